@@ -1,0 +1,10 @@
+const preset = require('jest-expo/web/jest-preset');
+
+module.exports = {
+  preset: 'jest-expo/web',
+  setupFiles: [...preset.setupFiles, '<rootDir>/jest.setup.ts'],
+  moduleNameMapper: { ...preset.moduleNameMapper, '^@/(.*)$': '<rootDir>/src/$1' },
+  transform: { ...preset.transform, '\\.mjs$': preset.transform['\\.[jt]sx?$'] },
+  transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(@journeyapps|')),
+  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/journeys/', '<rootDir>/build/', '<rootDir>/data/'],
+};

@@ -1,0 +1,33 @@
+export type FormPart =
+  | { name: string; value: string }
+  | { name: string; file: { uri: string; name: string; type: string } };
+
+/** A multipart body. Files are given by address: a local one, or what a picker answered. */
+export interface FormBody {
+  parts: FormPart[];
+}
+
+export interface HttpRequest {
+  method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  url: string;
+  headers: Record<string, string>;
+  body?: string | FormBody;
+  /** Milliseconds; without it the request waits as long as the connection does. */
+  timeout?: number;
+  onUploadProgress?(progress: { loaded: number; total?: number }): void;
+}
+
+export interface HttpAnswer {
+  status: number;
+  body: string;
+}
+
+/** Rejects with `NoAnswerError` when no answer came; every status is an answer. */
+export type SendHttp = (request: HttpRequest) => Promise<HttpAnswer>;
+
+export class NoAnswerError extends Error {
+  constructor(readonly reason: 'network' | 'timeout') {
+    super(reason === 'timeout' ? 'The request ran into its timeout' : 'Network Error');
+    this.name = 'NoAnswerError';
+  }
+}

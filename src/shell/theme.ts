@@ -1,0 +1,100 @@
+/** Every colour, size and time of the app. Screens take them from here and name none of their own. */
+export const color = {
+  ground: '#0d0d0d',
+  card: '#141414',
+  raised: '#1a1a1a',
+  control: '#242424',
+  high: '#2c2c2c',
+  line: '#222222',
+  divider: '#262626',
+  outline: '#333333',
+  text: '#f0f0f0',
+  soft: '#aaaaaa',
+  muted: '#888888',
+  faint: '#555555',
+  accent: '#C8FF00',
+  accentPressed: '#A0CC00',
+  accentDim: '#8ab300',
+  accentGround: '#1f2e00',
+  accentLine: '#4a6600',
+  onAccent: '#000000',
+  good: '#4ade80',
+  goodGround: '#14331c',
+  warn: '#fbbf24',
+  warnGround: '#2a2410',
+  bad: '#f87171',
+  badGround: '#2a1414',
+  danger: '#c62828',
+  onDanger: '#ffffff',
+  info: '#60a5fa',
+  like: '#FF4D67',
+  weight: '#5b34a3',
+  scrim: 'rgba(0, 0, 0, 0.65)',
+  calendarScrim: 'rgba(0, 0, 0, 0.70)',
+  celebrationScrim: 'rgba(0, 0, 0, 0.82)',
+  smoke: 'rgba(0, 0, 0, 0.58)',
+  transparent: 'transparent',
+} as const;
+
+/** Plans, lists and statistics. */
+export const runTypeColor = {
+  easy: '#4ade80',
+  tempo: '#fbbf24',
+  interval: '#f87171',
+  long: '#60a5fa',
+  race: '#C8FF00',
+  walk: '#2dd4bf',
+} as const;
+
+/** Feed cards, routes and shared pictures. */
+export const runAccentColor = {
+  easy: '#C8FF00',
+  tempo: '#FFB020',
+  interval: '#FF5C5C',
+  long: '#53D8FF',
+  race: '#C77DFF',
+  walk: '#2dd4bf',
+} as const;
+
+export const readinessColor = { green: '#C8FF00', neutral: '#8BC34A', amber: '#FFC107', red: '#F44336' } as const;
+export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
+export const chartColor = { line: color.accent, restingBar: '#2a2f18' } as const;
+
+export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32, xxxl: 48 } as const;
+export const radius = { mark: 3, tag: 6, field: 10, tile: 11, inner: 12, card: 16, sheet: 20, pill: 999 } as const;
+export const size = {
+  buttonLarge: 52,
+  buttonMedium: 44,
+  buttonSmall: 36,
+  headerButton: 38,
+  touch: 44,
+  field: 56,
+  iconLarge: 24,
+  iconMedium: 20,
+  iconSmall: 16,
+} as const;
+export const duration = { fast: 160, base: 200, slow: 320 } as const;
+export const disabledOpacity = 0.4;
+/** In a wide window the app stands centred, as wide as a phone. */
+export const maxAppWidth = 430;
+
+const figureFace = { fontFamily: 'BarlowSemiCondensed', fontWeight: 'normal' } as const;
+const figure = { ...figureFace, fontVariant: ['tabular-nums' as const] };
+
+export const type = {
+  figureXL: { ...figure, fontSize: 56, lineHeight: 56 },
+  figureL: { ...figure, fontSize: 40, lineHeight: 44 },
+  figureM: { ...figure, fontSize: 28, lineHeight: 32 },
+  figureS: { ...figure, fontSize: 20, lineHeight: 24 },
+  title: { ...figureFace, fontSize: 28, lineHeight: 32 },
+  head: { ...figureFace, fontSize: 20, lineHeight: 24 },
+  body: { fontSize: 15, lineHeight: 22, fontWeight: '400' },
+  bodyStrong: { fontSize: 15, lineHeight: 22, fontWeight: '500' },
+  small: { fontSize: 13, lineHeight: 18, fontWeight: '400' },
+  caption: { fontSize: 12, lineHeight: 16, fontWeight: '400' },
+  over: { fontSize: 11, lineHeight: 16, fontWeight: '700', letterSpacing: 0.8, textTransform: 'uppercase' },
+  actionLarge: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  actionMedium: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  actionSmall: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
+} as const;
+export type TypeName = keyof typeof type;
