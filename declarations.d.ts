@@ -1,8 +1,19 @@
+// React Native's style types have only what a phone can draw; this adds the browser's properties.
+/// <reference types="expo/types/react-native-web" />
+
 declare module '*.wasm' {
   const asset: string | { uri: string };
   export default asset;
 }
+// A number on the phone, an address in the browser.
 declare module '*.woff2' {
-  const asset: number;
+  const asset: number | string;
   export default asset;
+}
+declare module '*.ttf' {
+  const asset: number | string;
+  export default asset;
+}
+declare module 'react-native-paper/lib/module/styles/themes/v3/DarkTheme' {
+  export { MD3DarkTheme } from 'react-native-paper';
 }

@@ -32,4 +32,6 @@ export interface Files {
   freeSpace(): Promise<number | null>;
   /** Stores the answer's body whatever its status, and gives the status. */
   download(url: string, to: string): Promise<{ status: number }>;
+  /** The system's second way, for devices that fail in the first. Rejects unless the server has the file. */
+  downloadOtherwise(url: string, to: string): Promise<void>;
 }

@@ -1,6 +1,5 @@
 export type FormPart =
-  | { name: string; value: string }
-  | { name: string; file: { uri: string; name: string; type: string } };
+  { name: string; value: string } | { name: string; file: { uri: string; name: string; type: string } };
 
 /** A multipart body. Files are given by address: a local one, or what a picker answered. */
 export interface FormBody {

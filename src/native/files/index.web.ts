@@ -1,0 +1,130 @@
+import type { KeepBuild } from './keepBuild.types';
+import { startServiceWorker } from './serviceWorker';
+import type { Files } from './types';
+
+// Files lie in the browser's own file system, where public/sw.js finds them when a page asks for their addresses.
+const ROOT = 'device';
+
+/** All browsers have `move`; TypeScript doesn't know it yet. */
+interface MovableFile extends FileSystemFileHandle {
+  move(folder: FileSystemDirectoryHandle, name: string): Promise<void>;
+}
+
+const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError';
+const isFolder = (error: unknown) => error instanceof DOMException && error.name === 'TypeMismatchError';
+
+/** The folders that an address leads through, and the name at its end. */
+function placeOf(uri: string): { path: string[]; name: string } {
+  const { origin, pathname } = new URL(uri);
+  const [root, ...path] = pathname.split('/').filter(Boolean).map(decodeURIComponent);
+  const name = path.pop();
+  if (origin !== location.origin || root !== ROOT || !name) throw new Error(`Not a file of this app: ${uri}`);
+  return { path, name };
+}
+
+async function openFolder(path: string[], options?: FileSystemGetDirectoryOptions): Promise<FileSystemDirectoryHandle> {
+  let folder = await navigator.storage.getDirectory();
+  for (const [depth, name] of [ROOT, ...path].entries()) {
+    // The outer two, such as "device/cache", always exist for the app.
+    folder = await folder.getDirectoryHandle(name, depth < 2 ? { create: true } : options);
+  }
+  return folder;
+}
+
+async function openFile(uri: string): Promise<MovableFile> {
+  const { path, name } = placeOf(uri);
+  return (await (await openFolder(path)).getFileHandle(name)) as MovableFile;
+}
+
+/** Reads the app's files and what a picker answered. */
+async function read(uri: string): Promise<Blob> {
+  if (/^(blob|data):/.test(uri)) return (await fetch(uri)).blob();
+  return (await openFile(uri)).getFile();
+}
+
+/** Readers never see half a file: it is written elsewhere and then moved to its place. */
+async function store(uri: string, write: (stream: FileSystemWritableFileStream) => Promise<void>): Promise<void> {
+  const { path, name } = placeOf(uri);
+  const folder = await openFolder(path);
+  const unfinished = await openFolder(['unfinished']);
+  const file = (await unfinished.getFileHandle(crypto.randomUUID(), { create: true })) as MovableFile;
+  try {
+    await write(await file.createWritable());
+    await file.move(folder, name);
+  } catch (error) {
+    await unfinished.removeEntry(file.name).catch(() => {});
+    throw error;
+  }
+}
+
+export const files = {
+  cacheFolder: `${location.origin}/${ROOT}/cache/`,
+  documentsFolder: `${location.origin}/${ROOT}/documents/`,
+  async ready() {
+    await startServiceWorker();
+  },
+  async info(uri: string) {
+    try {
+      return { exists: true, size: (await read(uri)).size };
+    } catch (error) {
+      if (isFolder(error)) return { exists: true };
+      if (isMissing(error)) return { exists: false };
+      throw error;
+    }
+  },
+  async makeFolder(uri: string) {
+    const { path, name } = placeOf(uri);
+    await openFolder([...path, name], { create: true });
+  },
+  async list(folder: string) {
+    const { path, name } = placeOf(folder);
+    try {
+      return await Array.fromAsync((await openFolder([...path, name])).keys());
+    } catch (error) {
+      if (isMissing(error)) return [];
+      throw error;
+    }
+  },
+  async copy(from: string, to: string) {
+    const content = await read(from);
+    await store(to, (stream) => content.stream().pipeTo(stream));
+  },
+  async move(from: string, to: string) {
+    const { path, name } = placeOf(to);
+    await (await openFile(from)).move(await openFolder(path), name);
+  },
+  async delete(uri: string) {
+    const { path, name } = placeOf(uri);
+    try {
+      await (await openFolder(path)).removeEntry(name, { recursive: true });
+    } catch (error) {
+      if (!isMissing(error)) throw error;
+    }
+  },
+  readText: async (uri: string) => (await read(uri)).text(),
+  writeText: (uri: string, text: string) => store(uri, (stream) => new Blob([text]).stream().pipeTo(stream)),
+  readBytes: async (uri: string) => new Uint8Array(await (await read(uri)).arrayBuffer()),
+  writeBytes: (uri: string, bytes: Uint8Array) =>
+    store(uri, (stream) => new Blob([bytes as BlobPart]).stream().pipeTo(stream)),
+  // A browser only tells how much it grants this site, which has nothing to do with how full the device is.
+  freeSpace: async (): Promise<number | null> => null,
+  async download(url: string, to: string) {
+    const answer = await fetch(url);
+    await store(to, (stream) => (answer.body ? answer.body.pipeTo(stream) : stream.close()));
+    return { status: answer.status };
+  },
+  async downloadOtherwise() {
+    throw new Error('A browser has only one way to download');
+  },
+} satisfies Files;
+
+export const keepBuild: KeepBuild = async () => {
+  try {
+    const worker = await startServiceWorker();
+    // These tell the worker which build the page runs, which may be an older one than the newest.
+    const scripts = [...document.scripts].map(({ src }) => src).filter((src) => src.startsWith(location.origin));
+    worker.postMessage({ type: 'keep-build', scripts });
+  } catch (error) {
+    console.warn('The app is not kept for use without reception', error);
+  }
+};

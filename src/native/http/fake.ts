@@ -1,0 +1,14 @@
+// For tests: jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+import type { HttpAnswer, HttpRequest, SendHttp } from './types';
+
+export const sentRequests: HttpRequest[] = [];
+
+/** Set `answer` to what the server does with a request; throw `NoAnswerError` for a lost one. */
+export const server: { answer(request: HttpRequest): HttpAnswer | Promise<HttpAnswer> } = {
+  answer: () => ({ status: 404, body: '' }),
+};
+
+export const sendHttp = (async (request: HttpRequest) => {
+  sentRequests.push(request);
+  return server.answer(request);
+}) satisfies SendHttp;

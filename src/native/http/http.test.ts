@@ -1,0 +1,90 @@
+import { createServer, type IncomingHttpHeaders, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+import { sendHttp } from './index.web';
+
+let server: Server;
+let url: string;
+let received: { headers: IncomingHttpHeaders; body: string };
+let answer: (response: ServerResponse) => void;
+
+beforeAll(async () => {
+  server = createServer((request, response) => {
+    response.setHeader('Access-Control-Allow-Origin', '*').setHeader('Access-Control-Allow-Headers', '*');
+    if (request.method === 'OPTIONS') return void response.end();
+    const chunks: Buffer[] = [];
+    request.on('data', (chunk) => chunks.push(chunk));
+    request.on('end', () => {
+      received = { headers: request.headers, body: Buffer.concat(chunks).toString() };
+      answer(response);
+    });
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+});
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+beforeEach(() => {
+  answer = (response) => response.end('ok');
+});
+
+it('takes every status for an answer', async () => {
+  answer = (response) => response.writeHead(503).end('busy');
+  await expect(sendHttp({ method: 'GET', url, headers: {} })).resolves.toEqual({ status: 503, body: 'busy' });
+});
+
+it.each([
+  ['network', (response: ServerResponse) => void response.destroy(), undefined],
+  ['timeout', () => {}, 50],
+])('tells a lost answer by its reason: %s', async (reason, behaviour, timeout) => {
+  // jsdom reports lost connections to the console as well.
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  answer = behaviour;
+  await expect(sendHttp({ method: 'GET', url, headers: {}, timeout })).rejects.toMatchObject({
+    name: 'NoAnswerError',
+    reason,
+  });
+});
+
+describe('a form', () => {
+  const file = { uri: '/device/me.jpg', name: 'avatar.jpg', type: 'image/jpeg' };
+  const send = () =>
+    sendHttp({
+      method: 'POST',
+      url,
+      headers: { 'Content-Type': 'multipart/form-data' },
+      body: {
+        parts: [
+          { name: 'title', value: 'Grüße' },
+          { name: 'avatar', file },
+        ],
+      },
+    });
+  const fetchFile = jest.fn();
+  beforeEach(() => {
+    globalThis.fetch = fetchFile;
+  });
+
+  it('carries its files and has its boundary', async () => {
+    fetchFile.mockResolvedValue({ ok: true, blob: async () => new Blob(['JPEG'], { type: 'text/plain' }) });
+    await send();
+    expect(fetchFile).toHaveBeenCalledWith(file.uri);
+    const boundary = /boundary=(.+)$/.exec(received.headers['content-type']!)![1]!;
+    expect(received.body.split(`--${boundary}`).map((part) => part.trim())).toEqual([
+      '',
+      'Content-Disposition: form-data; name="title"\r\n\r\nGrüße',
+      'Content-Disposition: form-data; name="avatar"; filename="avatar.jpg"\r\nContent-Type: image/jpeg\r\n\r\nJPEG',
+      '--',
+    ]);
+  });
+
+  it.each([
+    ['is gone', () => fetchFile.mockResolvedValue({ ok: false })],
+    ['can not be read', () => fetchFile.mockRejectedValue(new TypeError('Failed to fetch'))],
+  ])('whose file %s is no lack of reception', async (_, arrange) => {
+    arrange();
+    await expect(send()).rejects.toThrow('The file "avatar.jpg" can\'t be read.');
+  });
+});

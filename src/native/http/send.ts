@@ -1,0 +1,30 @@
+import { NoAnswerError, type HttpAnswer, type HttpRequest } from './types';
+
+/** XMLHttpRequest and not fetch: only it tells how much of an upload has left. */
+export function sendWithBody(request: HttpRequest, body: string | FormData | undefined): Promise<HttpAnswer> {
+  const { method, url, headers, timeout = 0, onUploadProgress } = request;
+  return new Promise((resolve, reject) => {
+    const xhr = new XMLHttpRequest();
+    const noAnswer = () => reject(new NoAnswerError('network'));
+    xhr.onload = () => (xhr.status === 0 ? noAnswer() : resolve({ status: xhr.status, body: xhr.responseText }));
+    xhr.onerror = noAnswer;
+    xhr.onabort = noAnswer;
+    xhr.ontimeout = () => reject(new NoAnswerError('timeout'));
+    if (onUploadProgress) {
+      xhr.upload.onprogress = ({ loaded, total, lengthComputable }) =>
+        onUploadProgress({ loaded, total: lengthComputable ? total : undefined });
+    }
+    try {
+      xhr.open(method, url);
+      xhr.timeout = timeout;
+      for (const [name, value] of Object.entries(headers)) {
+        // Written by hand, a form's content type lacks the boundary between its parts.
+        if (body instanceof FormData && name.toLowerCase() === 'content-type') continue;
+        xhr.setRequestHeader(name, value);
+      }
+      xhr.send(body);
+    } catch {
+      noAnswer();
+    }
+  });
+}

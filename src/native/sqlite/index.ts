@@ -1,0 +1,18 @@
+import { openDatabaseAsync } from 'expo-sqlite';
+
+import { createDatabase, openOnce, type Connection } from './database';
+import type { Sqlite } from './types';
+
+export const sqlite = {
+  open: openOnce(async (file) => {
+    const phone = await openDatabaseAsync(file);
+    const connection: Connection = {
+      run: async (sql, params = []) => void (await phone.runAsync(sql, params)),
+      all: (sql, params = []) => phone.getAllAsync(sql, params),
+      exec: (batch) => phone.execAsync(batch),
+    };
+    return createDatabase(async () => connection);
+  }),
+  // The phone's engine is part of the app.
+  warmUp() {},
+} satisfies Sqlite;

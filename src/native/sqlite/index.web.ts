@@ -1,0 +1,72 @@
+import { createDatabase, openOnce, type Connection } from './database';
+import type { Reply, Request } from './messages';
+import type { Sqlite, SqlRow, SqlValue } from './types';
+
+/** The worker that runs the databases. Once it is gone, it rejects every call. */
+interface Engine {
+  execute(file: string, sql: string, params?: SqlValue[]): Promise<SqlRow[]>;
+}
+interface Call {
+  resolve(rows: SqlRow[]): void;
+  reject(reason: Error): void;
+}
+
+let running: Engine | undefined;
+
+function startEngine(): Engine {
+  const worker = new Worker(new URL('./worker', window.location.href));
+  const calls = new Map<number, Call>();
+  let lastId = 0;
+  let lost: Error | undefined;
+
+  const engine: Engine = {
+    execute: (file, sql, params) =>
+      new Promise((resolve, reject) => {
+        if (lost) return reject(lost);
+        const request: Request = { id: ++lastId, file, sql, params };
+        worker.postMessage(request);
+        calls.set(request.id, { resolve, reject });
+      }),
+  };
+  worker.onmessage = ({ data }: MessageEvent<Reply>) => {
+    const call = calls.get(data.id);
+    calls.delete(data.id);
+    if ('rows' in data) call?.resolve(data.rows);
+    else call?.reject(new Error(data.error));
+  };
+  worker.onerror = (event) => {
+    lost = new Error(`The database engine stopped: ${event.message || 'it could not be loaded'}`);
+    worker.terminate();
+    if (running === engine) running = undefined;
+    for (const call of calls.values()) call.reject(lost);
+    calls.clear();
+  };
+  return engine;
+}
+
+const getEngine = () => (running ??= startEngine());
+
+/** Stays with the engine it began with: a transaction must not go on in another one. */
+function connectTo(file: string): Connection {
+  const engine = getEngine();
+  return {
+    run: async (sql, params) => void (await engine.execute(file, sql, params)),
+    all: (sql, params) => engine.execute(file, sql, params) as Promise<never>,
+    exec: async (batch) => void (await engine.execute(file, batch)),
+  };
+}
+
+export const sqlite = {
+  open: openOnce(async (file) => {
+    const database = createDatabase(async () => connectTo(file));
+    await database.exec('');
+    return database;
+  }),
+  warmUp() {
+    try {
+      getEngine();
+    } catch (error) {
+      console.warn('The database engine could not be started early', error);
+    }
+  },
+} satisfies Sqlite;
