@@ -1,0 +1,104 @@
+import { sendHttp } from '@/native/http';
+import { NoAnswerError, type FormBody, type HttpRequest } from '@/native/http/types';
+
+import { BASE_URL } from './address';
+
+type ParamValue = string | number | boolean | null | undefined;
+
+export interface RequestOptions {
+  /** Null and undefined are left out, lists are repeated. */
+  params?: Record<string, ParamValue | readonly ParamValue[]>;
+  headers?: Record<string, string>;
+  /** Milliseconds. Without it a request waits as long as its connection does. */
+  timeout?: number;
+  onUploadProgress?: HttpRequest['onUploadProgress'];
+}
+
+export interface ApiRequest extends RequestOptions {
+  method: HttpRequest['method'];
+  /** A path of the API, or an absolute address such as the next page of a list. */
+  address: string;
+  /** Sent as JSON, a `FormBody` as a multipart form. */
+  body?: unknown;
+}
+
+export interface ApiAnswer<Data> {
+  status: number;
+  /** Null for an answer without a body, a text for one that isn't JSON. */
+  data: Data;
+}
+
+/** The server refused a request, or didn't answer it. */
+export class ApiRequestError extends Error {
+  /** See `isEndedBySession`. */
+  endedBySession = false;
+
+  constructor(
+    message: string,
+    /** Missing when no answer came. */
+    readonly response?: ApiAnswer<unknown>,
+    /** "ECONNABORTED" when the request ran into its time limit. */
+    readonly code?: string,
+  ) {
+    super(message);
+    this.name = 'ApiRequestError';
+  }
+
+  get unanswered(): boolean {
+    return !this.response;
+  }
+}
+
+/** A request could not be sent, or not be sent again, because of the session it belongs to. */
+export class SessionFailure extends Error {}
+
+/**
+ * True when a request failed because of its session: that could not be renewed, or somebody signed out or in meanwhile.
+ * The server has not judged what was asked for; it may well succeed once the same account is signed in again.
+ */
+export const isEndedBySession = (error: unknown): boolean =>
+  error instanceof SessionFailure || (error instanceof ApiRequestError && error.endedBySession);
+
+function addressOf({ address, params = {} }: ApiRequest): string {
+  const url = /^https?:\/\//i.test(address) ? address : BASE_URL + (address.startsWith('/') ? '' : '/') + address;
+  const query = Object.entries(params)
+    .flatMap(([name, value]) => [value].flat().map((each) => [name, each] as const))
+    .filter(([, value]) => value !== null && value !== undefined)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .join('&');
+  return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url;
+}
+
+const isForm = (body: unknown): body is FormBody =>
+  Array.isArray((body as FormBody).parts) &&
+  (body as FormBody).parts.every((part) => typeof part?.name === 'string' && ('value' in part || 'file' in part));
+
+function bodyOf({ body, headers }: ApiRequest): Pick<HttpRequest, 'body' | 'headers'> {
+  if (body === undefined || body === null) return { headers: { ...headers } };
+  if (isForm(body)) return { body, headers: { ...headers } };
+  return { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json', ...headers } };
+}
+
+function parse(body: string): unknown {
+  if (!body) return null;
+  try {
+    return JSON.parse(body);
+  } catch {
+    return body;
+  }
+}
+
+/** One request without the session's token. Rejects with an `ApiRequestError` for every answer outside 2xx. */
+export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
+  const { method, timeout, onUploadProgress } = request;
+  let answer;
+  try {
+    answer = await sendHttp({ method, url: addressOf(request), ...bodyOf(request), timeout, onUploadProgress });
+  } catch (error) {
+    if (!(error instanceof NoAnswerError)) throw error;
+    throw new ApiRequestError(error.message, undefined, error.reason === 'timeout' ? 'ECONNABORTED' : undefined);
+  }
+  const response = { status: answer.status, data: parse(answer.body) as Data };
+  if (answer.status >= 200 && answer.status < 300) return response;
+  throw new ApiRequestError(`Request failed with status code ${answer.status}`, response);
+}

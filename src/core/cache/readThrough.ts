@@ -1,0 +1,121 @@
+import { getIsOnline } from '../connectivity';
+import { rememberViewer } from '../viewer';
+import { CACHE_TTL, isCacheEntryStale, type JsonCacheEntry, readJsonCache, writeJsonCache } from './jsonCache';
+
+interface CachedRequest<Answer> {
+  /** From `cacheKeyForRequest`. */
+  key: string;
+  fetcher(): Promise<Answer>;
+  /** How long the answer counts as fresh: five minutes, unless told otherwise. */
+  ttlMs?: number;
+}
+
+export interface ReadThroughRequest<Answer> extends CachedRequest<Answer> {
+  /** Called with the kept answer, then with the fresh one; never with a kept one after the fresh one. */
+  onData(answer: Answer, about: { fromCache: boolean; stale: boolean }): void;
+}
+
+export interface ReadThroughResult {
+  /** A kept answer was handed over. */
+  servedCache: boolean;
+  /** A fresh answer was handed over. */
+  fetched: boolean;
+  /** There is no fresh answer because the device is offline. */
+  offline: boolean;
+  /** Why there is no fresh answer, when a kept one was handed over. */
+  error?: unknown;
+}
+
+export interface CachedFetchResult<Answer> {
+  value: Answer;
+  fromCache: boolean;
+}
+
+/** A database that answers later than this counts as empty. */
+const CACHE_PATIENCE_MS = 5000;
+
+let warned = false;
+
+/** Without a working cache the app still works, so one warning is enough. */
+function warnOnce(error: unknown): void {
+  if (!warned) console.warn('[cache] answers are not kept', error);
+  warned = true;
+}
+
+async function readKept<Answer>(key: string): Promise<JsonCacheEntry<Answer> | null> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooLate = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), CACHE_PATIENCE_MS);
+  });
+  try {
+    return await Promise.race([readJsonCache<Answer>(key), tooLate]);
+  } catch (error) {
+    warnOnce(error);
+    return null;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+const keep = (key: string, answer: unknown, ttlMs: number) => void writeJsonCache(key, answer, ttlMs).catch(warnOnce);
+
+/**
+ * The kept answer first, then the fresh one when online. The request doesn't wait for the database. Rejects only when
+ * the request fails and nothing was kept.
+ */
+export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): Promise<ReadThroughResult> {
+  const { key, fetcher, onData, ttlMs = CACHE_TTL.medium } = request;
+  const isCurrent = rememberViewer();
+  let servedCache = false;
+  let answered = false;
+
+  const handOverKept = async () => {
+    const entry = await readKept<Answer>(key);
+    if (!entry || answered || !isCurrent()) return;
+    try {
+      onData(entry.value, { fromCache: true, stale: isCacheEntryStale(entry.expiresAt, Date.now()) });
+      servedCache = true;
+    } catch (error) {
+      // Kept by an earlier version, perhaps. It must not stand in the way of the fresh answer.
+      console.warn('[cache] a kept answer could not be used', error);
+    }
+  };
+  const kept = handOverKept();
+
+  if (!getIsOnline()) {
+    await kept;
+    return { servedCache, fetched: false, offline: true };
+  }
+  try {
+    const answer = await fetcher();
+    answered = true;
+    if (!isCurrent()) return { servedCache, fetched: false, offline: false };
+    keep(key, answer, ttlMs);
+    onData(answer, { fromCache: false, stale: false });
+    return { servedCache, fetched: true, offline: false };
+  } catch (error) {
+    await kept;
+    if (!servedCache) throw error;
+    return { servedCache, fetched: false, offline: !getIsOnline(), error };
+  }
+}
+
+/** The fresh answer; the kept one where the device is offline or the request fails. */
+export async function cachedFetch<Answer>(request: CachedRequest<Answer>): Promise<CachedFetchResult<Answer>> {
+  const { key, fetcher, ttlMs = CACHE_TTL.medium } = request;
+  const isCurrent = rememberViewer();
+  const wasOnline = getIsOnline();
+  if (!wasOnline) {
+    const entry = await readKept<Answer>(key);
+    if (entry) return { value: entry.value, fromCache: true };
+  }
+  try {
+    const value = await fetcher();
+    if (isCurrent()) keep(key, value, ttlMs);
+    return { value, fromCache: false };
+  } catch (error) {
+    const entry = wasOnline ? await readKept<Answer>(key) : null;
+    if (!entry) throw error;
+    return { value: entry.value, fromCache: true };
+  }
+}

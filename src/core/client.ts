@@ -1,0 +1,104 @@
+import { viewerIdFromToken } from './accessToken';
+import {
+  ApiRequestError,
+  sendApiRequest,
+  SessionFailure,
+  type ApiAnswer,
+  type ApiRequest,
+  type RequestOptions,
+} from './apiRequest';
+import { emitAuthFailure } from './authFailure';
+import { refreshAccessToken } from './tokenRefresh';
+import { deleteStoredToken, getStoredToken, rememberToken } from './tokens';
+import { getActiveViewerScope, rememberViewer, scopeOfViewer } from './viewer';
+
+export { ApiRequestError, isEndedBySession, SessionFailure } from './apiRequest';
+export { isInvalidTokenRefreshError } from './tokenRefresh';
+
+const accountChanged = () => new SessionFailure('The signed-in account has changed.');
+
+/** Another tab may have signed in as somebody else, whose token is then the stored one. */
+function isSomebodyElses(token: string): boolean {
+  const scope = getActiveViewerScope();
+  const owner = viewerIdFromToken(token);
+  return owner !== null && scope !== 'anonymous' && scopeOfViewer(owner) !== scope;
+}
+
+/** Forgets the tokens that the server refuses, and tells of it unless somebody signs in meanwhile. */
+async function endRefusedSession(isSameViewer: () => boolean): Promise<void> {
+  const deletions = [deleteStoredToken('accessToken'), deleteStoredToken('refreshToken')];
+  const isStillSignedOut = rememberToken('accessToken');
+  await Promise.allSettled(deletions);
+  if (isSameViewer() && isStillSignedOut()) emitAuthFailure('refresh_failed');
+}
+
+/** Resolves when a new access token is stored; otherwise rejects with what the request's caller is to hear. */
+async function renewSession(hadToken: boolean, isSameViewer: () => boolean): Promise<void> {
+  const outcome = await refreshAccessToken();
+  switch (outcome.kind) {
+    case 'refreshed':
+      return;
+    case 'signedOut':
+      if (hadToken && isSameViewer()) emitAuthFailure('unauthorized');
+      throw new SessionFailure('No refresh token');
+    case 'refused':
+      await endRefusedSession(isSameViewer);
+      throw outcome.failure;
+    case 'failed':
+      throw outcome.failure;
+    case 'overtaken':
+      throw accountChanged();
+  }
+}
+
+const isUnauthorized = (failure: unknown): failure is ApiRequestError =>
+  failure instanceof ApiRequestError && failure.response?.status === 401;
+
+/** Sends a request in the viewer's name. A 401 is answered by one refresh of the access token and one repetition. */
+async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
+  const isSameViewer = rememberViewer();
+  // Sign-in, sign-up and refresh are in nobody's name yet, and mean something else by a 401.
+  const isSigningIn = request.address.includes('/api/auth/');
+  let token: string | null = null;
+  const attempt = async () => {
+    token = await getStoredToken('accessToken');
+    if (token && (!isSameViewer() || isSomebodyElses(token))) {
+      if (!isSigningIn) throw accountChanged();
+      token = null;
+    }
+    if (!token) return sendApiRequest<Data>(request);
+    return sendApiRequest<Data>({ ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } });
+  };
+
+  try {
+    return await attempt();
+  } catch (failure) {
+    if (!isUnauthorized(failure) || isSigningIn) throw failure;
+    if (!isSameViewer()) throw accountChanged();
+    await renewSession(token !== null, isSameViewer);
+  }
+  try {
+    return await attempt();
+  } catch (failure) {
+    if (isUnauthorized(failure)) failure.endedBySession = true;
+    throw failure;
+  }
+}
+
+/**
+ * The one way to Kavel's API. An address is a path, or absolute such as the next page of a list. Bodies go out as JSON,
+ * a `FormBody` as a multipart form. Whatever fails rejects: with an `ApiRequestError` when the server refused or didn't
+ * answer, with a `SessionFailure` when the session was in the way.
+ */
+export const client = {
+  get: <Data = unknown>(address: string, options?: RequestOptions) =>
+    send<Data>({ ...options, method: 'GET', address }),
+  delete: <Data = unknown>(address: string, options?: RequestOptions) =>
+    send<Data>({ ...options, method: 'DELETE', address }),
+  post: <Data = unknown>(address: string, body?: unknown, options?: RequestOptions) =>
+    send<Data>({ ...options, method: 'POST', address, body }),
+  put: <Data = unknown>(address: string, body?: unknown, options?: RequestOptions) =>
+    send<Data>({ ...options, method: 'PUT', address, body }),
+  patch: <Data = unknown>(address: string, body?: unknown, options?: RequestOptions) =>
+    send<Data>({ ...options, method: 'PATCH', address, body }),
+};

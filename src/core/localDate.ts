@@ -1,0 +1,18 @@
+/** A calendar day where the phone is, as "YYYY-MM-DD". Comparing two as texts orders them by date. */
+export type LocalDate = string;
+
+function format(date: Date): LocalDate {
+  const padded = (part: number) => String(part).padStart(2, '0');
+  return `${date.getFullYear()}-${padded(date.getMonth() + 1)}-${padded(date.getDate())}`;
+}
+
+export const localToday = (): LocalDate => format(new Date());
+
+/** The day of an instant: a date, or an ISO 8601 text such as "2024-03-10T23:30:00Z". */
+export const localDateOf = (instant: Date | string): LocalDate => format(new Date(instant));
+
+/** Steps on the calendar, not in periods of 24 hours, so no change of the clocks skips or repeats a day. */
+export function addDaysIso(day: LocalDate, days: number): LocalDate {
+  const [year = NaN, month = NaN, dayOfMonth = NaN] = day.split('-').map(Number);
+  return format(new Date(year, month - 1, dayOfMonth + days));
+}

@@ -1,0 +1,26 @@
+/** A list answer of the server: a bare list, or one page of it. */
+export type PagedResponse<Item = unknown> =
+  Item[] | { results?: Item[] | null; next?: string | null; count?: number | null };
+
+// Answers come from outside, so none of the readers trusts the type that a caller gives.
+const fieldOf = (response: unknown, name: string): unknown =>
+  typeof response === 'object' && response !== null ? (response as Record<string, unknown>)[name] : undefined;
+
+export function extractResults<Item>(response: PagedResponse<Item> | null | undefined): Item[];
+export function extractResults(response: unknown): unknown[];
+export function extractResults(response: unknown): unknown[] {
+  const results = Array.isArray(response) ? response : fieldOf(response, 'results');
+  return Array.isArray(results) ? results : [];
+}
+
+/** The address of the next page; null after the last one. */
+export function extractNext(response: unknown): string | null {
+  const next = fieldOf(response, 'next');
+  return typeof next === 'string' && next !== '' ? next : null;
+}
+
+/** How many items there are over all pages. */
+export function extractCount(response: unknown, fallback?: number | null): number {
+  const count = Number(fieldOf(response, 'count'));
+  return Number.isFinite(count) && count >= 0 ? count : (fallback ?? extractResults(response).length);
+}

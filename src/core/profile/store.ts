@@ -1,0 +1,105 @@
+import { createAccountStore } from '../accountStore';
+import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '../cache/jsonCache';
+import { readThrough } from '../cache/readThrough';
+import { client } from '../client';
+import { getIsOnline } from '../connectivity';
+import { avatarOf, EMPTY_PROFILE, type ProfileAnswer, profileFromAnswer, type ViewerProfile } from './records';
+
+const PATH = '/api/me/';
+const AVATAR_PATH = '/api/me/avatar/';
+
+interface ProfileState extends ViewerProfile {
+  isLoading: boolean;
+}
+
+interface ProfileActions {
+  /** Shows the kept profile at once, then the server's. Never rejects. */
+  loadMe(): Promise<void>;
+  /** Sends the changed fields, in camelCase, and shows what the server made of them. */
+  updateProfile(patch: Record<string, unknown>): Promise<void>;
+  /** `uri` is the address of a picture on this device. */
+  uploadAvatar(uri: string): Promise<void>;
+  /** Never rejects; the picture stays when the server refuses. */
+  removeAvatar(): Promise<void>;
+}
+
+export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
+  { ...EMPTY_PROFILE, isLoading: false },
+  ({ get, set, isCurrent }) => {
+    let loads = 0;
+    /** The newest load whose answer is shown. */
+    let shownLoad = 0;
+    let writes = 0;
+
+    /** A profile that was asked for before a change was done may lack it, so it is asked for again. */
+    const fetchProfile = async (): Promise<ProfileAnswer> => {
+      const before = writes;
+      const { data } = await client.get<ProfileAnswer>(PATH);
+      return before === writes || !isCurrent() ? data : fetchProfile();
+    };
+
+    /** Runs one change of the profile on the server; afterwards the kept profile is out of date. */
+    const write = async (failure: string, change: () => Promise<Partial<ViewerProfile>>) => {
+      const key = cacheKeyForRequest(PATH);
+      set({ isLoading: true });
+      try {
+        const changed = await change();
+        writes += 1;
+        deleteJsonCache(key).catch((error: unknown) => console.warn('The kept profile could not be dropped', error));
+        set(changed);
+      } catch (error) {
+        console.error(failure, error);
+        throw error;
+      } finally {
+        set({ isLoading: false });
+      }
+    };
+
+    return {
+      loadMe: async () => {
+        const load = ++loads;
+        set({ isLoading: true });
+        try {
+          const { error } = await readThrough({
+            key: cacheKeyForRequest(PATH),
+            ttlMs: CACHE_TTL.long,
+            fetcher: fetchProfile,
+            onData: (answer, { fromCache }) => {
+              // What the store has from the server is never older than what the device keeps.
+              if (fromCache ? shownLoad + writes > 0 : load < shownLoad) return;
+              if (!fromCache) shownLoad = load;
+              set(profileFromAnswer(answer));
+            },
+          });
+          if (error) throw error;
+        } catch (error) {
+          if (getIsOnline() && isCurrent()) console.error('Failed to load profile', error);
+        } finally {
+          set({ isLoading: false });
+        }
+      },
+
+      updateProfile: (patch) =>
+        write('Failed to update profile', async () => {
+          const { data } = await client.patch<ProfileAnswer>(PATH, patch);
+          // Only the answer to a load is asked for these two.
+          return { ...profileFromAnswer({ ...data, followerCount: null }), level: get().level };
+        }),
+
+      uploadAvatar: (uri) =>
+        write('Failed to upload avatar', async () => {
+          const file = { uri, name: 'avatar.jpg', type: 'image/jpeg' };
+          const { data } = await client.post<ProfileAnswer>(AVATAR_PATH, { parts: [{ name: 'avatar', file }] });
+          const address = avatarOf(data);
+          // The server may keep the address for the new picture; the time makes every view load it anew.
+          return { avatarUrl: address && `${address}?t=${Date.now()}` };
+        }),
+
+      removeAvatar: () =>
+        write('Failed to remove avatar', async () => {
+          await client.delete(AVATAR_PATH);
+          return { avatarUrl: null };
+        }).catch(() => {}),
+    };
+  },
+);

@@ -1,0 +1,47 @@
+import { appHost } from '@/native/app';
+
+import { client } from './client';
+import {
+  getOrCreateInstallationId,
+  getPushInstallationId,
+  messageE2eeDeviceIdKey,
+  PUSH_INSTALLATION,
+  scopedMessageE2eeDeviceIdKey,
+} from './installation';
+import { readStoredToken } from './tokens';
+import { rememberViewer } from './viewer';
+
+/** Tells the server where to send this installation's push messages. `token` comes from the phone's push service. */
+export async function registerPushToken(token: string | null | undefined, viewerUserId?: number | null): Promise<void> {
+  if (!token) return;
+  const isSameViewer = rememberViewer();
+  // In this order a new installation gets one id for both.
+  const installationId = await getPushInstallationId();
+  const appInstallationId = await getOrCreateInstallationId();
+  const messageDeviceId = viewerUserId
+    ? (await readStoredToken(scopedMessageE2eeDeviceIdKey(viewerUserId, appInstallationId))) ||
+      (await readStoredToken(messageE2eeDeviceIdKey(viewerUserId)))
+    : null;
+  // The next viewer registers for themselves.
+  if (!isSameViewer()) return;
+  await client.post('/api/push/devices/', {
+    installationId,
+    appInstallationId,
+    platform: 'android',
+    token,
+    environment: 'production',
+    appVersion: appHost.appVersion,
+    runtimeVersion: appHost.runtimeVersion,
+    messageDeviceId: messageDeviceId ?? undefined,
+  });
+}
+
+/** Ends this installation's push messages. Never rejects: a sign-out goes on without it. */
+export async function unregisterCurrentPushDevice(): Promise<void> {
+  try {
+    const installationId = await readStoredToken(PUSH_INSTALLATION);
+    if (installationId) await client.delete(`/api/push/devices/${encodeURIComponent(installationId)}/`);
+  } catch (error) {
+    console.warn('[push] Could not unregister this installation.', error);
+  }
+}

@@ -1,0 +1,70 @@
+import type { Tabs } from '@/native/tabs/types';
+
+/** `isRepeated`: a tab that has closed since may have done this work already. */
+type Work<Request> = (request: Request, isRepeated: boolean) => Promise<boolean>;
+
+type Message<Request> =
+  | { is: 'request'; id: string; request: Request; isRepeated: boolean }
+  | { is: 'answer'; id: string; answer: boolean }
+  | { is: 'newLead' };
+
+/** Late requests are repeated within moments, so only the latest answers are worth keeping. */
+const KEPT_ANSWERS = 200;
+
+/**
+ * Lets one tab do the work of all. The others hand it their requests, and hand them on when another tab takes the lead:
+ * a request is done at least once as long as the tab that asks stays open. `work` must never reject.
+ */
+export function createLeadingTab<Request>(
+  { tabs, newId, onLead }: { tabs: Tabs; newId(): string; onLead(): void },
+  work: Work<Request>,
+) {
+  const topic = 'outbox-work';
+  let isLeading = false;
+  const asked = new Map<string, { request: Request; resolve(answer: boolean): void }>();
+  const answers = new Map<string, Promise<boolean>>();
+  const tell = (message: Message<Request>) => tabs.tell(topic, message);
+
+  function answerOnce(id: string, request: Request, isRepeated: boolean): Promise<boolean> {
+    const answer = answers.get(id) ?? work(request, isRepeated);
+    answers.set(id, answer);
+    const [oldest] = answers.keys();
+    if (answers.size > KEPT_ANSWERS && oldest) answers.delete(oldest);
+    return answer;
+  }
+
+  function hear(message: Message<Request>): void {
+    if (message.is === 'request' && isLeading) {
+      const { id, request, isRepeated } = message;
+      void answerOnce(id, request, isRepeated).then((answer) => tell({ is: 'answer', id, answer }));
+    } else if (message.is === 'answer') {
+      asked.get(message.id)?.resolve(message.answer);
+      asked.delete(message.id);
+    } else if (message.is === 'newLead') {
+      for (const [id, { request }] of asked) tell({ is: 'request', id, request, isRepeated: true });
+    }
+  }
+
+  function lead(): void {
+    isLeading = true;
+    for (const [id, { request, resolve }] of asked) void answerOnce(id, request, true).then(resolve);
+    asked.clear();
+    tell({ is: 'newLead' });
+    onLead();
+  }
+
+  tabs.listen(topic, (message) => hear(message as Message<Request>));
+  tabs.takeLead('outbox', lead);
+
+  return {
+    isLeading: () => isLeading,
+    ask(request: Request): Promise<boolean> {
+      const id = newId();
+      if (isLeading) return work(request, false);
+      return new Promise((resolve) => {
+        asked.set(id, { request, resolve });
+        tell({ is: 'request', id, request, isRepeated: false });
+      });
+    },
+  };
+}

@@ -1,0 +1,193 @@
+import type { Tabs } from '@/native/tabs/types';
+
+import { ApiRequestError, type ApiAnswer } from '../apiRequest';
+import type { ViewerScope } from '../viewer';
+import { createLeadingTab } from './leadingTab';
+import type { EnqueueResult, OutboxEntry, OutboxStrategy } from './records';
+import { dropUnsentCreate } from './rules';
+import { createSender, type Outcome, type SenderSurroundings } from './sender';
+import type { OutboxState } from './state';
+import { createViewerList, type OutboxStorage, type ViewerList } from './viewerList';
+
+export interface OutboxSurroundings extends SenderSurroundings {
+  storage: OutboxStorage;
+  tabs: Tabs;
+  newId(): string;
+  /** Called at every change of what the active viewer's screens may know. */
+  show(state: OutboxState): void;
+  /** The active viewer's stored actions could not be read at first, and are in the list now. */
+  onLateRead(): void;
+}
+
+type Request = { viewer: ViewerScope } & (
+  | { do: 'open' }
+  | { do: 'add'; entry: OutboxEntry; strategy: OutboxStrategy }
+  | { do: 'cancel'; id: string }
+);
+
+type Sent = { viewer: ViewerScope; entry: OutboxEntry };
+
+/** What the leading tab tells the others. Errors lose their own fields on the way, so those go separately. */
+type News =
+  | { is: 'state'; state: OutboxState }
+  | ({ is: 'done'; result: unknown } & Sent)
+  | ({ is: 'refused'; message: string; response?: ApiAnswer<unknown> } & Sent);
+
+const NEWS = 'outbox-news';
+
+/** The queue of one tab, made from its surroundings, so that tests can run many against each other. */
+export function createOutbox(around: OutboxSurroundings) {
+  const { activeViewer, clock, handlerOf, newId, storage, tabs } = around;
+  const lists = new Map<ViewerScope, ViewerList>();
+  let isStarted = false;
+
+  function show(state: OutboxState): void {
+    if (state.viewer === activeViewer()) around.show(state);
+  }
+
+  function publish(list: ViewerList): void {
+    const state = { viewer: list.viewer, entries: list.entries(), flushing: sender.isFlushing(list) };
+    show(state);
+    tell({ is: 'state', state });
+  }
+
+  function tell(news: News): void {
+    try {
+      tabs.tell(NEWS, news);
+    } catch (error) {
+      console.warn('[social-outbox] other tabs could not be told', error);
+    }
+  }
+
+  /** The stores of an account that isn't shown are empty: there is nothing to correct or undo. */
+  async function tellOwner({ viewer, entry: { kind, payload } }: Sent, outcome: Outcome): Promise<void> {
+    if (viewer !== activeViewer()) return;
+    const step = 'result' in outcome ? 'reconcile' : 'onGiveUp';
+    try {
+      if ('result' in outcome) await handlerOf(kind)?.reconcile?.(payload, outcome.result);
+      else await handlerOf(kind)?.onGiveUp?.(payload, outcome.error);
+    } catch (error) {
+      console.warn(`[social-outbox] ${step} threw for`, kind, error);
+    }
+  }
+
+  const sender = createSender(around, {
+    onFlushing: publish,
+    onOutcome(viewer, entry, outcome) {
+      void tellOwner({ viewer, entry }, outcome);
+      if ('result' in outcome) {
+        tell({ is: 'done', viewer, entry, result: outcome.result });
+      } else {
+        const { message = '', response } = Object(outcome.error) as Partial<ApiRequestError>;
+        tell({ is: 'refused', viewer, entry, message, response });
+      }
+    },
+  });
+
+  function hear(news: News): void {
+    if (news.is === 'state') show(news.state);
+    else if (news.is === 'done') void tellOwner(news, { result: news.result });
+    else void tellOwner(news, { error: new ApiRequestError(news.message, news.response) });
+  }
+
+  /** Accounts that were here before stay in memory, where a send that still runs finds its action. */
+  function listOf(viewer: ViewerScope): ViewerList {
+    const known = lists.get(viewer);
+    if (known) return known;
+    const list: ViewerList = createViewerList(viewer, {
+      storage,
+      clock,
+      onChange: () => publish(list),
+      onLateRead() {
+        if (viewer === activeViewer()) around.onLateRead();
+        void flush();
+      },
+    });
+    lists.set(viewer, list);
+    return list;
+  }
+
+  async function work(request: Request, isRepeated: boolean): Promise<boolean> {
+    const list = listOf(request.viewer);
+    await list.opened;
+    if (request.do === 'open') {
+      publish(list);
+      return true;
+    }
+    if (request.do === 'add') {
+      const { entry, strategy } = request;
+      const added = list.add(entry, strategy, isRepeated);
+      void flush();
+      return added;
+    }
+    const before = list.entries();
+    list.change((entries) => dropUnsentCreate(entries, request.id));
+    const isDropped = list.entries() !== before;
+    await list.store();
+    return isDropped;
+  }
+
+  let leadingTab: ReturnType<typeof createLeadingTab<Request>> | undefined;
+  function join() {
+    if (!leadingTab) {
+      tabs.listen(NEWS, (news) => hear(news as News));
+      leadingTab = createLeadingTab<Request>({ tabs, newId, onLead: () => void flush() }, work);
+    }
+    return leadingTab;
+  }
+
+  async function flush(): Promise<void> {
+    if (isStarted && join().isLeading()) await sender.flush(listOf(activeViewer()));
+  }
+
+  return {
+    /** Resolves once the active viewer's actions are known, or the device has failed to give them. */
+    async open(): Promise<void> {
+      await join().ask({ do: 'open', viewer: activeViewer() });
+    },
+
+    /** Resolves once the action is on the device, or the device has failed to take it; that is tried again. */
+    async enqueue(kind: string, payload: unknown): Promise<EnqueueResult> {
+      const viewer = activeViewer();
+      const handler = handlerOf(kind);
+      if (!handler) throw new Error(`[social-outbox] enqueue before registering handler: ${kind}`);
+      const now = clock.now();
+      const entry: OutboxEntry = {
+        id: newId(),
+        kind,
+        // What is sent is what would be read after a restart, whatever the caller does with the payload.
+        payload: JSON.parse(JSON.stringify(payload ?? null)),
+        dedupeKey: handler.dedupeKey?.(payload) ?? null,
+        status: 'queued',
+        attempts: 0,
+        createdAt: now,
+        updatedAt: now,
+        lastError: null,
+      };
+      const isKept = await join().ask({ do: 'add', viewer, entry, strategy: handler.strategy ?? 'append' });
+      return { entryId: entry.id, netZero: !isKept };
+    },
+
+    /** True when the action will not be sent any more. */
+    cancel: (id: string): Promise<boolean> => join().ask({ do: 'cancel', viewer: activeViewer(), id }),
+
+    flush,
+
+    /** The device is back, or the session has been confirmed. */
+    async resume(): Promise<void> {
+      sender.releaseHeld();
+      await flush();
+    },
+
+    /** Sending begins: every subsystem has registered its handlers. */
+    start(): void {
+      isStarted = true;
+      void flush();
+    },
+
+    stop(): void {
+      isStarted = false;
+      sender.stop();
+    },
+  };
+}

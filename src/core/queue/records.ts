@@ -1,0 +1,60 @@
+/** "sending" while a send is under way, "failed" while it waits for its next try. */
+export type OutboxEntryStatus = 'queued' | 'sending' | 'failed';
+
+/** One action that waits to reach the server. */
+export interface OutboxEntry<Payload = unknown> {
+  id: string;
+  kind: string;
+  payload: Payload;
+  /** Actions with the same key are about the same thing, whatever their kinds. */
+  dedupeKey: string | null;
+  status: OutboxEntryStatus;
+  /** Failed sends. Those that nobody answered count up to six. */
+  attempts: number;
+  /** Epoch milliseconds. Later actions always have a later time, whatever the device's clock does. */
+  createdAt: number;
+  /** Epoch milliseconds of the last change of status. */
+  updatedAt: number;
+  lastError: string | null;
+  /** Neither this action nor one that it replaced has been sent. Not stored: after a restart nobody can tell. */
+  untried?: boolean;
+}
+
+/**
+ * How a new action meets waiting ones with its key. "append" keeps them all, "replace" drops the older ones, and
+ * "toggle" also drops the new one when together they change nothing.
+ */
+export type OutboxStrategy = 'append' | 'replace' | 'toggle';
+
+/** What an action of the strategy "toggle" carries beside the ids of its target. */
+export interface TogglePayload {
+  /** What the user wants. */
+  desired: unknown;
+  /** What held before. */
+  baseline: unknown;
+}
+
+/** What a subsystem registers for one kind of action. */
+export interface OutboxHandler<Payload = unknown, Result = unknown> {
+  /**
+   * Performs the action's requests. It may run more than once for one action, so a create carries an id made on the
+   * device. Whoever waits for something before a request asks `isCurrent` first: when it says no, somebody else has
+   * signed in, and the request would go out in their name. Throw then; the action is kept for its own account.
+   */
+  send(payload: Payload, isCurrent: () => boolean): Promise<Result>;
+  /** Puts the server's answer into the owner's store. */
+  reconcile?(payload: Payload, result: Result): unknown;
+  /** Undoes what the store showed: the server has refused the action. */
+  onGiveUp?(payload: Payload, error: unknown): unknown;
+  dedupeKey?(payload: Payload): string | null | undefined;
+  /** "append" when missing. */
+  strategy?: OutboxStrategy;
+  /** For uploads, which may take longer than two minutes. */
+  timeLimitMs?: number;
+}
+
+export interface EnqueueResult {
+  entryId: string;
+  /** The action changes nothing any more, so it will not be sent and `entryId` names no entry. */
+  netZero: boolean;
+}

@@ -1,0 +1,131 @@
+import type { OutboxEntry, OutboxStrategy, TogglePayload } from './records';
+
+export const OUTBOX_MAX_ATTEMPTS = 8;
+/** Silence alone never ends an action: it only makes the wait grow to its longest. */
+const MAX_UNANSWERED_ATTEMPTS = 6;
+const LONGEST_DELAY_MS = 30_000;
+
+type Entries = readonly OutboxEntry[];
+
+export const outboxRetryDelayMs = (attempts: number): number =>
+  Math.min(LONGEST_DELAY_MS, 1000 * 2 ** Math.max(0, attempts - 1));
+
+export const isExhausted = (attempts: number): boolean => attempts >= OUTBOX_MAX_ATTEMPTS;
+
+/** Without a status nobody answered, or the handler's own code failed. */
+export const isRetryableSendFailure = (status: number | undefined): boolean =>
+  status === undefined || [408, 425, 429].includes(status) || status >= 500;
+
+export const attemptsAfter = (attempts: number, isAnswered: boolean): number =>
+  isAnswered ? attempts + 1 : Math.max(attempts, Math.min(attempts + 1, MAX_UNANSWERED_ATTEMPTS));
+
+function isToggle(payload: unknown): payload is TogglePayload {
+  return typeof payload === 'object' && payload !== null && 'desired' in payload && 'baseline' in payload;
+}
+
+/** Adds an action. One that is being sent stays beside it. */
+export function coalesce(entries: Entries, entry: OutboxEntry, strategy: OutboxStrategy): OutboxEntry[] {
+  if (strategy === 'append' || entry.dedupeKey === null) return [...entries, entry];
+  const related = entries.filter(({ dedupeKey }) => dedupeKey === entry.dedupeKey);
+  const replaced = related.filter(({ status }) => status !== 'sending');
+  const kept = entries.filter((other) => !replaced.includes(other));
+  const untried = entry.untried && replaced.every((other) => other.untried);
+  if (strategy !== 'toggle' || !isToggle(entry.payload)) return [...kept, { ...entry, untried }];
+
+  const before = replaced[0]?.payload;
+  const baseline = isToggle(before) ? before.baseline : entry.payload.baseline;
+  // A send without an answer may have changed the server all the same. Then even a return to the start is sent.
+  const isSure = untried && replaced.length === related.length;
+  if (isSure && entry.payload.desired === baseline) return kept;
+  return [...kept, { ...entry, untried, payload: { ...entry.payload, baseline } }];
+}
+
+/** When a failed action may be sent again; others may at once, and so may all when the clock was set back. */
+const readyAt = ({ status, attempts, updatedAt }: OutboxEntry, now: number): number =>
+  status === 'failed' && updatedAt <= now ? updatedAt + outboxRetryDelayMs(attempts) : 0;
+
+const comesBefore = (a: OutboxEntry, b: OutboxEntry): boolean =>
+  a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id);
+
+/**
+ * The oldest action that may be sent now, one at a time. One that waits for its next try lets others pass, except for
+ * those with its key: the server must hear of them in order. `skipped` are ids.
+ */
+export function nextSendableEntry(
+  entries: Entries,
+  now: number,
+  skipped: ReadonlySet<string> = new Set(),
+): OutboxEntry | undefined {
+  if (entries.some(({ status }) => status === 'sending')) return undefined;
+  const followsRelated = (entry: OutboxEntry) =>
+    entry.dedupeKey !== null &&
+    entries.some((other) => other.dedupeKey === entry.dedupeKey && comesBefore(other, entry));
+  return entries
+    .filter((entry) => !skipped.has(entry.id) && !isExhausted(entry.attempts) && readyAt(entry, now) <= now)
+    .filter((entry) => !followsRelated(entry))
+    .reduce<OutboxEntry | undefined>((first, entry) => (first && comesBefore(first, entry) ? first : entry), undefined);
+}
+
+/** When the first failed action may be sent again; undefined when none has failed. */
+export function nextWakeAt(
+  entries: Entries,
+  now: number,
+  skipped: ReadonlySet<string> = new Set(),
+): number | undefined {
+  const times = entries
+    .filter(({ id, status, attempts }) => status === 'failed' && !skipped.has(id) && !isExhausted(attempts))
+    .map((entry) => readyAt(entry, now));
+  return times.length > 0 ? Math.min(...times) : undefined;
+}
+
+const changeEntry = (entries: Entries, id: string, change: (entry: OutboxEntry) => Partial<OutboxEntry>) =>
+  entries.map((entry) => (entry.id === id ? { ...entry, ...change(entry) } : entry));
+
+export const markSending = (entries: Entries, id: string, now: number): OutboxEntry[] =>
+  changeEntry(entries, id, () => ({ status: 'sending', updatedAt: now, untried: false }));
+
+export const markFailed = (
+  entries: Entries,
+  id: string,
+  { attempts, lastError, now }: { attempts: number; lastError: string; now: number },
+): OutboxEntry[] => changeEntry(entries, id, () => ({ status: 'failed', attempts, lastError, updatedAt: now }));
+
+export const removeEntry = (entries: Entries, id: string): OutboxEntry[] => entries.filter((entry) => entry.id !== id);
+
+/** For sends that were cut short: whether they arrived is not known. */
+export const requeueStranded = (entries: Entries, now: number): OutboxEntry[] =>
+  entries.map((entry) => (entry.status === 'sending' ? { ...entry, status: 'queued', updatedAt: now } : entry));
+
+/** The same list when the action is being sent or isn't there. */
+export const dropUnsentCreate = <List extends Entries>(entries: List, id: string): List | OutboxEntry[] =>
+  entries.some((entry) => entry.id === id && entry.status !== 'sending') ? removeEntry(entries, id) : entries;
+
+/** A newer tap on the same target, whose own answer will say what holds. */
+export const findNewerTap = (entries: Entries, sent: OutboxEntry): OutboxEntry | undefined =>
+  isToggle(sent.payload) && sent.dedupeKey !== null
+    ? entries.find(
+        ({ id, kind, dedupeKey, payload }) =>
+          id !== sent.id && kind === sent.kind && dedupeKey === sent.dedupeKey && isToggle(payload),
+      )
+    : undefined;
+
+/** Removes a refused action. A newer tap on the same target then starts from what held before the refused one. */
+export function removeRefused(entries: Entries, refused: OutboxEntry): OutboxEntry[] {
+  const newer = findNewerTap(entries, refused);
+  const left = removeEntry(entries, refused.id);
+  if (!newer) return left;
+  const { baseline } = refused.payload as TogglePayload;
+  return changeEntry(left, newer.id, ({ payload }) => ({ payload: { ...(payload as TogglePayload), baseline } }));
+}
+
+/** For `reconcile`: puts the server's item in the place of the one that was made on the device. */
+export function swapOptimisticEntity<Item extends { id: unknown }>(
+  items: readonly Item[],
+  localId: string,
+  serverItem: Item,
+): readonly Item[] {
+  if (!items.some(({ id }) => id === localId)) return items;
+  return items
+    .filter(({ id }) => id === localId || id !== serverItem.id)
+    .map((item) => (item.id === localId ? serverItem : item));
+}

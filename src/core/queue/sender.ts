@@ -1,0 +1,141 @@
+import { ApiRequestError, isEndedBySession } from '../apiRequest';
+import type { ViewerScope } from '../viewer';
+import type { OutboxEntry, OutboxHandler } from './records';
+import {
+  attemptsAfter,
+  findNewerTap,
+  isExhausted,
+  isRetryableSendFailure,
+  markFailed,
+  markSending,
+  nextSendableEntry,
+  nextWakeAt,
+  removeEntry,
+  removeRefused,
+  requeueStranded,
+} from './rules';
+import { withinTime, type Clock } from './time';
+import type { ViewerList } from './viewerList';
+
+export type Outcome = { result: unknown } | { error: unknown };
+
+export interface SenderSurroundings {
+  clock: Clock;
+  activeViewer(): ViewerScope;
+  /** See `rememberViewer` of core/viewer. */
+  rememberViewer(): () => boolean;
+  isOnline(): boolean;
+  handlerOf(kind: string): OutboxHandler | undefined;
+}
+
+/** Generous, since a request that is given up too early may arrive all the same. */
+const SEND_LIMIT_MS = 120_000;
+const SESSION_PAUSE_MS = 30_000;
+
+function statusOf(error: unknown): number | undefined {
+  const status = (error as Partial<ApiRequestError> | null | undefined)?.response?.status;
+  return typeof status === 'number' ? status : undefined;
+}
+
+function describe(error: unknown): string {
+  const status = statusOf(error);
+  if (status !== undefined) return `http ${status}`;
+  return error instanceof Error ? error.message : 'network error';
+}
+
+const isUnanswered = (error: unknown): error is ApiRequestError => error instanceof ApiRequestError && error.unanswered;
+
+/** Sends the active viewer's actions, one at a time. */
+export function createSender(
+  { clock, activeViewer, rememberViewer, isOnline, handlerOf }: SenderSurroundings,
+  { onFlushing, onOutcome }: {
+    onFlushing(list: ViewerList): void;
+    onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome): void;
+  },
+) {
+  const flushing = new Set<ViewerList>();
+  /** They met a session that had ended, and wait until it is confirmed or the device comes back. */
+  const held = new Set<string>();
+  let cancelWake = () => {};
+
+  async function perform(list: ViewerList, entry: OutboxEntry, handler: OutboxHandler, isCurrent: () => boolean) {
+    list.change((entries) => markSending(entries, entry.id, clock.now()));
+    const send = async () => handler.send(entry.payload, isCurrent);
+    return withinTime(clock, handler.timeLimitMs ?? SEND_LIMIT_MS, send()).then(
+      (result): Outcome => ({ result }),
+      (error: unknown): Outcome => ({ error }),
+    );
+  }
+
+  /** Gives false when the other actions had better wait as well. */
+  async function send(list: ViewerList, entry: OutboxEntry, handler: OutboxHandler): Promise<boolean> {
+    const isCurrent = rememberViewer();
+    const outcome = await perform(list, entry, handler, isCurrent);
+    // A newer tap on the same target is what the screen shows, and its own answer will follow.
+    const conclude = (remove: (entries: readonly OutboxEntry[]) => readonly OutboxEntry[]) => {
+      const isLatest = !findNewerTap(list.entries(), entry);
+      list.change(remove);
+      if (isLatest) onOutcome(list.viewer, entry, outcome);
+      return true;
+    };
+    if ('result' in outcome) return conclude((entries) => removeEntry(entries, entry.id));
+
+    const { error } = outcome;
+    const isOver = !isCurrent();
+    if (isOver || (isEndedBySession(error) && list.viewer !== 'anonymous')) {
+      if (!isOver) held.add(entry.id);
+      list.change((entries) => requeueStranded(entries, clock.now()));
+      return isOver;
+    }
+    const attempts = attemptsAfter(entry.attempts, !isUnanswered(error));
+    if (!isRetryableSendFailure(statusOf(error)) || isExhausted(attempts)) {
+      return conclude((entries) => removeRefused(entries, entry));
+    }
+    list.change((entries) =>
+      markFailed(entries, entry.id, { attempts, lastError: describe(error), now: clock.now() }),
+    );
+    // Where nothing gets through, the others would fail as well. A request that hangs must not hold them up.
+    return isUnanswered(error) && error.code === 'ECONNABORTED';
+  }
+
+  function planWake(list: ViewerList, skipped: ReadonlySet<string>): void {
+    if (activeViewer() !== list.viewer) return;
+    cancelWake();
+    const now = clock.now();
+    const isSomethingLeft = nextSendableEntry(list.entries(), now, skipped) !== undefined;
+    const wakeAt = nextWakeAt(list.entries(), now, skipped) ?? (isSomethingLeft ? now + SESSION_PAUSE_MS : undefined);
+    if (wakeAt !== undefined) cancelWake = clock.after(Math.max(0, wakeAt - now), () => void flush(list));
+  }
+
+  /** One pass over what waits. Does nothing while another one runs, since that finds new actions itself. */
+  async function flush(list: ViewerList): Promise<void> {
+    await list.opened;
+    if (flushing.has(list) || !isOnline() || activeViewer() !== list.viewer) return;
+    flushing.add(list);
+    onFlushing(list);
+    const skipped = new Set(held);
+    let goesOn = true;
+    while (goesOn && isOnline() && activeViewer() === list.viewer) {
+      const entry = nextSendableEntry(list.entries(), clock.now(), skipped);
+      const handler = entry && handlerOf(entry.kind);
+      if (!entry) break;
+      if (handler) {
+        goesOn = await send(list, entry, handler);
+      } else {
+        console.warn('[social-outbox] no handler yet for', entry.kind, '— deferring');
+        skipped.add(entry.id);
+      }
+    }
+    flushing.delete(list);
+    onFlushing(list);
+    planWake(list, new Set([...skipped, ...held]));
+  }
+
+  return {
+    flush,
+    isFlushing: (list: ViewerList) => flushing.has(list),
+    /** For a session that has been confirmed, and a device that is back: what met an ended session may go again. */
+    releaseHeld: () => held.clear(),
+    stop: () => cancelWake(),
+  };
+}

@@ -1,0 +1,135 @@
+import type { ViewerScope } from '../viewer';
+import type { OutboxEntry, OutboxStrategy } from './records';
+import { coalesce, requeueStranded } from './rules';
+import { withinTime, type Clock } from './time';
+
+export interface OutboxChange {
+  put: OutboxEntry[];
+  /** Ids; missing ones are fine. */
+  remove: string[];
+}
+
+/** Both reject when the device fails. */
+export interface OutboxStorage {
+  /** Oldest first. */
+  load(viewer: ViewerScope): Promise<OutboxEntry[]>;
+  /** Applies all of a change or nothing, and leaves other entries alone. Changes are applied in the order of calls. */
+  save(viewer: ViewerScope, change: OutboxChange): Promise<void>;
+}
+
+interface Surroundings {
+  storage: OutboxStorage;
+  clock: Clock;
+  onChange(): void;
+  /** The stored actions could not be read at first, and are here now. */
+  onLateRead(): void;
+}
+
+const STORAGE_LIMIT_MS = 10_000;
+const TRY_AGAIN_MS = 10_000;
+
+export type ViewerList = ReturnType<typeof createViewerList>;
+
+/**
+ * One account's waiting actions. Memory leads and the device follows: only differences are written, so what hasn't been
+ * read yet can't be overwritten, and a device that fails is caught up with later.
+ */
+export function createViewerList(
+  viewer: ViewerScope,
+  { storage, clock, onChange, onLateRead }: Surroundings,
+) {
+  let entries: readonly OutboxEntry[] = [];
+  let isRead = false;
+  let hasFailed = false;
+  /** Keys of what was added while the stored actions couldn't be read. Stored ones with these keys count no more. */
+  const newerKeys = new Set<string | null>();
+  /** What the device holds; undefined where a write failed and may have been done or not. */
+  const stored = new Map<string, OutboxEntry | undefined>();
+
+  async function read(): Promise<void> {
+    const found = await withinTime(clock, STORAGE_LIMIT_MS, storage.load(viewer));
+    const own = new Set([...stored.keys(), ...entries.map(({ id }) => id)]);
+    const older = found.filter(({ id }) => !own.has(id));
+    for (const entry of older) stored.set(entry.id, entry);
+    const valid = older.filter(({ dedupeKey }) => dedupeKey === null || !newerKeys.has(dedupeKey));
+    entries = [...requeueStranded(valid, clock.now()), ...entries];
+    isRead = true;
+    onChange();
+    if (hasFailed) onLateRead();
+  }
+
+  async function write(): Promise<void> {
+    const put = entries.filter((entry) => stored.get(entry.id) !== entry);
+    const kept = new Set(entries.map(({ id }) => id));
+    const remove = [...stored.keys()].filter((id) => !kept.has(id));
+    if (put.length + remove.length === 0) return;
+    for (const { id } of put) stored.set(id, undefined);
+    await withinTime(clock, STORAGE_LIMIT_MS, storage.save(viewer, { put, remove }));
+    for (const entry of put) stored.set(entry.id, entry);
+    for (const id of remove) stored.delete(id);
+  }
+
+  async function succeeds(step: () => Promise<void>, warning: string): Promise<boolean> {
+    try {
+      await step();
+      return true;
+    } catch (error) {
+      console.warn(warning, error);
+      return false;
+    }
+  }
+
+  let cancelRetry: (() => void) | undefined;
+  async function catchUp(): Promise<void> {
+    cancelRetry?.();
+    cancelRetry = undefined;
+    const couldRead = isRead || (await succeeds(read, '[social-outbox] load failed; starting empty'));
+    const couldWrite = await succeeds(write, '[social-outbox] persist failed');
+    hasFailed ||= !couldRead;
+    if (!couldRead || !couldWrite) cancelRetry = clock.after(TRY_AGAIN_MS, () => void store());
+  }
+
+  let last = Promise.resolve();
+  let next: Promise<void> | undefined;
+  /** Resolves once the list as it is now is on the device, or the device has failed; that is tried again. */
+  function store(): Promise<void> {
+    next ??= last.then(() => {
+      next = undefined;
+      return catchUp();
+    });
+    last = next;
+    return next;
+  }
+
+  function change(update: (entries: readonly OutboxEntry[]) => readonly OutboxEntry[]): void {
+    const changed = update(entries);
+    if (changed === entries) return;
+    entries = changed;
+    onChange();
+    void store();
+  }
+
+  return {
+    viewer,
+    entries: () => entries,
+    /** Resolves once the stored actions are here, or the device has failed to give them. */
+    opened: store(),
+    store,
+    change,
+    /** Resolves like `store`. Gives false when the action changes nothing and was left out. */
+    async add(entry: OutboxEntry, strategy: OutboxStrategy, isRepeated: boolean): Promise<boolean> {
+      if (!isRead && strategy !== 'append') newerKeys.add(entry.dedupeKey);
+      // The order of actions must not depend on the device's clock.
+      const newest = Math.max(0, ...entries.map(({ createdAt }) => createdAt));
+      const added = {
+        ...entry,
+        createdAt: Math.max(entry.createdAt, newest + 1),
+        untried: isRead && !isRepeated,
+      };
+      change((list) => coalesce(list, added, strategy));
+      const isKept = entries.some(({ id }) => id === entry.id);
+      await store();
+      return isKept;
+    },
+  };
+}

@@ -1,0 +1,241 @@
+import { lifecycle } from '@/native/lifecycle';
+
+import { client } from '../client';
+import { createDeviceStore } from '../deviceStore';
+import { useNavPrefsStore } from '../navPrefs/store';
+import { refreshAccessToken } from '../tokenRefresh';
+import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from '../tokens';
+import { cleanUpSession, removeMessagingDevice } from './cleanUp';
+import { followOtherTabs, tellOtherTabs } from './otherTabs';
+import { clearViewerCaches, prepareViewerCaches } from './viewerCaches';
+
+interface AuthTokens {
+  access: string;
+  refresh: string;
+}
+
+export interface EmailSignupStart {
+  flowToken: string;
+  email: string;
+}
+
+export interface EmailSignup {
+  flowToken: string;
+  username: string;
+  password: string;
+}
+
+interface AuthStore {
+  isLoggedIn: boolean;
+  accessToken: string | null;
+  refreshToken: string | null;
+  /** While the start's session check runs, and while somebody signs in or up. */
+  isLoading: boolean;
+  /** The start's session check has ended: it is known whose account the screens show. */
+  hasChecked: boolean;
+
+  /** Restores the session at the start. Never rejects. */
+  checkAuth(): Promise<void>;
+  /** `username` may be an e-mail address. */
+  login(username: string, password: string): Promise<void>;
+  startEmailSignup(email: string): Promise<EmailSignupStart>;
+  /** Signs the new user in as well. */
+  completeEmailSignup(signup: EmailSignup): Promise<void>;
+  /** Asks the server. False when nobody is signed in any more; without an answer the session stands. */
+  validateSession(): Promise<boolean>;
+  /** Ends a session that the server no longer accepts. */
+  forceLogout(): Promise<void>;
+  /** With `removeMessagingDevice` it rejects, and the session stands, when this phone can't be removed. */
+  logout(options?: { removeMessagingDevice?: boolean }): Promise<void>;
+}
+
+/** A sign-in that hangs would hold up every later one. */
+const SIGN_IN_TIMEOUT_MS = 30_000;
+
+let lastChange: Promise<unknown> = Promise.resolve();
+
+/**
+ * Sessions start and end one after another. Whoever has waited for their turn asks first whether the session they mean
+ * still runs. Nothing in a turn may wait for another one.
+ */
+function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+  const changed = lastChange.then(change);
+  lastChange = changed.catch(() => {});
+  return changed;
+}
+
+let isEnding = false;
+
+/** True while the server is told of a session's end: what then fails is no news. */
+export const isSessionEnding = (): boolean => isEnding;
+
+async function readTokens(): Promise<AuthTokens | null> {
+  const [access, refresh] = await Promise.all([readStoredToken('accessToken'), readStoredToken('refreshToken')]);
+  return access && refresh ? { access, refresh } : null;
+}
+
+async function storeTokens({ access, refresh }: AuthTokens): Promise<void> {
+  // Should the key store fail half-way, one account's token must not lie beside another's.
+  await deleteStoredToken('refreshToken');
+  await setStoredToken('accessToken', access);
+  await setStoredToken('refreshToken', refresh);
+}
+
+export const useAuthStore = createDeviceStore<AuthStore>(
+  'The session itself: it says who the viewer is, and forgets them when it ends.',
+  (set, get) => {
+    /** The refresh token stays the same for as long as a session runs. */
+    const rememberSession = () => {
+      const { refreshToken } = get();
+      return () => get().refreshToken === refreshToken;
+    };
+
+    const showSession = async ({ access, refresh }: AuthTokens) => {
+      await prepareViewerCaches(access);
+      set({ isLoggedIn: true, accessToken: access, refreshToken: refresh });
+    };
+
+    const showNobody = () => {
+      useNavPrefsStore.getState().clearAccount();
+      set({ isLoggedIn: false, accessToken: null, refreshToken: null });
+    };
+
+    /** The session is still there, only out of reach for now. */
+    const checkAgainOnReturn = () => {
+      const stop = lifecycle.subscribe((state) => {
+        if (state !== 'active') return;
+        stop();
+        if (!get().isLoggedIn) void get().checkAuth();
+      });
+    };
+
+    let signingIn: { request: string; done: Promise<void> } | undefined;
+
+    const signIn = (path: string, body: object): Promise<void> => {
+      const request = JSON.stringify([path, body]);
+      // A second tap on the button.
+      if (signingIn?.request === request) return signingIn.done;
+      const done = inTurn(async () => {
+        set({ isLoading: true });
+        try {
+          useNavPrefsStore.getState().clearAccount();
+          const { data } = await client.post<AuthTokens>(path, body, { timeout: SIGN_IN_TIMEOUT_MS });
+          await storeTokens(data);
+          await showSession(data);
+          tellOtherTabs();
+        } finally {
+          set({ isLoading: false });
+          if (signingIn?.done === done) signingIn = undefined;
+        }
+      });
+      signingIn = { request, done };
+      return done;
+    };
+
+    const readAccessToken = async () => get().accessToken ?? (await getStoredToken('accessToken'));
+
+    const deleteTokens = async (refreshToken: string | null) => {
+      // Another tab may have signed somebody else in by now.
+      const stored = await getStoredToken('refreshToken');
+      if (stored && refreshToken && stored !== refreshToken) return;
+      await Promise.all([deleteStoredToken('accessToken'), deleteStoredToken('refreshToken')]);
+    };
+
+    /** When several ask for a session's end, the first one's turn ends it, and the others find it ended. */
+    const endSession = (
+      isSameSession: () => boolean,
+      cleanUp?: (accessToken: string | null) => Promise<void>,
+    ): Promise<void> =>
+      inTurn(async () => {
+        if (!isSameSession()) return;
+        isEnding = true;
+        try {
+          await cleanUp?.(await readAccessToken());
+          await deleteTokens(get().refreshToken);
+        } finally {
+          clearViewerCaches();
+          showNobody();
+          isEnding = false;
+          tellOtherTabs();
+        }
+      });
+
+    const endRefusedSession = (isSameSession: () => boolean) =>
+      endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, true)).catch((error: unknown) =>
+        console.error('The ended session could not be removed from this device', error),
+      );
+
+    let removal: Promise<void> | undefined;
+
+    return {
+      isLoggedIn: false,
+      accessToken: null,
+      refreshToken: null,
+      isLoading: true,
+      hasChecked: false,
+
+      checkAuth: () => {
+        followOtherTabs(inTurn);
+        return inTurn(async () => {
+          try {
+            const tokens = await readTokens();
+            if (tokens) {
+              await showSession(tokens);
+            } else {
+              await prepareViewerCaches(null);
+              showNobody();
+            }
+          } catch (error) {
+            console.error('Auth check failed', error);
+            showNobody();
+            checkAgainOnReturn();
+          }
+          set({ isLoading: false, hasChecked: true });
+        });
+      },
+
+      login: (username, password) => signIn('/api/auth/token/', { username, password }),
+
+      startEmailSignup: async (email) => {
+        set({ isLoading: true });
+        try {
+          const terms = { acceptedTerms: true, acceptedPrivacy: true };
+          const { data } = await client.post<EmailSignupStart>('/api/auth/signup/email/start/', { email, ...terms });
+          return data;
+        } finally {
+          set({ isLoading: false });
+        }
+      },
+
+      completeEmailSignup: (signup) => signIn('/api/auth/signup/email/complete/', signup),
+
+      validateSession: async () => {
+        const isSameSession = rememberSession();
+        const outcome = await refreshAccessToken();
+        if (outcome.kind === 'refused') await endRefusedSession(isSameSession);
+        await inTurn(async () => {
+          if (!isSameSession()) return;
+          if (outcome.kind === 'refreshed') await showSession(outcome);
+          if (outcome.kind === 'signedOut') showNobody();
+        });
+        return get().isLoggedIn;
+      },
+
+      forceLogout: () => endRefusedSession(rememberSession()),
+
+      logout: async (options) => {
+        const isSameSession = rememberSession();
+        if (!options?.removeMessagingDevice) {
+          return endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, false));
+        }
+        removal ??= readAccessToken()
+          .then(removeMessagingDevice)
+          .finally(() => {
+            removal = undefined;
+          });
+        await removal;
+        await endSession(isSameSession);
+      },
+    };
+  },
+);

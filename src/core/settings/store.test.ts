@@ -1,0 +1,47 @@
+import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
+
+import { useSettingsStore } from './store';
+
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+
+const KEY = 'app_settings_v1';
+const stored = () => JSON.parse(storedItems.get(KEY) ?? 'null') as unknown;
+const settings = () => useSettingsStore.getState();
+
+beforeEach(() => {
+  storedItems.clear();
+  useSettingsStore.setState(useSettingsStore.getInitialState(), true);
+});
+afterEach(() => {
+  keyValueFailure.onRead = undefined;
+});
+
+it.each([
+  [undefined, true, []],
+  ['{"swipeTabsEnabled":false}', false, []],
+  ['{"swipeTabsEnabled":null,"feedHiddenKinds":"run"}', true, []],
+  ['{"feedHiddenKinds":["run","text"]}', true, ['run', 'text']],
+  ['not json', true, []],
+])('loads %s', async (text, swipeTabsEnabled, feedHiddenKinds) => {
+  if (text) storedItems.set(KEY, text);
+  await settings().load();
+  expect(settings()).toMatchObject({ swipeTabsEnabled, feedHiddenKinds, loaded: true });
+});
+
+it('starts with the usual settings where none can be read', async () => {
+  keyValueFailure.onRead = new Error('storage is broken');
+  await settings().load();
+  expect(settings()).toMatchObject({ swipeTabsEnabled: true, loaded: true });
+});
+
+it('keeps quick changes, all of them, beside what others stored', async () => {
+  storedItems.set(KEY, '{"swipeTabsEnabled":true,"other":1}');
+  const loading = settings().load();
+  void settings().setSwipeTabsEnabled(false);
+  void settings().setFeedHiddenKinds(['run']);
+  expect(settings()).toMatchObject({ swipeTabsEnabled: false, feedHiddenKinds: ['run'] });
+  await settings().setFeedHiddenKinds(['run', 'text']);
+  await loading;
+  expect(stored()).toEqual({ swipeTabsEnabled: false, feedHiddenKinds: ['run', 'text'], other: 1 });
+  expect(settings()).toMatchObject({ swipeTabsEnabled: false, feedHiddenKinds: ['run', 'text'] });
+});

@@ -1,0 +1,70 @@
+import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
+import { secureStore, secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
+
+import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
+
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+
+const PLAIN = '@trenix-token-fallback:accessToken';
+const locked = new Error('Keystore is locked');
+let warn: jest.SpyInstance;
+
+beforeEach(() => {
+  warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
+  warn.mockClear();
+  storedItems.clear();
+  storedSecrets.clear();
+  secureStoreFailure.onRead = secureStoreFailure.onWrite = keyValueFailure.onWrite = undefined;
+});
+
+it.each([
+  { title: 'the secure value first', secret: 'new', plain: 'old', get: 'new', read: 'new' },
+  { title: "else an earlier version's plain value", plain: 'old', get: 'old', read: 'old' },
+  {
+    title: 'the plain value when the key store fails',
+    failing: true,
+    secret: 'new',
+    plain: 'old',
+    get: 'old',
+    read: 'old',
+  },
+  { title: 'nothing when there is nothing', get: null, read: null },
+  { title: 'nothing, or the failure, when the key store fails', failing: true, secret: 'new', get: null, read: locked },
+])('reads $title', async ({ failing, secret, plain, get, read }) => {
+  if (secret) storedSecrets.set('accessToken', secret);
+  if (plain) storedItems.set(PLAIN, plain);
+  if (failing) secureStoreFailure.onRead = locked;
+  expect(await getStoredToken('accessToken')).toBe(get);
+  expect(await readStoredToken('accessToken').catch((error: unknown) => error)).toBe(read);
+});
+
+it('stores nothing in plain when the key store fails, and warns once', async () => {
+  storedItems.set(PLAIN, 'old');
+  secureStoreFailure.onWrite = locked;
+  for (let time = 0; time < 3; time += 1) {
+    await expect(setStoredToken('accessToken', 'new')).rejects.toBe(locked);
+  }
+  expect(storedItems.size).toBe(0);
+  expect(warn.mock.calls).toEqual([['Token storage write failed for accessToken', locked]]);
+});
+
+it('deletes the plain value too, whatever the key store does, and says when it could not', async () => {
+  storedItems.set(PLAIN, 'old');
+  secureStoreFailure.onWrite = locked;
+  await deleteStoredToken('accessToken');
+  expect(storedItems.size).toBe(0);
+
+  keyValueFailure.onWrite = new Error('Disk full');
+  await expect(deleteStoredToken('accessToken')).rejects.toThrow('Disk full');
+});
+
+it('a deletion wins over a slower write that was asked for before it', async () => {
+  const set = secureStore.set;
+  jest.spyOn(secureStore, 'set').mockImplementationOnce(async (...item) => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    return set(...item);
+  });
+  await Promise.all([setStoredToken('accessToken', 'new'), deleteStoredToken('accessToken')]);
+  expect(storedSecrets.size).toBe(0);
+});

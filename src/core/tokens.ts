@@ -1,0 +1,96 @@
+import { keyValue } from '@/native/keyValue';
+import { secureStore } from '@/native/secureStore';
+
+/** Earlier versions kept secrets here, in plain, when the key store failed. They are read and removed, never written. */
+const plainNameOf = (name: string) => `@trenix-token-fallback:${name}`;
+
+const warned = new Set<string>();
+
+function warnOnce(operation: 'read' | 'write' | 'delete', name: string, error: unknown): void {
+  const failure = `${operation}:${name}:${error instanceof Error ? error.message : error}`;
+  if (warned.has(failure)) return;
+  warned.add(failure);
+  console.warn(`Token storage ${operation} failed for ${name}`, error);
+}
+
+async function read(name: string): Promise<{ value: string | null; failures: unknown[] }> {
+  const failures: unknown[] = [];
+  for (const look of [() => secureStore.get(name), () => keyValue.getItem(plainNameOf(name))]) {
+    try {
+      const value = await look();
+      if (value) return { value, failures };
+    } catch (error) {
+      warnOnce('read', name, error);
+      failures.push(error);
+    }
+  }
+  return { value: null, failures };
+}
+
+/** The stored text, or null; also null when the key store fails. */
+export async function getStoredToken(name: string): Promise<string | null> {
+  return (await read(name)).value;
+}
+
+/**
+ * For those who would do harm by taking a failure for a missing value: rejects when nothing was found and not all
+ * could be read. An earlier version's plain value is good enough even then, since whatever stores or deletes a name
+ * removes that one too.
+ */
+export async function readStoredToken(name: string): Promise<string | null> {
+  const { value, failures } = await read(name);
+  if (!value && failures.length > 0) throw failures[0];
+  return value;
+}
+
+const lastChange = new Map<string, Promise<unknown>>();
+const changeCount = new Map<string, number>();
+
+/** Changes of one name happen in the order in which they were asked for, however long the key store takes for each. */
+function changeInTurn(name: string, change: () => Promise<void>): Promise<void> {
+  const changed = (lastChange.get(name) ?? Promise.resolve()).then(change);
+  lastChange.set(
+    name,
+    changed.catch(() => {}),
+  );
+  return changed;
+}
+
+const countChange = (name: string) => changeCount.set(name, (changeCount.get(name) ?? 0) + 1);
+
+/**
+ * Remembers a token as it is. The function it gives answers whether nobody has stored or deleted it since; a renewal
+ * doesn't count. Asked right before `renewStoredToken`, it keeps a sign-out a sign-out.
+ */
+export function rememberToken(name: string): () => boolean {
+  const remembered = changeCount.get(name);
+  return () => changeCount.get(name) === remembered;
+}
+
+/** Stores a newer token of the same session. */
+export const renewStoredToken = (name: string, value: string): Promise<void> =>
+  changeInTurn(name, async () => {
+    try {
+      await secureStore.set(name, value);
+    } catch (error) {
+      warnOnce('write', name, error);
+      throw error;
+    } finally {
+      // The value just stored is read first, so a failure here does no harm.
+      await keyValue.removeItem(plainNameOf(name)).catch(() => {});
+    }
+  });
+
+/** Rejects when the key store fails. */
+export function setStoredToken(name: string, value: string): Promise<void> {
+  countChange(name);
+  return renewStoredToken(name, value);
+}
+
+export function deleteStoredToken(name: string): Promise<void> {
+  countChange(name);
+  return changeInTurn(name, async () => {
+    await secureStore.delete(name).catch((error: unknown) => warnOnce('delete', name, error));
+    await keyValue.removeItem(plainNameOf(name));
+  });
+}
