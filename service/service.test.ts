@@ -1,0 +1,162 @@
+/** @jest-environment node */
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+import { DEMO_PASSWORD, startService, type ServiceSettings } from './service';
+import { newDataDir, testService, type TestService } from './testService';
+
+describe('what is stored', () => {
+  let dataDir: string;
+  beforeEach(async () => {
+    dataDir = await newDataDir();
+  });
+  afterEach(() => rm(dataDir, { recursive: true }));
+
+  const start = (settings: Partial<ServiceSettings> & { port?: number } = {}) =>
+    startService({ port: 0, dataDir, ...settings });
+  const signIn = async (url: string, password = DEMO_PASSWORD) => {
+    const body = JSON.stringify({ username: 'ana', password });
+    const headers = { 'content-type': 'application/json' };
+    const answer = await fetch(`${url}/api/auth/token/`, { method: 'POST', headers, body });
+    return { status: answer.status, access: ((await answer.json()) as { access: string }).access };
+  };
+  const me = async (url: string, access: string, changes?: object) => {
+    const headers = { 'content-type': 'application/json', authorization: `Bearer ${access}` };
+    const method = changes ? 'PATCH' : 'GET';
+    const answer = await fetch(`${url}/api/me/`, { method, headers, body: changes && JSON.stringify(changes) });
+    return { status: answer.status, ...((await answer.json()) as { firstName?: string }) };
+  };
+
+  test('survives a restart, with the sessions; a fresh start ends both', async () => {
+    let service = await start();
+    const { access } = await signIn(service.url);
+    await me(service.url, access, { firstName: 'Anita' });
+    await service.close();
+
+    service = await start();
+    expect(await me(service.url, access)).toMatchObject({ status: 200, firstName: 'Anita' });
+    await service.close();
+
+    service = await start({ fresh: true });
+    expect((await me(service.url, access)).status).toBe(401);
+    expect(await me(service.url, (await signIn(service.url)).access)).toMatchObject({ firstName: 'Ana' });
+    await service.close();
+  });
+
+  test('is left alone by a start that finds the port taken', async () => {
+    const service = await start();
+    const { access } = await signIn(service.url);
+    await me(service.url, access, { firstName: 'Anita' });
+    const port = Number(new URL(service.url).port);
+    await expect(start({ port, fresh: true })).rejects.toMatchObject({ code: 'EADDRINUSE' });
+    await service.close();
+    expect(await readFile(join(dataDir, 'kavel.json'), 'utf8')).toContain('Anita');
+  });
+
+  test('is set aside when it is damaged', async () => {
+    const half = '{"version":1,"signingKey":"abc","seeded":["users"],"tab';
+    await writeFile(join(dataDir, 'kavel.json'), half);
+    const said = jest.spyOn(console, 'error').mockImplementation(() => {});
+    const service = await start();
+    expect((await signIn(service.url)).status).toBe(200);
+    await service.close();
+
+    const aside = (await readdir(dataDir)).find((name) => name.includes('damaged'));
+    expect(await readFile(join(dataDir, aside!), 'utf8')).toBe(half);
+    expect(said).toHaveBeenCalledWith(expect.stringContaining(aside!));
+    said.mockRestore();
+  });
+
+  test('opens with the demo password of the latest start', async () => {
+    await (await start()).close();
+    const service = await start({ demoPassword: 'another one' });
+    expect((await signIn(service.url)).status).toBe(401);
+    expect((await signIn(service.url, 'another one')).status).toBe(200);
+    await service.close();
+  });
+});
+
+describe('the built app', () => {
+  let webDir: string;
+  let service: TestService;
+  beforeAll(async () => {
+    webDir = await newDataDir();
+    await mkdir(join(webDir, '_expo/static'), { recursive: true });
+    await writeFile(join(webDir, 'index.html'), '<title>Trenix</title>');
+    await writeFile(join(webDir, '_expo/static/app.js'), 'run()');
+    await writeFile(join(webDir, '_expo/static/app.js.gz'), 'packed');
+    service = await testService({ webDir });
+  });
+  afterAll(async () => {
+    await service.stop();
+    await rm(webDir, { recursive: true });
+  });
+
+  test.each(['/', '/messages/7?from=push', '/users/ana', '/apidocs'])('opens at %s', async (path) => {
+    expect(await service.ask(`GET ${path}`)).toMatchObject({
+      status: 200,
+      body: '<title>Trenix</title>',
+      headers: { 'cache-control': 'no-cache', 'content-type': 'text/html; charset=utf-8' },
+    });
+  });
+
+  test.each(['/api/nothing/', '/media/nothing.jpg', '/_expo/static/old.js', '/media/demo/%2e%2e/people.ts'])(
+    'is not what %s gives',
+    async (path) => {
+      const answer = await service.ask(`GET ${path}`);
+      expect(answer.status).toBeGreaterThanOrEqual(403);
+      expect(answer.body).toEqual({ detail: expect.any(String) });
+    },
+  );
+
+  test('comes packed to those who can unpack it, and is kept by the browser', async () => {
+    const url = '/_expo/static/app.js';
+    const packed = await service.app.inject({ url, headers: { 'accept-encoding': 'gzip, deflate, br' } });
+    expect(packed.body).toBe('packed');
+    expect(packed.headers).toMatchObject({
+      'content-encoding': 'gzip',
+      'content-type': expect.stringContaining('javascript'),
+      'cache-control': expect.stringContaining('immutable'),
+    });
+    expect((await service.app.inject({ url })).body).toBe('run()');
+  });
+});
+
+describe('requests', () => {
+  let service: TestService;
+  beforeAll(async () => {
+    service = await testService();
+  });
+  afterAll(() => service.stop());
+
+  test.each([
+    ['http://localhost:8081', 'http://localhost:8081'],
+    ['https://elsewhere.example', undefined],
+  ])('may come from a page at %s: %s', async (origin, allowed) => {
+    const preflight = { origin, 'access-control-request-method': 'PATCH' };
+    const asked = await service.app.inject({ method: 'OPTIONS', url: '/api/me/', headers: preflight });
+    const picture = await service.app.inject({ url: '/media/demo/people/ana.jpg', headers: { origin } });
+    expect([asked, picture].map((answer) => answer.headers['access-control-allow-origin'])).toEqual([allowed, allowed]);
+  });
+
+  test.each([
+    ['a body that is too large', 'PATCH /api/me/', { firstName: 'x'.repeat(2e6) }, 413],
+    ['an address that is no text', 'GET /api/users/%zz/', undefined, 400],
+  ] as const)('with %s are refused', async (_, request, body, status) => {
+    const ana = await service.askAs('ana');
+    expect(await ana(request, body)).toMatchObject({ status, body: { detail: expect.any(String) } });
+  });
+
+  test('that break the service say nothing about its inside', async () => {
+    const said = jest.spyOn(console, 'error').mockImplementation(() => {});
+    const ana = await service.askAs('ana');
+    jest.spyOn(service.data, 'table').mockImplementation(() => {
+      throw new Error('secret path');
+    });
+    const answer = await ana('GET /api/me/');
+    jest.restoreAllMocks();
+    expect(answer.status).toBe(500);
+    expect(JSON.stringify(answer.body)).not.toContain('secret');
+    said.mockRestore();
+  });
+});

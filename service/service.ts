@@ -1,0 +1,111 @@
+import { mkdir, readdir, rm } from 'node:fs/promises';
+import { join, resolve } from 'node:path';
+
+import compress from '@fastify/compress';
+import cors from '@fastify/cors';
+import multipart from '@fastify/multipart';
+import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+
+import { findAreas, seedAreas } from './area';
+import { Data } from './data';
+import { setDemoPassword } from './demo/accounts';
+import { Refusal } from './refusal';
+import { addTokens, requireSignIn } from './signIn';
+import { serveMedia, serveWebsite } from './website';
+
+export interface ServiceSettings {
+  /** Everything the service keeps lies in this folder. */
+  dataDir: string;
+  /** The built app; without it only the API and the media are served. */
+  webDir?: string;
+  /** Starts with new demo data in place of what is stored. */
+  fresh?: boolean;
+  accessTokenSeconds?: number;
+  demoPassword?: string;
+}
+
+/** Short enough to be renewed in passing many times a day, as on any real server. */
+const ACCESS_TOKEN_SECONDS = 15 * 60;
+export const DEMO_PASSWORD = 'kavel-demo';
+
+/** The service without a port, as the tests use it. */
+export async function buildService(settings: ServiceSettings): Promise<{ app: FastifyInstance; data: Data }> {
+  const dataDir = resolve(settings.dataDir);
+  const uploadDir = uploadDirOf(dataDir);
+  await mkdir(uploadDir, { recursive: true });
+  const data = await Data.open(dataDir, settings.fresh);
+
+  const app = fastify({ forceCloseConnections: true, frameworkErrors: answerProblem });
+  app.setErrorHandler(answerProblem);
+  acceptEmptyBodies(app);
+  await app.register(cors, {
+    // The app under development runs on a port of its own.
+    origin: /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/,
+    methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
+    allowedHeaders: ['Authorization', 'Content-Type'],
+    maxAge: 600,
+  });
+  await app.register(multipart);
+  const tokens = await addTokens(app, data, settings.accessTokenSeconds ?? ACCESS_TOKEN_SECONDS);
+
+  const areas = await findAreas();
+  const context = { data, tokens, uploadDir };
+  await seedAreas(areas, context);
+  await setDemoPassword(data, settings.demoPassword ?? DEMO_PASSWORD);
+
+  await app.register(async (api) => {
+    await api.register(compress, { encodings: ['gzip', 'identity'] });
+    requireSignIn(api, data, tokens);
+    for (const area of areas.values()) area.routes(api, context);
+  });
+  await serveMedia(app, uploadDir);
+  await serveWebsite(app, settings.webDir && resolve(settings.webDir));
+  return { app, data };
+}
+
+/** Port 0 takes a free one. */
+export async function startService({
+  port,
+  ...settings
+}: ServiceSettings & { port: number }): Promise<{ url: string; close(): Promise<void> }> {
+  const { app, data } = await buildService(settings);
+  const url = await app.listen({ port, host: '127.0.0.1' });
+  // Only now: a start that fails, because the service runs already, must leave the stored data alone.
+  data.startSaving();
+  if (settings.fresh) await emptyFolder(uploadDirOf(settings.dataDir));
+  return {
+    url,
+    async close() {
+      await app.close();
+      await data.save();
+    },
+  };
+}
+
+const uploadDirOf = (dataDir: string) => join(dataDir, 'uploads');
+
+async function emptyFolder(folder: string): Promise<void> {
+  for (const name of await readdir(folder)) await rm(join(folder, name), { recursive: true, force: true });
+}
+
+/** The client names JSON as the type of every request, also of those that send nothing. */
+function acceptEmptyBodies(app: FastifyInstance): void {
+  const parseJson = app.getDefaultJsonParser('error', 'error');
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) => {
+    if (body === '') done(null, undefined);
+    else parseJson(request, body as string, done);
+  });
+}
+
+/** Whatever goes wrong, the answer is `{ detail }` and tells nothing about the inside. */
+function answerProblem(error: FastifyError | Refusal, request: FastifyRequest, reply: FastifyReply): void {
+  const status = error.statusCode ?? 500;
+  if (error instanceof Refusal) {
+    reply.code(status).send({ detail: error.message, ...error.more });
+  } else if (status < 500) {
+    reply.code(status).send({ detail: error.message });
+  } else {
+    console.error(`${request.method} ${request.url} failed:`, error);
+    reply.code(500).send({ detail: 'The server made a mistake. Please try again.' });
+  }
+}

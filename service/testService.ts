@@ -1,0 +1,51 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+import type { InjectOptions } from 'fastify';
+
+import { buildService, DEMO_PASSWORD, type ServiceSettings } from './service';
+
+export const newDataDir = () => mkdtemp(join(tmpdir(), 'kavel-service-'));
+
+/** A service of one's own for a test file, with the demo community and without a port. */
+export async function testService(settings: Partial<ServiceSettings> = {}) {
+  const dataDir = await newDataDir();
+  const { app, data } = await buildService({ dataDir, ...settings });
+
+  /** Sends requests with one token: `await ask('PATCH /api/me/', { city: 'Porto' })`. */
+  const askWith = (token?: string) => async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
+    const [method, url] = request.split(' ') as [InjectOptions['method'], string];
+    const authorization = token === undefined ? {} : { authorization: `Bearer ${token}` };
+    const isForm = body instanceof FormData;
+    const answer = await app.inject({
+      method,
+      url,
+      body,
+      headers: { ...authorization, ...(isForm ? {} : { 'content-type': 'application/json' }) },
+    });
+    const isJson = String(answer.headers['content-type']).startsWith('application/json');
+    return { status: answer.statusCode, headers: answer.headers, body: isJson ? answer.json() : answer.body };
+  };
+  const signIn = async (username: string): Promise<{ access: string; refresh: string }> => {
+    const answer = await askWith()('POST /api/auth/token/', { username, password: DEMO_PASSWORD });
+    if (answer.status !== 200) throw new Error(`${username} can't sign in: ${answer.status}`);
+    return answer.body;
+  };
+
+  return {
+    app,
+    data,
+    dataDir,
+    askWith,
+    signIn,
+    ask: askWith(),
+    askAs: async (username: string) => askWith((await signIn(username)).access),
+    stop: async () => {
+      await app.close();
+      await rm(dataDir, { recursive: true });
+    },
+  };
+}
+
+export type TestService = Awaited<ReturnType<typeof testService>>;

@@ -1,0 +1,47 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+import fastifyStatic from '@fastify/static';
+import type { FastifyInstance } from 'fastify';
+
+const ONE_YEAR = 'public, max-age=31536000, immutable';
+/** The build puts a hash of their content into the names of these files. */
+const HASHED = /\/_expo\/static\/|\/assets\/.*\.[0-9a-f]{32}\./;
+
+/** Pictures and films. They are fetched without a sign-in, also by an app that runs on another port. */
+export async function serveMedia(app: FastifyInstance, uploadDir: string): Promise<void> {
+  const folders = { '/media/demo/': join(__dirname, 'demo', 'media'), '/media/uploads/': uploadDir };
+  for (const [prefix, root] of Object.entries(folders)) {
+    await app.register(fastifyStatic, {
+      root,
+      prefix,
+      decorateReply: false,
+      index: false,
+      maxAge: '1 hour',
+      setHeaders: (reply) => {
+        reply.header('cross-origin-resource-policy', 'cross-origin');
+        reply.header('x-content-type-options', 'nosniff');
+      },
+    });
+  }
+}
+
+/** The built app. Its own addresses (/home, /messages/7) are no files: they all get its one page. */
+export async function serveWebsite(app: FastifyInstance, webDir: string | undefined): Promise<void> {
+  if (webDir) {
+    await app.register(fastifyStatic, {
+      root: webDir,
+      preCompressed: true,
+      cacheControl: false,
+      setHeaders: (reply, path) => {
+        reply.header('cache-control', HASHED.test(path) ? ONE_YEAR : 'no-cache');
+      },
+    });
+  }
+  app.setNotFoundHandler(async (request, reply) => {
+    const isPage = request.method === 'GET' && !/^\/(api|media|_expo|assets)(\/|$|\?)/.test(request.url);
+    const html = isPage && webDir ? await readFile(join(webDir, 'index.html')).catch(() => undefined) : undefined;
+    if (!html) return reply.code(404).send({ detail: 'There is nothing at this address.' });
+    return reply.header('cache-control', 'no-cache').type('text/html; charset=utf-8').send(html);
+  });
+}
