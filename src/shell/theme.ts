@@ -59,6 +59,15 @@ export const runAccentColor = {
 export const readinessColor = { green: '#C8FF00', neutral: '#8BC34A', amber: '#FFC107', red: '#F44336' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
 export const chartColor = { line: color.accent, restingBar: '#2a2f18' } as const;
+/** The toolkit's six steps of depth. */
+export const depthColor = {
+  level0: color.ground,
+  level1: color.raised,
+  level2: '#1f1f1f',
+  level3: color.control,
+  level4: '#272727',
+  level5: color.high,
+} as const;
 
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32, xxxl: 48 } as const;
 export const radius = { mark: 3, tag: 6, field: 10, tile: 11, inner: 12, card: 16, sheet: 20, pill: 999 } as const;
@@ -73,6 +82,8 @@ export const size = {
   iconMedium: 20,
   iconSmall: 16,
 } as const;
+/** Only for what floats over scrolling content, and for the one lit button of the tab bar. */
+export const shadow = { floating: '0px 8px 24px rgba(0, 0, 0, 0.8)', lit: '0px 0px 14px rgba(200, 255, 0, 0.28)' } as const;
 export const duration = { fast: 160, base: 200, slow: 320 } as const;
 export const disabledOpacity = 0.4;
 /** In a wide window the app stands centred, as wide as a phone. */

@@ -1,0 +1,84 @@
+import { router, useFocusEffect } from 'expo-router';
+import { useCallback, useRef, useState } from 'react';
+import { type TextInput, View } from 'react-native';
+
+import { useAuthStore } from '@/core/session/store';
+import { startOver } from '@/shell/navigation';
+import { Button } from '@/shell/widgets/Button';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { Field } from '@/shell/widgets/Field';
+
+import { friendlyLoginError } from '../loginError';
+import { AuthPage } from '../widgets/AuthPage';
+
+const leaveForFeed = () => startOver('/workouts/live_feed', { t: String(Date.now()) });
+
+export function LoginScreen() {
+  const isLoggedIn = useAuthStore((state) => state.isLoggedIn);
+  const isLoading = useAuthStore((state) => state.isLoading);
+  const login = useAuthStore((state) => state.login);
+  const [identifier, setIdentifier] = useState('');
+  const [password, setPassword] = useState('');
+  const [error, setError] = useState('');
+  const passwordField = useRef<TextInput>(null);
+
+  // Only while it is in front: covered by the sign-up screen, it must not take a new member away from there.
+  useFocusEffect(
+    useCallback(() => {
+      if (isLoggedIn && !isLoading) leaveForFeed();
+    }, [isLoggedIn, isLoading]),
+  );
+
+  const canSignIn = identifier !== '' && password !== '';
+  const signIn = async () => {
+    // The store knows of a first tap before this screen is drawn again.
+    if (!canSignIn || useAuthStore.getState().isLoading) return;
+    setError('');
+    try {
+      await login(identifier, password);
+    } catch (failure) {
+      setError(friendlyLoginError(failure));
+    }
+  };
+
+  return (
+    <AuthPage title="Welcome back" subtitle="Log in to your Kavel account">
+      <Field
+        label="Email or username"
+        value={identifier}
+        onChangeText={setIdentifier}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <Field
+        ref={passwordField}
+        label="Password"
+        secret
+        value={password}
+        onChangeText={setPassword}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="current-password"
+        returnKeyType="go"
+        onSubmitEditing={signIn}
+      />
+      {error !== '' && <ErrorBox text={error} />}
+      <View style={{ gap: 12, paddingTop: 8 }}>
+        <Button label="Log in" size="large" stretch busy={isLoading} disabled={!canSignIn} onPress={signIn} />
+        <Button
+          label="Create account"
+          kind="line"
+          size="large"
+          stretch
+          onPress={() => router.navigate('/auth/register')}
+        />
+        <Button label="Browse without logging in" kind="text" stretch onPress={leaveForFeed} />
+      </View>
+    </AuthPage>
+  );
+}

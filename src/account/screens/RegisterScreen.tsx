@@ -1,0 +1,73 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+
+import type { CoachSearchResult } from '@/coaching/records';
+import { useCoachingStore } from '@/coaching/store';
+import { formatApiError } from '@/core/apiError';
+import { useAuthStore } from '@/core/session/store';
+import { SIGN_IN_PATH, startOver } from '@/shell/navigation';
+
+import { canCompleteSignUp, canStartSignUp, EMPTY_SIGN_UP_FORM, type SignUpForm } from '../signUpForm';
+import { normalizeUsername } from '../username';
+import { SignUpAccount } from '../widgets/SignUpAccount';
+import { SignUpEmail } from '../widgets/SignUpEmail';
+
+export function RegisterScreen() {
+  // A link may bring the token of a sign-up that was started elsewhere.
+  const { token = '' } = useLocalSearchParams<{ token?: string }>();
+  const [flowToken, setFlowToken] = useState(token);
+  const [stage, setStage] = useState<'email' | 'account'>(token ? 'account' : 'email');
+  const [form, setForm] = useState(EMPTY_SIGN_UP_FORM);
+  const [trainer, setTrainer] = useState<CoachSearchResult | null>(null);
+  const [error, setError] = useState('');
+  const [created, setCreated] = useState(false);
+  const { isLoading, startEmailSignup, completeEmailSignup } = useAuthStore();
+  const linkByUsername = useCoachingStore((state) => state.linkByUsername);
+  const change = (changes: Partial<SignUpForm>) => setForm((current) => ({ ...current, ...changes }));
+
+  /** One request at a time: the store knows of a first tap before this screen is drawn again. */
+  const attempt = async (request: () => Promise<void>) => {
+    if (created || useAuthStore.getState().isLoading) return;
+    setError('');
+    try {
+      await request();
+    } catch (failure) {
+      setError(formatApiError(failure));
+    }
+  };
+
+  const start = () =>
+    attempt(async () => {
+      const { flowToken: opened, email } = await startEmailSignup(form.email.trim());
+      setFlowToken(opened);
+      change({ email });
+      setStage('account');
+    });
+
+  const complete = () =>
+    attempt(async () => {
+      await completeEmailSignup({ flowToken, username: normalizeUsername(form.username), password: form.password });
+      setCreated(true);
+      // The account exists with or without the link, so nobody waits for it.
+      if (trainer) linkByUsername(trainer.username).catch(() => {});
+      startOver('/auth/onboarding');
+    });
+
+  const shared = { form, onChange: change, error, busy: isLoading || created };
+  return stage === 'email' ? (
+    <SignUpEmail
+      {...shared}
+      onContinue={() => canStartSignUp(form) && start()}
+      onSignIn={() => router.dismissTo(SIGN_IN_PATH)}
+    />
+  ) : (
+    <SignUpAccount
+      {...shared}
+      trainer={trainer}
+      onTrainer={setTrainer}
+      started={flowToken !== ''}
+      onCreate={() => flowToken !== '' && canCompleteSignUp(form) && complete()}
+      onOtherEmail={() => setStage('email')}
+    />
+  );
+}

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { DRAWING } from './laneDrawing';
+import { LitLane } from './LitLane';
+
+export interface AuthPageProps {
+  title: string;
+  subtitle: string;
+  /** Stands above the title. */
+  above?: ReactNode;
+  children: ReactNode;
+}
+
+/** The form sits low, where the thumb is. The lit lane takes the room above it, and gives way to the keyboard. */
+export function AuthPage({ title, subtitle, above, children }: AuthPageProps) {
+  const insets = useInsets();
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <View style={[styles.room, { minHeight: insets.top + space.xl }]}>
+          <View style={styles.drawing}>
+            <LitLane />
+          </View>
+        </View>
+        <View role="form" aria-label={title} style={[styles.form, { paddingBottom: insets.bottom + space.xxl }]}>
+          {above}
+          <View style={styles.heading}>
+            <AppText type="figureL" role="heading" maxFontSizeMultiplier={1.15}>
+              {title}
+            </AppText>
+            <AppText color="soft">{subtitle}</AppText>
+          </View>
+          {children}
+        </View>
+      </ScrollView>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: color.ground },
+  content: { flexGrow: 1 },
+  room: { flexGrow: 1, overflow: 'hidden', pointerEvents: 'none' },
+  drawing: { position: 'absolute', bottom: 0, width: '100%', aspectRatio: DRAWING.width / DRAWING.height },
+  form: { gap: space.l, paddingTop: space.l, paddingHorizontal: space.xl },
+  heading: { gap: space.xs, paddingBottom: space.s },
+});

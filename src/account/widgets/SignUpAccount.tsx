@@ -1,0 +1,147 @@
+import { useRef } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+
+import type { CoachSearchResult } from '@/coaching/records';
+import { StageDots } from '@/shell/form/StageDots';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { Field, type FieldProps } from '@/shell/widgets/Field';
+import { Icon } from '@/shell/widgets/Icon';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+
+import { passwordStrength } from '../passwordStrength';
+import { canCompleteSignUp, type SignUpForm, signUpMessages } from '../signUpForm';
+import { AuthPage } from './AuthPage';
+import { TrainerPicker } from './TrainerPicker';
+
+export interface SignUpAccountProps {
+  form: SignUpForm;
+  onChange(change: Partial<SignUpForm>): void;
+  trainer: CoachSearchResult | null;
+  onTrainer(trainer: CoachSearchResult | null): void;
+  /** False while there is no sign-up to complete. */
+  started: boolean;
+  error: string;
+  busy: boolean;
+  onCreate(): void;
+  onOtherEmail(): void;
+}
+
+/** The second stage of the sign-up. */
+export function SignUpAccount(props: SignUpAccountProps) {
+  const { form, onChange, trainer, onTrainer, started, error, busy, onCreate, onOtherEmail } = props;
+  const passwordField = useRef<TextInput>(null);
+  const confirmationField = useRef<TextInput>(null);
+  const messages = signUpMessages(form);
+  const strength = passwordStrength(form.password);
+
+  return (
+    <AuthPage
+      above={<StageDots count={2} active={2} />}
+      title="Set up your account"
+      subtitle="Pick a username for your Kavel profile — at least 4 characters, lowercase only."
+    >
+      {form.email !== '' && (
+        <View style={styles.email}>
+          <Icon name="email-outline" size={size.iconSmall} color="muted" />
+          <AppText type="small" color="soft" numberOfLines={1} style={styles.emailText}>
+            {form.email}
+          </AppText>
+        </View>
+      )}
+      <CheckedField
+        label="Username"
+        message={messages.username}
+        value={form.username}
+        onChangeText={(username) => onChange({ username: username.toLowerCase() })}
+        autoComplete="username"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <CheckedField
+        ref={passwordField}
+        label="Password"
+        secret
+        message={messages.password}
+        value={form.password}
+        onChangeText={(password) => onChange({ password })}
+        autoComplete="new-password"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => confirmationField.current?.focus()}
+      >
+        {strength.label !== '' && (
+          <View style={styles.strength}>
+            <View style={styles.strengthBar}>
+              <ProgressBar value={strength.ratio} label="Password strength" color={strength.color} />
+            </View>
+            <AppText type="caption" color={strength.color}>
+              {strength.label}
+            </AppText>
+          </View>
+        )}
+      </CheckedField>
+      <CheckedField
+        ref={confirmationField}
+        label="Confirm password"
+        secret
+        message={messages.confirmation}
+        value={form.confirmation}
+        onChangeText={(confirmation) => onChange({ confirmation })}
+        autoComplete="new-password"
+        returnKeyType="go"
+        onSubmitEditing={onCreate}
+      />
+      <TrainerPicker trainer={trainer} onChange={onTrainer} />
+      {error !== '' && <ErrorBox text={error} />}
+      <View style={styles.buttons}>
+        <Button
+          label="Create account"
+          size="large"
+          stretch
+          busy={busy}
+          disabled={!started || !canCompleteSignUp(form)}
+          onPress={onCreate}
+        />
+        <Button label="Use a different email" kind="text" stretch onPress={onOtherEmail} />
+      </View>
+    </AuthPage>
+  );
+}
+
+/** A field with what is to be said about its value below it. */
+function CheckedField({ message, children, ...field }: FieldProps & { message: string; children?: React.ReactNode }) {
+  return (
+    <View style={styles.checked}>
+      <Field {...field} autoCapitalize="none" autoCorrect={false} />
+      {children}
+      {message !== '' && (
+        <AppText type="caption" color="bad">
+          {message}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  email: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    gap: space.s,
+    paddingVertical: space.xs,
+    paddingHorizontal: space.m,
+    borderRadius: radius.pill,
+    backgroundColor: color.raised,
+  },
+  emailText: { flexShrink: 1 },
+  checked: { gap: space.s },
+  strength: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  strengthBar: { flex: 1 },
+  buttons: { gap: space.m },
+});

@@ -1,0 +1,7 @@
+/** A coach as the search lists them. */
+export interface CoachSearchResult {
+  id: number;
+  username: string;
+  displayName: string;
+  avatarUrl?: string | null;
+}

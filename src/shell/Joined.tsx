@@ -1,0 +1,35 @@
+import { useEffect, useRef, useState } from 'react';
+import { router, usePathname } from 'expo-router';
+
+import { createPushRouteOpener } from './pushRoutes';
+import { banners, companions, conversations } from './registry';
+import { useSession } from './useSession';
+
+/** What subsystems run beside every screen. */
+export function Companions() {
+  const all = companions.useAll();
+  const session = useSession();
+  const path = usePathname();
+  const latestPath = useRef(path);
+  useEffect(() => {
+    latestPath.current = path;
+  }, [path]);
+  const [openRoute] = useState(() =>
+    createPushRouteOpener({
+      currentPath: () => latestPath.current,
+      activeConversationId: () => conversations.all()[0]?.activeId() ?? null,
+      markRead: (id) => conversations.all()[0]?.markRead(id),
+      go: (how, route) => router[how](route),
+    }),
+  );
+  return all.map((Companion, index) => <Companion key={index} {...session} openRoute={openRoute} />);
+}
+
+export function Banners({ place }: { place: 'above' | 'over' }) {
+  const all = banners.useAll();
+  const { isLoggedIn, isAuthLoading, viewerUserId } = useSession();
+  const enabled = !isAuthLoading && isLoggedIn && viewerUserId !== null;
+  return all
+    .filter((banner) => banner.place === place)
+    .map(({ Banner }, index) => <Banner key={index} enabled={enabled} viewerUserId={viewerUserId} />);
+}

@@ -1,0 +1,56 @@
+import { ThemeProvider } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { StyleSheet, View } from 'react-native';
+import { PaperProvider } from 'react-native-paper';
+
+import { useAuthStore } from '@/core/session/store';
+import { RootView } from '@/native/rootView';
+
+import { AppTheme, navigationTheme } from './appTheme';
+import { AppDialogHost } from './dialog/AppDialogHost';
+import { ErrorBoundary } from './ErrorBoundary';
+import { Banners, Companions } from './Joined';
+import { Screens } from './Screens';
+import { color, maxAppWidth } from './theme';
+import { useAppStart } from './useAppStart';
+import { useSessionWatch } from './useSessionWatch';
+import { useViewerUpkeep } from './useViewerUpkeep';
+
+/** A screen that is opened by its address has the sections beneath it, so that going back leads somewhere. */
+export const unstable_settings = { initialRouteName: '(tabs)' };
+
+/** Stands around every screen, from the start of the app to its end. */
+export function RootLayout() {
+  useAppStart();
+  return (
+    <RootView style={styles.ground}>
+      <StatusBar style="light" />
+      <SessionKeeper />
+      <View style={styles.app}>
+        <ErrorBoundary>
+          <ThemeProvider value={navigationTheme}>
+            <PaperProvider theme={AppTheme}>
+              <Companions />
+              <Banners place="above" />
+              <Screens />
+              <Banners place="over" />
+              <AppDialogHost />
+            </PaperProvider>
+          </ThemeProvider>
+        </ErrorBoundary>
+      </View>
+    </RootView>
+  );
+}
+
+/** Draws nothing, so that what it follows doesn't draw the whole app again. */
+function SessionKeeper() {
+  useSessionWatch();
+  useViewerUpkeep();
+  return null;
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, backgroundColor: color.ground },
+  app: { flex: 1, width: '100%', maxWidth: maxAppWidth, alignSelf: 'center' },
+});

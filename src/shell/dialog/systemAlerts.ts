@@ -1,0 +1,2 @@
+// The phone draws React Native's own alerts by itself.
+export {};

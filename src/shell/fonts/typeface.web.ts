@@ -1,0 +1,39 @@
+import iconFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/MaterialCommunityIcons.ttf';
+import { StyleSheet, type TextStyle } from 'react-native';
+
+import { type, type TypeName } from '../theme';
+import { addPageStyle } from '../widgets/addPageStyle';
+import figureFont from './barlow-semi-condensed-600.woff2';
+import { iconFamily } from './iconFamily';
+import signsBold from './signs-700.woff2';
+import signs from './signs-400.woff2';
+import type { UseIconFace, UseTypeStyles } from './typeface.types';
+
+const face = (family: string, source: number | string, rest: string) =>
+  `@font-face{font-family:${family};src:url(${source});${rest}}`;
+
+addPageStyle(
+  // The one weight stands for all, so that the browser doesn't thicken it a second time.
+  face('BarlowSemiCondensed', figureFont, 'font-weight:100 900;font-display:swap') +
+    face(iconFamily, iconFont, 'font-display:block') +
+    // Arrows, marks and the like, fetched only where the device's own fonts lack them.
+    face('Signs', signs, 'font-weight:400;font-display:swap') +
+    face('Signs', signsBold, 'font-weight:700;font-display:swap'),
+);
+
+const ownFace = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif, Signs';
+
+const typeStyles = StyleSheet.create(
+  Object.fromEntries(
+    Object.entries(type).map(([name, style]) => [
+      name,
+      'fontFamily' in style
+        ? { ...style, fontFamily: `${style.fontFamily}, ${ownFace}`, fontWeight: '700' }
+        : { ...style, fontFamily: ownFace },
+    ]),
+  ) as Record<TypeName, TextStyle>,
+);
+
+export const useTypeStyles: UseTypeStyles = () => typeStyles;
+
+export const useIconFace: UseIconFace = () => true;

@@ -1,0 +1,10 @@
+import { AppText } from '../widgets/AppText';
+
+/** At the end of a title's row. */
+export function OptionalTag() {
+  return (
+    <AppText type="over" color="faint">
+      OPTIONAL
+    </AppText>
+  );
+}

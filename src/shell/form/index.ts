@@ -1,0 +1,14 @@
+// What the forms of the app are made of: no piece keeps a state or checks a value, that is up to the screens.
+export * from './options';
+export * from './palette';
+export { Chip, ChipRow } from './Chip';
+export { DayDots } from './DayDots';
+export { ErrorBox } from './ErrorBox';
+export { FieldLabel } from './FieldLabel';
+export { FormInput } from './FormInput';
+export { OptionCard, OptionGroup } from './OptionCard';
+export { PrimaryButton } from './PrimaryButton';
+export { SectionCard } from './SectionCard';
+export { Segmented } from './Segmented';
+export { SportGrid } from './SportGrid';
+export { StageDots } from './StageDots';

@@ -1,0 +1,40 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+
+import type { TabBadge } from '../registry';
+import { Badge } from '../widgets/Badge';
+import { Icon } from '../widgets/Icon';
+import type { BarEntry } from './barEntries';
+
+interface BarButtonProps {
+  entry: BarEntry;
+  isCurrent: boolean;
+  onPress(): void;
+}
+
+export function BarButton({ entry, isCurrent, onPress, count = 0 }: BarButtonProps & { count?: number }) {
+  return (
+    <Pressable
+      role="tab"
+      aria-selected={isCurrent}
+      aria-label={count > 0 ? `${entry.label}, ${count} unread` : entry.label}
+      onPress={onPress}
+      style={styles.button}
+    >
+      <View>
+        <Icon name={entry.icon} color={isCurrent ? 'accent' : 'muted'} />
+        <View style={styles.badge}>
+          <Badge count={count} ground="raised" />
+        </View>
+      </View>
+    </Pressable>
+  );
+}
+
+export function BadgedBarButton({ badge, ...button }: BarButtonProps & { badge: TabBadge }) {
+  return <BarButton {...button} count={badge.useCount()} />;
+}
+
+const styles = StyleSheet.create({
+  button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  badge: { position: 'absolute', left: 14, top: -6 },
+});

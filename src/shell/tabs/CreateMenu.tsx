@@ -1,0 +1,54 @@
+import { useEffect, useMemo, useState } from 'react';
+import { router } from 'expo-router';
+
+import { useNavPrefsStore } from '@/core/navPrefs/store';
+import { useProfileStore } from '@/core/profile/store';
+import { useAuthStore } from '@/core/session/store';
+
+import { createActions } from '../registry';
+import { ensureAndroidNavigationBarVisible } from '../systemNavigationBar';
+import { CreateSheet } from './CreateSheet';
+import { orderedCreateActions, type CreateAction } from './createActions';
+
+/** The sheet is gone before the next screen comes. */
+const LEAVE_MS = 80;
+/** So long a press may still be the second half of the double tap that opened the sheet. */
+const DOUBLE_TAP_MS = 300;
+
+/** The Create sheet with what its choices do. Mounted only while it is open. */
+export function CreateMenu({ onClose }: { onClose(): void }) {
+  const primarySport = useProfileStore((store) => store.primarySport);
+  const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
+  const notesMissing = useNavPrefsStore((store) => !store.tabs.includes('notes'));
+  const registered = createActions.useAll();
+  const [openedAt] = useState(Date.now);
+
+  const actions = useMemo(
+    () =>
+      orderedCreateActions(primarySport, nutritionTracking, notesMissing).filter(
+        ({ key, path }) => path !== undefined || registered.some((action) => action.key === key),
+      ),
+    [primarySport, nutritionTracking, notesMissing, registered],
+  );
+
+  useEffect(() => ensureAndroidNavigationBarVisible, []);
+
+  const close = () => {
+    if (Date.now() - openedAt < DOUBLE_TAP_MS) return false;
+    onClose();
+    return true;
+  };
+  const choose = ({ key, path, params }: CreateAction) => {
+    if (!close()) return;
+    if (path === undefined) {
+      if (!useAuthStore.getState().isLoggedIn) router.push('/auth/login');
+      else registered.find((action) => action.key === key)?.run();
+      return;
+    }
+    // The time makes a screen that shows already treat this as a new request.
+    const asked = params && { ...params, t: String(Date.now()) };
+    setTimeout(() => router.push({ pathname: path, params: asked }), LEAVE_MS);
+  };
+
+  return <CreateSheet actions={actions} onChoose={choose} onClose={close} />;
+}

@@ -1,0 +1,59 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+
+import { color, radius, space } from '../theme';
+import { AppText } from '../widgets/AppText';
+import { Icon } from '../widgets/Icon';
+import { Sheet } from '../widgets/Sheet';
+import type { CreateAction } from './createActions';
+
+interface CreateSheetProps {
+  actions: CreateAction[];
+  onChoose(action: CreateAction): void;
+  onClose(): void;
+}
+
+/** Mount it only while it is open. */
+export function CreateSheet({ actions, onChoose, onClose }: CreateSheetProps) {
+  return (
+    <Sheet title="Create" onClose={onClose}>
+      <View style={styles.cards}>
+        {actions.map((action) => (
+          <Pressable
+            key={action.key}
+            role="button"
+            aria-label={action.label}
+            onPress={() => onChoose(action)}
+            style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+          >
+            <View style={styles.disc}>
+              <Icon name={action.icon} size={22} color="accent" />
+            </View>
+            <AppText type="bodyStrong">{action.label}</AppText>
+          </Pressable>
+        ))}
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, paddingBottom: 52 },
+  card: {
+    width: '48%',
+    flexGrow: 1,
+    maxWidth: '49%',
+    gap: space.m,
+    padding: 14,
+    borderRadius: radius.card,
+    backgroundColor: color.control,
+  },
+  pressed: { backgroundColor: color.high },
+  disc: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: color.accentGround,
+  },
+});

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+
+import { tabBadges } from '../registry';
+import { color, shadow } from '../theme';
+import { BadgedBarButton, BarButton } from './BarButton';
+import type { BarEntry } from './barEntries';
+import { TAB_BAR_HEIGHT, TAB_BAR_SIDE_MARGIN, tabBarBottomOffset } from './barGeometry';
+import { CreateButton, LogInButton } from './CreateButton';
+
+interface TabBarProps {
+  left: BarEntry[];
+  right: BarEntry[];
+  /** The screen that shows now, which may be one without a button. */
+  currentScreen: string | undefined;
+  isLoggedIn: boolean;
+  bottomInset: number;
+  onOpen(screen: string): void;
+  onCreate(): void;
+  onLogIn(): void;
+}
+
+export function TabBar({ left, right, currentScreen, isLoggedIn, bottomInset, ...actions }: TabBarProps) {
+  const badges = tabBadges.useAll();
+
+  const button = (entry: BarEntry) => {
+    const badge = isLoggedIn ? badges.find(({ tab }) => tab === entry.key) : undefined;
+    const common = {
+      entry,
+      isCurrent: entry.screen === currentScreen,
+      onPress: () => actions.onOpen(entry.screen),
+    };
+    if (badge) return <BadgedBarButton key={entry.key} badge={badge} {...common} />;
+    return <BarButton key={entry.key} {...common} />;
+  };
+
+  return (
+    <View role="tablist" style={[styles.bar, { bottom: tabBarBottomOffset(bottomInset) }]}>
+      {left.map(button)}
+      {isLoggedIn ? <CreateButton onPress={actions.onCreate} /> : <LogInButton onPress={actions.onLogIn} />}
+      {right.map(button)}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    left: TAB_BAR_SIDE_MARGIN,
+    right: TAB_BAR_SIDE_MARGIN,
+    height: TAB_BAR_HEIGHT,
+    flexDirection: 'row',
+    paddingHorizontal: 6,
+    borderWidth: 1,
+    borderColor: color.divider,
+    borderRadius: TAB_BAR_HEIGHT / 2,
+    backgroundColor: color.raised,
+    boxShadow: shadow.floating,
+  },
+});

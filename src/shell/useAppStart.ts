@@ -1,0 +1,55 @@
+import { useEffect } from 'react';
+
+import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
+import { useSettingsStore } from '@/core/settings/store';
+import { appHost } from '@/native/app';
+import { runWhenIdle } from '@/native/idle';
+
+import { startTasks, tidyTasks } from './registry';
+import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
+
+const TIDY_AFTER_MS = 1_500;
+const TRY_AGAIN_MS = 5_000;
+
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** Loads what every subsystem joins the shell and the core with. In the browser that can take a second attempt. */
+async function loadSubsystems(): Promise<void> {
+  try {
+    await import('@/startup');
+  } catch (error) {
+    console.warn('The subsystems could not be loaded yet', error);
+    await wait(TRY_AGAIN_MS);
+    await loadSubsystems();
+  }
+}
+
+function tidy(): void {
+  for (const task of [pruneExpiredJsonCache, ...tidyTasks.all()]) {
+    task().catch((error: unknown) => console.warn('Tidying up failed', error));
+  }
+}
+
+/** Starts, once for each run of the app, what the first drawing doesn't need. */
+export function useAppStart(): void {
+  useEffect(() => {
+    ensureAndroidNavigationBarVisible();
+    void useSettingsStore.getState().load();
+    appHost.keepAudioInForeground().catch(() => {});
+
+    const ends: (() => void)[] = [];
+    let isOver = false;
+    const startSubsystems = async () => {
+      await loadSubsystems();
+      if (isOver) return;
+      for (const start of startTasks.all()) ends.push(start() ?? (() => {}));
+      const timer = setTimeout(tidy, TIDY_AFTER_MS);
+      ends.push(() => clearTimeout(timer));
+    };
+    ends.push(runWhenIdle(() => void startSubsystems()));
+    return () => {
+      isOver = true;
+      for (const end of ends) end();
+    };
+  }, []);
+}

@@ -1,0 +1,58 @@
+import { useEffect } from 'react';
+import { router, usePathname } from 'expo-router';
+
+import { onAuthFailure } from '@/core/authFailure';
+import { isSessionEnding, useAuthStore } from '@/core/session/store';
+import { lifecycle } from '@/native/lifecycle';
+
+import { SIGN_IN_PATH, startOver } from './navigation';
+import { isProtectedPath } from './protectedPaths';
+import { tidyTasks } from './registry';
+import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
+
+const VALIDATION_MS = 300_000;
+
+const isLoggedIn = () => useAuthStore.getState().isLoggedIn;
+
+async function validate(): Promise<void> {
+  if (!isLoggedIn()) return;
+  const stands = await useAuthStore.getState().validateSession();
+  if (!stands && !isLoggedIn()) startOver(SIGN_IN_PATH);
+}
+
+/** Several requests can fail together, and those that an ending session still sends fail as well: one end is enough. */
+async function endSession(): Promise<void> {
+  if (!isLoggedIn() || isSessionEnding()) return;
+  await useAuthStore.getState().forceLogout();
+  startOver(SIGN_IN_PATH);
+}
+
+/** Ends a session that the server no longer accepts, and leads to the sign-in page where somebody has to be known. */
+export function useSessionWatch(): void {
+  useEffect(() => {
+    const timer = setInterval(() => void validate(), VALIDATION_MS);
+    const unsubscribe = lifecycle.subscribe((state) => {
+      if (state === 'active') {
+        void validate();
+        ensureAndroidNavigationBarVisible();
+      } else {
+        for (const tidy of tidyTasks.all()) void tidy();
+      }
+    });
+    const stopListening = onAuthFailure(() => void endSession());
+    return () => {
+      clearInterval(timer);
+      unsubscribe();
+      stopListening();
+    };
+  }, []);
+
+  const path = usePathname();
+  const mustSignIn = useAuthStore((store) => !store.isLoading && !store.isLoggedIn) && isProtectedPath(path);
+  useEffect(() => {
+    if (!mustSignIn) return;
+    // Whoever ended the session may be about to lead elsewhere.
+    const timer = setTimeout(() => router.replace(SIGN_IN_PATH));
+    return () => clearTimeout(timer);
+  }, [mustSignIn]);
+}

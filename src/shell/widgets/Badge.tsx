@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius } from '../theme';
+import { AppText } from './AppText';
+import { inkValue, type Ink } from './ink';
+
+export interface BadgeProps {
+  count: number;
+  /** What the badge lies on: a ring of it parts the badge from the icon. */
+  ground?: Ink;
+}
+
+/** Says how many; draws nothing for none. */
+export function Badge({ count, ground = 'ground' }: BadgeProps) {
+  if (count <= 0) return null;
+  return (
+    <View style={[styles.ring, { backgroundColor: inkValue(ground) }]}>
+      <View style={styles.badge}>
+        <AppText type="over" color="onAccent" align="center" allowFontScaling={false} style={styles.text}>
+          {count > 99 ? '99+' : count}
+        </AppText>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  ring: { padding: 2, borderRadius: radius.pill },
+  badge: { minWidth: 17, height: 15, paddingHorizontal: 4, borderRadius: radius.pill, backgroundColor: color.accent },
+  text: { fontSize: 10, lineHeight: 15, letterSpacing: 0 },
+});

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color as colors, duration, radius } from '../theme';
+import { Eased } from './Eased';
+import { inkValue, type Ink } from './ink';
+
+export interface ProgressBarProps {
+  /** From 0 to 1. */
+  value: number;
+  /** What is progressing, for a screen reader. */
+  label: string;
+  color?: Ink;
+}
+
+export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps) {
+  const part = Math.min(1, Math.max(0, value));
+  return (
+    <View
+      role="progressbar"
+      aria-label={label}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={Math.round(part * 100)}
+      style={styles.track}
+    >
+      <Eased
+        at={part}
+        width={[0, 100]}
+        duration={duration.base}
+        style={[styles.bar, { backgroundColor: inkValue(color) }]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: { height: 4, borderRadius: radius.pill, backgroundColor: colors.control },
+  bar: { height: 4, borderRadius: radius.pill },
+});

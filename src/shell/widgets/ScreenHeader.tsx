@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { size, space } from '../theme';
+import { AppText } from './AppText';
+import { IconButton } from './IconButton';
+import { useInsets } from './useInsets';
+
+export interface ScreenHeaderProps {
+  title: string;
+  /** Given by a screen that lies over another one: draws the back arrow. */
+  onBack?(): void;
+  /** Round buttons, and at most one small button with a label. */
+  actions?: ReactNode;
+}
+
+export function ScreenHeader({ title, onBack, actions }: ScreenHeaderProps) {
+  const insets = useInsets();
+  return (
+    <View style={[styles.header, { paddingTop: insets.top + space.s }, onBack && styles.pushed]}>
+      {onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />}
+      <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
+        {title}
+      </AppText>
+      {actions && <View style={styles.actions}>{actions}</View>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  pushed: { paddingLeft: space.s },
+  title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },
+  // Stretched, a small button is as high as the round ones beside it.
+  actions: { flexDirection: 'row', gap: space.s },
+});

@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+
+import { color, duration, maxAppWidth, radius, space } from '../theme';
+import { AppText } from './AppText';
+import { Eased } from './Eased';
+import { Scrim } from './Scrim';
+import { TopLayer } from './TopLayer';
+import { useInsets } from './useInsets';
+
+export interface SheetProps {
+  title?: string;
+  onClose(): void;
+  children: ReactNode;
+  /** Stays at the bottom while the content scrolls: the main button. */
+  footer?: ReactNode;
+}
+
+const HIGHEST = 0.85;
+
+/** Rises from the bottom over the screen. Mount it only while it is open. */
+export function Sheet({ title, onClose, children, footer }: SheetProps) {
+  const screen = useWindowDimensions();
+  const insets = useInsets();
+  const below = { paddingBottom: insets.bottom + space.l };
+  return (
+    <TopLayer onRequestClose={onClose} label={title}>
+      <KeyboardAvoidingView behavior="padding" style={styles.layer}>
+        <Scrim onPress={onClose} duration={duration.slow} />
+        <Eased
+          at={1}
+          enters="cubic"
+          translateY={[screen.height * HIGHEST, 0]}
+          duration={duration.slow}
+          style={[styles.sheet, { maxHeight: screen.height * HIGHEST }]}
+        >
+          <View style={styles.handle} />
+          {title && (
+            <AppText type="title" role="heading" style={styles.title}>
+              {title}
+            </AppText>
+          )}
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            style={styles.content}
+            contentContainerStyle={[styles.inside, !footer && below]}
+          >
+            {children}
+          </ScrollView>
+          {footer && <View style={[styles.footer, below]}>{footer}</View>}
+        </Eased>
+      </KeyboardAvoidingView>
+    </TopLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { flex: 1, justifyContent: 'flex-end' },
+  sheet: {
+    width: '100%',
+    maxWidth: maxAppWidth,
+    alignSelf: 'center',
+    borderTopLeftRadius: radius.sheet,
+    borderTopRightRadius: radius.sheet,
+    backgroundColor: color.raised,
+  },
+  handle: {
+    alignSelf: 'center',
+    width: 36,
+    height: 4,
+    marginTop: space.s,
+    marginBottom: space.l,
+    borderRadius: radius.pill,
+    backgroundColor: color.faint,
+  },
+  title: { paddingHorizontal: space.l, paddingBottom: space.l },
+  content: { flexGrow: 0, flexShrink: 1 },
+  inside: { paddingHorizontal: space.l },
+  footer: { paddingHorizontal: space.l, paddingTop: space.m },
+});

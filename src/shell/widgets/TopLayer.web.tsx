@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
+
+import { subscribeBackKey } from '@/native/backKey';
+
+import type { TopLayerProps } from './TopLayer.types';
+
+/**
+ * The browser's own top layer: what opens last lies above everything, and the focus stays inside.
+ * Mount it only while it is open.
+ */
+export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
+  const layer = useRef<HTMLDialogElement>(null);
+  const requestClose = useEffectEvent(onRequestClose);
+
+  useLayoutEffect(() => {
+    const dialog = layer.current!;
+    // A field that asked for the focus keeps it. Otherwise nothing is chosen, and no keyboard comes up.
+    const focused = dialog.contains(document.activeElement) ? (document.activeElement as HTMLElement) : dialog;
+    dialog.showModal();
+    focused.focus();
+    return () => dialog.close();
+  }, []);
+
+  useEffect(() => {
+    const dialog = layer.current!;
+    // Escape is the back key, which asks one layer after the other. Left alone, the browser would close this one itself.
+    const leaveToBackKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape') event.preventDefault();
+    };
+    // What remains is the back gesture of a phone's browser.
+    const onCancel = (event: Event) => {
+      event.preventDefault();
+      requestClose();
+    };
+    document.addEventListener('keydown', leaveToBackKey);
+    dialog.addEventListener('cancel', onCancel);
+    const unsubscribe = subscribeBackKey(() => {
+      requestClose();
+      return true;
+    });
+    return () => {
+      document.removeEventListener('keydown', leaveToBackKey);
+      dialog.removeEventListener('cancel', onCancel);
+      unsubscribe();
+    };
+  }, []);
+
+  return createPortal(
+    <dialog
+      ref={layer}
+      aria-label={label}
+      tabIndex={-1}
+      // React would pass a press on to whatever the layer was opened from.
+      onClick={(event) => event.stopPropagation()}
+      style={{
+        display: 'flex',
+        flexDirection: 'column',
+        position: 'fixed',
+        inset: 0,
+        width: '100%',
+        height: '100%',
+        maxWidth: 'none',
+        maxHeight: 'none',
+        margin: 0,
+        padding: 0,
+        border: 0,
+        outline: 'none',
+        overflow: 'hidden',
+        background: 'none',
+      }}
+    >
+      {children}
+    </dialog>,
+    document.body,
+  );
+}

@@ -1,0 +1,26 @@
+import type { KeyboardEvent } from 'react';
+import { Pressable, View, type GestureResponderEvent } from 'react-native';
+
+import type { TouchableProps } from './Touchable.types';
+
+/** React Native's own one has no `hitSlop` in the browser, and only buttons answer to the space bar there. */
+export function Touchable({ reach = 0, children, ...pressable }: TouchableProps) {
+  const { role, onPress } = pressable;
+  const spaceBar = {
+    onKeyDown(event: KeyboardEvent & GestureResponderEvent) {
+      if (event.key !== ' ' || event.target !== event.currentTarget) return;
+      event.preventDefault();
+      onPress?.(event);
+    },
+  };
+  return (
+    <Pressable {...pressable} {...(role !== 'button' && spaceBar)}>
+      {(state) => (
+        <>
+          {reach > 0 && <View style={{ position: 'absolute', inset: -reach }} />}
+          {typeof children === 'function' ? children(state) : children}
+        </>
+      )}
+    </Pressable>
+  );
+}

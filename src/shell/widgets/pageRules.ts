@@ -1,0 +1,2 @@
+// The phone draws focus and its own layers by itself.
+export {};

@@ -1,0 +1,9 @@
+import { tabBadges } from '@/shell/registry';
+
+import { useNotificationStore } from './notificationStore';
+
+tabBadges.add({
+  tab: 'profile',
+  useCount: () => useNotificationStore((store) => store.unreadCount),
+  refresh: () => useNotificationStore.getState().loadUnreadCount(),
+});

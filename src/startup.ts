@@ -1,0 +1,2 @@
+import './messaging/startup';
+import './social/community/startup';
