@@ -4,7 +4,13 @@ module.exports = {
   preset: 'jest-expo/web',
   setupFiles: [...preset.setupFiles, '<rootDir>/jest.setup.ts'],
   moduleNameMapper: { ...preset.moduleNameMapper, '^@/(.*)$': '<rootDir>/src/$1' },
-  transform: { ...preset.transform, '\\.mjs$': preset.transform['\\.[jt]sx?$'] },
-  transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(@journeyapps|')),
+  transform: {
+    ...preset.transform,
+    '\\.mjs$': preset.transform['\\.[jt]sx?$'],
+    '\\.woff2$': 'jest-expo/src/preset/assetFileTransformer.js',
+  },
+  transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
+    pattern.replace('(?!(', '(?!(@journeyapps|@noble|content-disposition|'),
+  ),
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/journeys/', '<rootDir>/build/', '<rootDir>/data/'],
 };

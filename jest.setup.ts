@@ -17,3 +17,11 @@ if (typeof window !== 'undefined' && !window.matchMedia) {
     removeEventListener: () => {},
   })) as unknown as typeof window.matchMedia;
 }
+if (typeof HTMLDialogElement !== 'undefined' && !HTMLDialogElement.prototype.showModal) {
+  HTMLDialogElement.prototype.showModal = function () {
+    this.open = true;
+  };
+  HTMLDialogElement.prototype.close = function () {
+    this.open = false;
+  };
+}

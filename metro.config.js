@@ -1,5 +1,19 @@
+const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm', 'woff2');
+
+// The browser's build brings a small table and font of the icons that the app uses, see scripts/build/icons.mjs.
+const icons = process.env.ICON_SUBSET;
+if (icons) {
+  const smaller = {
+    'glyphmaps/MaterialCommunityIcons.json': { type: 'sourceFile', filePath: path.join(icons, 'icons.js') },
+    'Fonts/MaterialCommunityIcons.ttf': { type: 'assetFiles', filePaths: [path.join(icons, 'icons.woff2')] },
+  };
+  config.resolver.resolveRequest = (context, name, platform) => {
+    const found = platform === 'web' && Object.keys(smaller).find((ending) => name.endsWith(ending));
+    return found ? smaller[found] : context.resolveRequest(context, name, platform);
+  };
+}
 module.exports = config;

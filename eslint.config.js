@@ -1,0 +1,146 @@
+const { readdirSync } = require('node:fs');
+const { defineConfig } = require('eslint/config');
+const expo = require('eslint-config-expo/flat');
+
+const notSubsystems = ['routes', 'shell', 'core', 'native'];
+const subsystems = readdirSync(`${__dirname}/src`, { withFileTypes: true })
+  .filter((entry) => entry.isDirectory() && !notSubsystems.includes(entry.name))
+  .map((entry) => entry.name);
+
+/** Imports go one way: routes → subsystems → shell → core → native. */
+const layers = [
+  {
+    target: './src/native',
+    from: './src',
+    except: ['./native'],
+    message: 'native/ only knows the platform. Let the caller pass in what is needed here.',
+  },
+  {
+    target: './src/core',
+    from: './src',
+    except: ['./core', './native'],
+    message: 'core/ stands below the shell and the subsystems. Let them register themselves with core/ instead.',
+  },
+  {
+    target: './src/shell',
+    from: './src',
+    except: ['./shell', './core', './native', './startup.ts'],
+    message: 'The shell knows no subsystem. Let the subsystem join through shell/registry.ts in its startup.tsx.',
+  },
+  {
+    target: subsystems.map((name) => `./src/${name}`),
+    from: './src/routes',
+    message: 'Routes name screens, never the other way round. Go to a screen by its path: router.push("/workouts").',
+  },
+  ...subsystems.map((name) => ({
+    target: `./src/${name}`,
+    from: subsystems.filter((other) => other !== name).map((other) => `./src/${other}/**/screens/**`),
+    message: "Another subsystem's screen is reached by its path. What both need becomes a widget or part of a store.",
+  })),
+  {
+    target: './src',
+    from: ['./service', './journeys', './scripts'],
+    message: 'The app is built without the service and the tests. It speaks to the service through core/client.ts.',
+  },
+];
+const startup = {
+  target: './src',
+  from: './src/startup.ts',
+  message:
+    'Only the root layout imports startup.ts, after the first paint; otherwise the first screen loads everything.',
+};
+
+/** What looks or behaves wrong when it is taken as it comes, and what to take instead. */
+const instead = (name, importNames, message) => ({ name, importNames, message });
+const storeMakers = [
+  instead(
+    'zustand',
+    ['create', 'createStore'],
+    'Make stores with createAccountStore (emptied when the viewer changes) or createDeviceStore (says why it stays).',
+  ),
+];
+const wrongPieces = [
+  instead('react-native', ['Alert'], 'It shows nothing in the browser. Use appAlert of shell/dialog/appAlert.ts.'),
+  instead('react-native', ['Button'], 'It has the look of the platform. Use Button of shell/widgets.'),
+  instead(
+    'react-native',
+    ['InteractionManager'],
+    "It doesn't wait for animations any more. Use runWhenIdle of native/idle.",
+  ),
+  instead(
+    'react-native',
+    ['LayoutAnimation'],
+    'It moves nothing in the browser. Use layout and entering of reanimated.',
+  ),
+  instead('react-native', ['Text'], 'It has neither our type styles nor our colours. Use AppText of shell/widgets.'),
+  instead('react-native', ['Vibration'], 'Use the functions of shell/haptics.ts, which never fail.'),
+  instead(
+    'react-native-paper',
+    ['Button', 'Card', 'Chip', 'Dialog', 'FAB', 'IconButton', 'SegmentedButtons', 'Snackbar', 'Text', 'TextInput'],
+    "It keeps the toolkit's violet or light colours. Use the piece of that kind in shell/widgets, or appAlert.",
+  ),
+];
+const platformOnly = [
+  instead(
+    'react-native',
+    ['Platform'],
+    "Callers don't ask which platform they are on: make a pair thing.tsx, thing.web.tsx.",
+  ),
+  ...[
+    '@react-native-async-storage/async-storage',
+    '@react-native-community/netinfo',
+    'expo-crypto',
+    'expo-file-system',
+    'expo-haptics',
+    'expo-navigation-bar',
+    'expo-secure-store',
+    'expo-sqlite',
+  ].map((name) => ({ name, message: 'Use the facility in src/native/ that wraps it: it also works in the browser.' })),
+];
+const patterns = [
+  {
+    group: ['@react-navigation/*'],
+    message: 'The router carries its own copy: import from expo-router or expo-router/react-navigation.',
+  },
+];
+const restrict = (...paths) => ({ 'no-restricted-imports': ['error', { paths: paths.flat(), patterns }] });
+
+module.exports = defineConfig([
+  expo,
+  { ignores: ['build/', 'data/', 'dist/', '.expo/'] },
+  { linterOptions: { reportUnusedDisableDirectives: 'error' } },
+  {
+    files: ['**/*.{ts,tsx}'],
+    rules: {
+      '@typescript-eslint/no-explicit-any': 'error',
+      'react/no-unescaped-entities': 'off',
+      'import/no-cycle': 'error',
+      'import/no-restricted-paths': ['error', { zones: [...layers, startup] }],
+    },
+  },
+  { files: ['src/**'], rules: restrict(storeMakers, wrongPieces, platformOnly) },
+  { files: ['src/shell/widgets/**', 'src/shell/dialog/**'], rules: restrict(storeMakers, platformOnly) },
+  { files: ['src/native/**'], rules: restrict(storeMakers) },
+  { files: ['src/core/accountStore.ts', 'src/core/deviceStore.ts'], rules: restrict(wrongPieces, platformOnly) },
+  { files: ['src/shell/RootLayout.tsx'], rules: { 'import/no-restricted-paths': ['error', { zones: layers }] } },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['src/shell/theme.ts', '**/*.test.*'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'Literal[value=/^(#([0-9a-f]{3,4}){1,2}|(rgb|hsl)a?\\(.*)$/i]',
+          message:
+            'Colours have names in shell/theme.ts, so that a screen can be read and the look changed in one place.',
+        },
+      ],
+    },
+  },
+  {
+    files: ['scripts/**', 'service/**', '*.{js,mjs}'],
+    languageOptions: { globals: { Buffer: 'readonly', __dirname: 'readonly' } },
+    // That rule is about code that runs on the phone.
+    rules: { 'expo/no-dynamic-env-var': 'off' },
+  },
+]);

@@ -1,0 +1,25 @@
+import { expectSignedIn, expectViewer, signIn } from './support/people';
+import { expect, test } from './support/test';
+
+test('ends on the sign-in page when the server refuses to renew the session', async ({ page, expectProblem }) => {
+  expectProblem(/\b401\b/);
+  await signIn(page, 'ana');
+  await page.route('**/api/**', (route) => route.fulfill({ status: 401, json: { detail: 'This sign-in has ended.' } }));
+  await page.reload();
+  await expect(page).toHaveURL(/\/auth\/login/);
+  await page.unroute('**/api/**');
+
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
+});
+
+test('stays signed in while the server has a bad day', async ({ page, expectProblem }) => {
+  expectProblem(/\b503\b/);
+  await signIn(page, 'ana');
+  await page.route('**/api/**', (route) => route.fulfill({ status: 503, body: '' }));
+  await page.reload();
+  await expectSignedIn(page);
+  await page.unroute('**/api/**');
+  await page.reload();
+  await expectViewer(page, 'ana');
+});

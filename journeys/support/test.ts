@@ -1,0 +1,49 @@
+import { expect, test as base, type BrowserContext } from '@playwright/test';
+
+import { runService, type Service } from './service';
+
+interface Fixtures {
+  /** What the page logs as an error, or throws, fails the test; this names what the test brings about itself. */
+  expectProblem(text: RegExp): void;
+}
+
+interface Settings {
+  /** How long the service accepts an access token. */
+  accessTokenSeconds: number;
+  service: Service;
+}
+
+export const test = base.extend<Fixtures, Settings>({
+  accessTokenSeconds: [900, { option: true, scope: 'worker' }],
+  service: [
+    async ({ accessTokenSeconds }, provide) => {
+      const service = await runService({ ACCESS_TOKEN_SECONDS: String(accessTokenSeconds) });
+      await provide(service);
+      await service.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ service }, provide) => provide(service.url),
+  expectProblem: [
+    async ({ context }, provide) => {
+      const problems = collectProblems(context);
+      const expected: RegExp[] = [];
+      await provide((text) => void expected.push(text));
+      expect(problems.filter((problem) => !expected.some((text) => text.test(problem)))).toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+/** Of all pages of the test, also those that open later. */
+function collectProblems(context: BrowserContext): string[] {
+  const problems: string[] = [];
+  context.on('weberror', (error) => problems.push(String(error.error())));
+  context.on('console', (message) => {
+    const [firstLine] = message.text().split('\n');
+    if (message.type() === 'error') problems.push(`${firstLine} ${message.location().url}`);
+  });
+  return problems;
+}
+
+export { expect };

@@ -1,0 +1,25 @@
+import { createAccount, signIn } from './support/people';
+import { expect, test } from './support/test';
+
+test('shows the sections in the order that the account chose', async ({ page, request }) => {
+  const account = await createAccount(request);
+  await request.patch('/api/me/', {
+    headers: { authorization: `Bearer ${account.access}` },
+    data: { navigationTabs: ['explore', 'feed'], navLayout: ['profile', 'explore', 'home', 'feed', 'messages'] },
+  });
+  await signIn(page, account);
+  const bar = page.getByRole('tablist');
+  const labels = () =>
+    bar.locator('[aria-label]').evaluateAll((buttons) => buttons.map((button) => button.getAttribute('aria-label')));
+  await expect.poll(labels).toEqual(['Profile', 'Explore', 'Home', 'Create', 'Feed', 'Messages']);
+
+  await bar.getByRole('tab', { name: 'Explore' }).click();
+  await expect(page).toHaveURL(/\/explore/);
+});
+
+test('starts something new from the Create sheet', async ({ page }) => {
+  await signIn(page, 'ana');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await page.getByRole('button', { name: 'Post' }).click();
+  await expect(page).toHaveURL(/\/compose\/post/);
+});

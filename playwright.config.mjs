@@ -1,0 +1,20 @@
+import { defineConfig } from '@playwright/test';
+
+import { findChromium } from './scripts/setup/systemTools.mjs';
+
+export default defineConfig({
+  testDir: 'journeys',
+  outputDir: 'build/journeys',
+  fullyParallel: true,
+  workers: 4,
+  timeout: 30_000,
+  expect: { timeout: 10_000 },
+  forbidOnly: Boolean(process.env.CI),
+  use: {
+    viewport: { width: 412, height: 892 },
+    hasTouch: true,
+    actionTimeout: 10_000,
+    trace: 'retain-on-failure',
+    launchOptions: { executablePath: findChromium() },
+  },
+});

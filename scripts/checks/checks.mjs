@@ -1,0 +1,75 @@
+import { mkdir, readFile, rm } from 'node:fs/promises';
+import path from 'node:path';
+
+import { buildApp } from '../build.mjs';
+import { root, runQuietly, tools } from '../processes.mjs';
+
+const reports = path.join(root, 'build/reports');
+
+/** `after` names checks that end first: those that would take the processor from a browser that is being timed. */
+export const checks = [
+  { name: 'types', run: () => single(tools.typescript, '--noEmit') },
+  { name: 'lint', run: lint },
+  { name: 'browser-build', run: () => buildApp().then(() => ({ passed: 1, failed: 0 })) },
+  { name: 'unit', run: unitTests, after: ['types', 'lint', 'browser-build'] },
+  { name: 'journeys', run: journeys, after: ['unit'] },
+  {
+    name: 'android',
+    run: () => single(tools.expo, 'export', '--platform', 'android', '--output-dir', 'build/android'),
+    after: ['browser-build'],
+  },
+];
+
+const node = (args, env) => runQuietly(process.execPath, args, { env: { EXPO_NO_TELEMETRY: '1', ...env } });
+
+/** A check that counts as one. */
+async function single(...args) {
+  const { code, output } = await node(args);
+  return { passed: code === 0 ? 1 : 0, failed: code === 0 ? 0 : 1, output };
+}
+
+async function lint() {
+  const results = await Promise.all([
+    node([tools.eslint, '.', '--max-warnings', '0', '--concurrency', 'auto']),
+    node([tools.prettier, '--check', '.', '--log-level', 'warn']),
+  ]);
+  const failed = results.some(({ code }) => code !== 0);
+  return { passed: failed ? 0 : 1, failed: failed ? 1 : 0, output: results.map(({ output }) => output).join('\n') };
+}
+
+async function unitTests() {
+  const report = await freshReport('unit.json');
+  const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report]);
+  const found = await readReport(report);
+  return count(
+    code,
+    output,
+    found?.numPassedTests,
+    (found?.numFailedTests ?? 0) + (found?.numRuntimeErrorTestSuites ?? 0),
+  );
+}
+
+async function journeys() {
+  await buildApp();
+  const report = await freshReport('journeys.json');
+  const { code, output } = await node([tools.playwright, 'test', '--reporter=list,json'], {
+    PLAYWRIGHT_JSON_OUTPUT_FILE: report,
+  });
+  const { stats } = (await readReport(report)) ?? {};
+  return count(code, output, stats?.expected, (stats?.unexpected ?? 0) + (stats?.flaky ?? 0));
+}
+
+/** A run that broke off, or ended badly without naming a test, counts as one failure more. */
+function count(code, output, passed = 0, failed = 0) {
+  const brokeOff = failed === 0 && (code !== 0 || passed === 0);
+  return { passed, failed: brokeOff ? 1 : failed, output };
+}
+
+async function freshReport(name) {
+  await mkdir(reports, { recursive: true });
+  const file = path.join(reports, name);
+  await rm(file, { force: true });
+  return file;
+}
+
+const readReport = (file) => readFile(file, 'utf8').then(JSON.parse, () => undefined);

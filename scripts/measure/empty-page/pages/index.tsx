@@ -1,0 +1,5 @@
+import { Button } from 'react-native-paper';
+
+export default function EmptyPage() {
+  return <Button>Ready</Button>;
+}

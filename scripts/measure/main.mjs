@@ -1,0 +1,18 @@
+import { build, buildApp } from '../build.mjs';
+import { runScript } from '../processes.mjs';
+import { measurePages } from './pages.mjs';
+import { judge } from './report.mjs';
+
+/** The least that this stack can show: one button of the toolkit, built as the app is built. */
+const emptyPage = {
+  name: 'empty-page',
+  project: 'scripts/measure/empty-page',
+  sources: ['scripts/measure/empty-page/pages', 'scripts/measure/empty-page/app.json'],
+};
+
+runScript(async () => {
+  await buildApp();
+  await build(emptyPage);
+  const isGood = judge(await measurePages());
+  process.exit(isGood ? 0 : 1);
+});
