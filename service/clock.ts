@@ -1,5 +1,12 @@
 export const now = () => new Date().toISOString();
 
+/** The calendar day of a moment, where the service runs, as "YYYY-MM-DD". */
+export function dayOf(moment: string): string {
+  const date = new Date(moment);
+  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return parts.map((part) => String(part).padStart(2, '0')).join('-');
+}
+
 /** A moment on an earlier day, for demo data that looks lived in whenever the service first starts. */
 export function daysAgo(days: number, time: `${number}:${number}`): string {
   const [hours, minutes] = time.split(':').map(Number);
@@ -8,3 +15,6 @@ export function daysAgo(days: number, time: `${number}:${number}`): string {
   date.setHours(hours ?? 0, minutes, 0, 0);
   return date.toISOString();
 }
+
+export const newestFirst = <Row extends { createdAt: string }>(rows: Row[]): Row[] =>
+  rows.toSorted((a, b) => b.createdAt.localeCompare(a.createdAt));

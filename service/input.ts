@@ -18,6 +18,14 @@ export function text({ min = 0, max = 500 }: { min?: number; max?: number } = {}
   };
 }
 
+/** What people call something: filled in, and without the blanks around it. */
+export const title: Reader<string> = (value, name) =>
+  text({ min: 1, max: 200 })(typeof value === 'string' ? value.trim() : value, name);
+
+/** The id of anything but a person. Some requests send it as a number. */
+export const id: Reader<string> = (value, name) =>
+  text({ min: 1, max: 100 })(typeof value === 'number' ? String(value) : value, name);
+
 /** Also takes numbers written as text, as forms and query parameters send them. */
 export function number({ min, max, whole }: { min: number; max: number; whole?: boolean }): Reader<number> {
   return (value, name) => {

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 
 import { DEMO_PASSWORD, startService } from './service';
+import { hasVideoTools } from './videoTools';
 
 const { env } = process;
 
@@ -39,6 +40,10 @@ async function main(): Promise<void> {
         (error: Error) => fail(error),
       );
     });
+  }
+
+  if (!(await hasVideoTools())) {
+    console.log('ffmpeg is missing: uploaded videos stay as they come, without streams and smaller sizes.');
   }
 }
 

@@ -14,6 +14,10 @@ const readPaging = record({
   remaining: optional(number({ min: 0, max: Number.MAX_SAFE_INTEGER, whole: true }), undefined),
 });
 
+/** A path of this service as others must name it. */
+export const addressAt = (request: FastifyRequest, path: string) =>
+  new URL(path, `${request.protocol}://${request.host}`);
+
 /**
  * The page of `rows` that the request asks for, each row turned into a record. The next address counts what remains
  * at the end: rows that come in on top meanwhile then repeat nothing.
@@ -23,7 +27,7 @@ export function page<Row, T>(request: FastifyRequest, rows: Row[], toRecord: (ro
   const start = Math.max(0, rows.length - remaining);
   const rest = rows.length - start - size;
 
-  const next = new URL(request.url, `${request.protocol}://${request.host}`);
+  const next = addressAt(request, request.url);
   next.searchParams.set('remaining', String(rest));
   return {
     results: rows.slice(start, start + size).map(toRecord),

@@ -116,3 +116,18 @@ export function followCounts(data: Data, person: Person) {
     followRequestsCount: about.filter((follow) => follow.followedId === person.id && !follow.accepted).length,
   };
 }
+
+/** A private account shows what it does only to those whom it accepted. */
+export function canSeeContent(data: Data, visitor: Person | null, person: Person): boolean {
+  if (!person.isPrivate || visitor?.id === person.id) return true;
+  const isAccepted = (follow: Follow) =>
+    follow.accepted && follow.followerId === visitor?.id && follow.followedId === person.id;
+  return data.table(follows).find(isAccepted) !== undefined;
+}
+
+/** The account of that name, when the visitor may see what it does. */
+export function profileFor(data: Data, visitor: Person | null, username: string): Person {
+  const person = personNamed(data, username);
+  if (!canSeeContent(data, visitor, person)) throw new Refusal(403, 'This account is private.');
+  return person;
+}

@@ -32,7 +32,7 @@ export const DEMO_PASSWORD = 'kavel-demo';
 export async function buildService(settings: ServiceSettings): Promise<{ app: FastifyInstance; data: Data }> {
   const dataDir = resolve(settings.dataDir);
   const uploadDir = uploadDirOf(dataDir);
-  await mkdir(uploadDir, { recursive: true });
+  await mkdir(join(uploadDir, 'exercises'), { recursive: true });
   const data = await Data.open(dataDir, settings.fresh);
 
   const app = fastify({ forceCloseConnections: true, frameworkErrors: answerProblem });

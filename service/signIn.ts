@@ -29,10 +29,12 @@ const REFRESH_TOKEN = '90 days';
 
 export interface Claims {
   /** What the token is good for. A token of one kind is worth nothing in place of another. */
-  kind: 'access' | 'refresh' | 'signup' | 'socket';
+  kind: 'access' | 'refresh' | 'signup' | 'socket' | 'upload';
   user_id?: number;
   session?: string;
   email?: string;
+  /** The one upload that the token is for. */
+  upload?: string;
 }
 
 export interface Tokens {
@@ -70,6 +72,9 @@ export async function addTokens(app: FastifyInstance, data: Data, accessTokenSec
   };
 }
 
+/** The token that a request carries; an empty text for another kind of header. */
+export const bearerToken = (header = '') => /^Bearer (\S+)$/i.exec(header)?.[1] ?? '';
+
 /** Lets nobody in who isn't signed in, unless the route says otherwise. */
 export function requireSignIn(app: FastifyInstance, data: Data, tokens: Tokens): void {
   app.decorateRequest('visitor', null);
@@ -88,7 +93,7 @@ export function requireSignIn(app: FastifyInstance, data: Data, tokens: Tokens):
       if (signIn === 'optional') return;
       throw new Refusal(401, 'Sign in first.');
     }
-    const claims = tokens.read('access', /^Bearer (\S+)$/i.exec(header)?.[1] ?? '');
+    const claims = tokens.read('access', bearerToken(header));
     const person = claims?.user_id === undefined ? undefined : data.table(people).get(claims.user_id);
     if (!claims || !person) throw new Refusal(401, 'This sign-in has ended or is not valid.');
     request.visitor = person;

@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -7,6 +8,11 @@ import type { InjectOptions } from 'fastify';
 import { buildService, DEMO_PASSWORD, type ServiceSettings } from './service';
 
 export const newDataDir = () => mkdtemp(join(tmpdir(), 'kavel-service-'));
+
+const hasFfmpeg = spawnSync(process.env.FFMPEG_PATH || 'ffmpeg', ['-version']).status === 0;
+/** Encoding takes its time on a busy computer. */
+export const testWithFfmpeg = (name: string, run: () => Promise<void>) =>
+  hasFfmpeg ? test(name, run, 60_000) : test.skip(`${name}: skipped, since ffmpeg is missing`, run);
 
 /** A service of one's own for a test file, with the demo community and without a port. */
 export async function testService(settings: Partial<ServiceSettings> = {}) {

@@ -10,15 +10,23 @@ const HASHED = /\/_expo\/static\/|\/assets\/.*\.[0-9a-f]{32}\./;
 
 /** Pictures and films. They are fetched without a sign-in, also by an app that runs on another port. */
 export async function serveMedia(app: FastifyInstance, uploadDir: string): Promise<void> {
-  const folders = { '/media/demo/': join(__dirname, 'demo', 'media'), '/media/uploads/': uploadDir };
+  const demoDir = join(__dirname, 'demo', 'media');
+  const folders = {
+    '/media/demo/': demoDir,
+    '/media/uploads/': uploadDir,
+    // Streams also lie here, since the app reads from their address which exercise they belong to.
+    '/api/exercises/:id/hls/': [join(demoDir, 'exercises'), join(uploadDir, 'exercises')],
+  };
   for (const [prefix, root] of Object.entries(folders)) {
     await app.register(fastifyStatic, {
       root,
       prefix,
       decorateReply: false,
       index: false,
-      maxAge: '1 hour',
-      setHeaders: (reply) => {
+      cacheControl: false,
+      setHeaders: (reply, path) => {
+        // An upload never changes: a new one has a new name.
+        reply.header('cache-control', path.startsWith(uploadDir) ? ONE_YEAR : 'public, max-age=3600');
         reply.header('cross-origin-resource-policy', 'cross-origin');
         reply.header('x-content-type-options', 'nosniff');
       },

@@ -34,3 +34,25 @@ test('a request to a coach reaches them once, however often it is sent', async (
   const [found] = (await ana('GET /api/coaching/find-coach/?q=rosa')).body;
   expect(found.connectionStatus).toBe('pending');
 });
+
+test('a day of the plan becomes a workout of the client, and of nobody else', async () => {
+  const [ana, ben] = [await service.askAs('ana'), await service.askAs('ben')];
+  const { planDetail } = (await ana('GET /api/coaching/my-plan/')).body;
+  expect(planDetail).toMatchObject({ title: 'Run Strong', coachUsername: 'coach', durationWeeks: 4 });
+  const day = planDetail.days[2];
+  expect(day).toMatchObject({ weekNumber: 2, dayNumber: 1, name: 'Legs and Hips' });
+
+  const { workoutId } = (await ana(`POST /api/coaching/plan-days/${day.id}/log/`)).body;
+  const { body: workout } = await ana(`GET /api/workouts/${workoutId}/`);
+  expect(workout).toMatchObject({ title: 'Legs and Hips', isOwner: true, exerciseCount: day.exercises.length });
+  expect(workout.exercises[0]).toMatchObject({
+    sets: 3,
+    reps: 8,
+    weight_kg: 42.5,
+    notes: 'Count the seconds.',
+    exercise: { name: day.exercises[0].exerciseDetail.name },
+  });
+
+  expect((await ben('GET /api/coaching/my-plan/')).body).toEqual({ planDetail: null });
+  expect((await ben(`POST /api/coaching/plan-days/${day.id}/log/`)).status).toBe(404);
+});

@@ -50,9 +50,6 @@ export const area: Area = {
     const findLink = (coachId: number, clientId?: number) =>
       links.find((link) => link.coachId === coachId && link.clientId === clientId);
 
-    // Nobody can write a plan yet.
-    app.get('/api/coaching/my-plan/', () => ({ planDetail: null }));
-
     app.get('/api/coaching/profile/', ({ viewer }) => {
       const profile = profiles.find((one) => one.personId === viewer.id);
       if (!profile) throw new Refusal(404, 'Coach mode is not enabled.');

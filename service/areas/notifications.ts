@@ -1,5 +1,5 @@
 import type { Area } from '../area';
-import { daysAgo, now } from '../clock';
+import { daysAgo, newestFirst, now } from '../clock';
 import type { Data } from '../data';
 import { page } from '../paging';
 import { people, personNamed } from '../people';
@@ -86,8 +86,7 @@ export const area: Area = {
     const own = (personId: number) => table.filter((one) => one.personId === personId);
 
     app.get('/api/notifications/', (request) => {
-      const newestFirst = own(request.viewer.id).sort((a, b) => b.createdAt.localeCompare(a.createdAt));
-      return page(request, newestFirst, (one) => notificationRecord(data, one));
+      return page(request, newestFirst(own(request.viewer.id)), (one) => notificationRecord(data, one));
     });
 
     app.get('/api/notifications/unread-count/', (request) => ({

@@ -2,7 +2,7 @@ import type { Area } from '../area';
 import type { Data } from '../data';
 import { DEMO_PEOPLE, demoPerson } from '../demo/people';
 import { optional, record, text } from '../input';
-import { displayName, followCounts, follows, people, personNamed, type Person } from '../people';
+import { canSeeContent, displayName, followCounts, follows, people, personNamed, type Person } from '../people';
 
 const MAX_FOUND = 20;
 const readSearch = record({ q: optional(text(), '') });
@@ -29,7 +29,7 @@ function publicRecord(data: Data, person: Person, visitor: Person | null) {
     isFollowing: follow?.accepted ?? false,
     followState: follow ? (follow.accepted ? 'following' : 'requested') : 'none',
     followsYou: visitor ? (between(person, visitor)?.accepted ?? false) : false,
-    viewerCanViewContent: isMe || !person.isPrivate || (follow?.accepted ?? false),
+    viewerCanViewContent: canSeeContent(data, visitor, person),
   };
 }
 
