@@ -1,12 +1,12 @@
 import type { Tabs } from '@/native/tabs/types';
 
-/** `isRepeated`: a tab that has closed since may have done this work already. */
-type Work<Request> = (request: Request, isRepeated: boolean) => Promise<boolean>;
+/**
+ * `isFirstHand` is false for what another tab asked for, and for what a tab that has closed since may have done already.
+ */
+type Work<Request> = (request: Request, isFirstHand: boolean) => Promise<boolean>;
 
 type Message<Request> =
-  | { is: 'request'; id: string; request: Request; isRepeated: boolean }
-  | { is: 'answer'; id: string; answer: boolean }
-  | { is: 'newLead' };
+  { is: 'request'; id: string; request: Request } | { is: 'answer'; id: string; answer: boolean } | { is: 'newLead' };
 
 /** Late requests are repeated within moments, so only the latest answers are worth keeping. */
 const KEPT_ANSWERS = 200;
@@ -25,8 +25,8 @@ export function createLeadingTab<Request>(
   const answers = new Map<string, Promise<boolean>>();
   const tell = (message: Message<Request>) => tabs.tell(topic, message);
 
-  function answerOnce(id: string, request: Request, isRepeated: boolean): Promise<boolean> {
-    const answer = answers.get(id) ?? work(request, isRepeated);
+  function answerOnce(id: string, request: Request): Promise<boolean> {
+    const answer = answers.get(id) ?? work(request, false);
     answers.set(id, answer);
     const [oldest] = answers.keys();
     if (answers.size > KEPT_ANSWERS && oldest) answers.delete(oldest);
@@ -35,19 +35,19 @@ export function createLeadingTab<Request>(
 
   function hear(message: Message<Request>): void {
     if (message.is === 'request' && isLeading) {
-      const { id, request, isRepeated } = message;
-      void answerOnce(id, request, isRepeated).then((answer) => tell({ is: 'answer', id, answer }));
+      const { id, request } = message;
+      void answerOnce(id, request).then((answer) => tell({ is: 'answer', id, answer }));
     } else if (message.is === 'answer') {
       asked.get(message.id)?.resolve(message.answer);
       asked.delete(message.id);
     } else if (message.is === 'newLead') {
-      for (const [id, { request }] of asked) tell({ is: 'request', id, request, isRepeated: true });
+      for (const [id, { request }] of asked) tell({ is: 'request', id, request });
     }
   }
 
   function lead(): void {
     isLeading = true;
-    for (const [id, { request, resolve }] of asked) void answerOnce(id, request, true).then(resolve);
+    for (const [id, { request, resolve }] of asked) void answerOnce(id, request).then(resolve);
     asked.clear();
     tell({ is: 'newLead' });
     onLead();
@@ -59,11 +59,11 @@ export function createLeadingTab<Request>(
   return {
     isLeading: () => isLeading,
     ask(request: Request): Promise<boolean> {
+      if (isLeading) return work(request, true);
       const id = newId();
-      if (isLeading) return work(request, false);
       return new Promise((resolve) => {
         asked.set(id, { request, resolve });
-        tell({ is: 'request', id, request, isRepeated: false });
+        tell({ is: 'request', id, request });
       });
     },
   };

@@ -20,9 +20,7 @@ export interface OutboxSurroundings extends SenderSurroundings {
 }
 
 type Request = { viewer: ViewerScope } & (
-  | { do: 'open' }
-  | { do: 'add'; entry: OutboxEntry; strategy: OutboxStrategy }
-  | { do: 'cancel'; id: string }
+  { do: 'open' } | { do: 'add'; entry: OutboxEntry; strategy: OutboxStrategy } | { do: 'cancel'; id: string }
 );
 
 type Sent = { viewer: ViewerScope; entry: OutboxEntry };
@@ -71,7 +69,9 @@ export function createOutbox(around: OutboxSurroundings) {
     }
   }
 
-  const sender = createSender(around, {
+  const sender = createSender({
+    ...around,
+    isOnline: () => isStarted && around.isOnline(),
     onFlushing: publish,
     onOutcome(viewer, entry, outcome) {
       void tellOwner({ viewer, entry }, outcome);
@@ -107,7 +107,7 @@ export function createOutbox(around: OutboxSurroundings) {
     return list;
   }
 
-  async function work(request: Request, isRepeated: boolean): Promise<boolean> {
+  async function work(request: Request, isFirstHand: boolean): Promise<boolean> {
     const list = listOf(request.viewer);
     await list.opened;
     if (request.do === 'open') {
@@ -116,7 +116,7 @@ export function createOutbox(around: OutboxSurroundings) {
     }
     if (request.do === 'add') {
       const { entry, strategy } = request;
-      const added = list.add(entry, strategy, isRepeated);
+      const added = list.add(entry, strategy, isFirstHand);
       void flush();
       return added;
     }
@@ -137,10 +137,12 @@ export function createOutbox(around: OutboxSurroundings) {
   }
 
   async function flush(): Promise<void> {
-    if (isStarted && join().isLeading()) await sender.flush(listOf(activeViewer()));
+    if (join().isLeading()) await sender.flush(listOf(activeViewer()));
   }
 
   return {
+    isLeading: () => join().isLeading(),
+
     /** Resolves once the active viewer's actions are known, or the device has failed to give them. */
     async open(): Promise<void> {
       await join().ask({ do: 'open', viewer: activeViewer() });

@@ -16,7 +16,7 @@ export interface OutboxEntry<Payload = unknown> {
   /** Epoch milliseconds of the last change of status. */
   updatedAt: number;
   lastError: string | null;
-  /** Neither this action nor one that it replaced has been sent. Not stored: after a restart nobody can tell. */
+  /** Nothing with its key has been sent since its `baseline` held. Not stored: after a restart nobody can tell. */
   untried?: boolean;
 }
 

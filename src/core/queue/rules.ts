@@ -29,14 +29,13 @@ export function coalesce(entries: Entries, entry: OutboxEntry, strategy: OutboxS
   const related = entries.filter(({ dedupeKey }) => dedupeKey === entry.dedupeKey);
   const replaced = related.filter(({ status }) => status !== 'sending');
   const kept = entries.filter((other) => !replaced.includes(other));
-  const untried = entry.untried && replaced.every((other) => other.untried);
+  const untried = entry.untried && related.every((other) => other.untried);
   if (strategy !== 'toggle' || !isToggle(entry.payload)) return [...kept, { ...entry, untried }];
 
   const before = replaced[0]?.payload;
   const baseline = isToggle(before) ? before.baseline : entry.payload.baseline;
-  // A send without an answer may have changed the server all the same. Then even a return to the start is sent.
-  const isSure = untried && replaced.length === related.length;
-  if (isSure && entry.payload.desired === baseline) return kept;
+  // After a send nobody can be sure of what the server has, so that even a return to the start is sent.
+  if (untried && entry.payload.desired === baseline) return kept;
   return [...kept, { ...entry, untried, payload: { ...entry.payload, baseline } }];
 }
 
@@ -48,32 +47,30 @@ const comesBefore = (a: OutboxEntry, b: OutboxEntry): boolean =>
   a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id);
 
 /**
- * The oldest action that may be sent now, one at a time. One that waits for its next try lets others pass, except for
- * those with its key: the server must hear of them in order. `skipped` are ids.
+ * What may be sent as soon as its time comes. An action never overtakes an older one with its key: the server must hear
+ * of them in order. `skipped` are ids.
  */
-export function nextSendableEntry(
-  entries: Entries,
-  now: number,
-  skipped: ReadonlySet<string> = new Set(),
-): OutboxEntry | undefined {
-  if (entries.some(({ status }) => status === 'sending')) return undefined;
+function candidates(entries: Entries, skipped: ReadonlySet<string>): Entries {
   const followsRelated = (entry: OutboxEntry) =>
     entry.dedupeKey !== null &&
     entries.some((other) => other.dedupeKey === entry.dedupeKey && comesBefore(other, entry));
-  return entries
-    .filter((entry) => !skipped.has(entry.id) && !isExhausted(entry.attempts) && readyAt(entry, now) <= now)
-    .filter((entry) => !followsRelated(entry))
+  return entries.filter((entry) => !skipped.has(entry.id) && !isExhausted(entry.attempts) && !followsRelated(entry));
+}
+
+const noIds: ReadonlySet<string> = new Set();
+
+/** The oldest action that may be sent now; one at a time. Those that wait for their next try let others pass. */
+export function nextSendableEntry(entries: Entries, now: number, skipped = noIds): OutboxEntry | undefined {
+  if (entries.some(({ status }) => status === 'sending')) return undefined;
+  return candidates(entries, skipped)
+    .filter((entry) => readyAt(entry, now) <= now)
     .reduce<OutboxEntry | undefined>((first, entry) => (first && comesBefore(first, entry) ? first : entry), undefined);
 }
 
 /** When the first failed action may be sent again; undefined when none has failed. */
-export function nextWakeAt(
-  entries: Entries,
-  now: number,
-  skipped: ReadonlySet<string> = new Set(),
-): number | undefined {
-  const times = entries
-    .filter(({ id, status, attempts }) => status === 'failed' && !skipped.has(id) && !isExhausted(attempts))
+export function nextWakeAt(entries: Entries, now: number, skipped = noIds): number | undefined {
+  const times = candidates(entries, skipped)
+    .filter(({ status }) => status === 'failed')
     .map((entry) => readyAt(entry, now));
   return times.length > 0 ? Math.min(...times) : undefined;
 }
@@ -109,13 +106,12 @@ export const findNewerTap = (entries: Entries, sent: OutboxEntry): OutboxEntry |
       )
     : undefined;
 
-/** Removes a refused action. A newer tap on the same target then starts from what held before the refused one. */
-export function removeRefused(entries: Entries, refused: OutboxEntry): OutboxEntry[] {
-  const newer = findNewerTap(entries, refused);
+/** The newer tap, if there is one, then starts from what held before the refused action. */
+export function removeRefused(entries: Entries, refused: OutboxEntry, newerTap?: OutboxEntry): OutboxEntry[] {
   const left = removeEntry(entries, refused.id);
-  if (!newer) return left;
+  if (!newerTap) return left;
   const { baseline } = refused.payload as TogglePayload;
-  return changeEntry(left, newer.id, ({ payload }) => ({ payload: { ...(payload as TogglePayload), baseline } }));
+  return changeEntry(left, newerTap.id, ({ payload }) => ({ payload: { ...(payload as TogglePayload), baseline } }));
 }
 
 /** For `reconcile`: puts the server's item in the place of the one that was made on the device. */

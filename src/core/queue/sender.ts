@@ -28,8 +28,16 @@ export interface SenderSurroundings {
   handlerOf(kind: string): OutboxHandler | undefined;
 }
 
+interface SenderListeners {
+  /** A pass over the list has begun or ended. */
+  onFlushing(list: ViewerList): void;
+  /** The action has left the list, and its owner is to hear why. */
+  onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome): void;
+}
+
 /** Generous, since a request that is given up too early may arrive all the same. */
 const SEND_LIMIT_MS = 120_000;
+/** After a session that had ended broke off a pass. */
 const SESSION_PAUSE_MS = 30_000;
 
 function statusOf(error: unknown): number | undefined {
@@ -46,54 +54,52 @@ function describe(error: unknown): string {
 const isUnanswered = (error: unknown): error is ApiRequestError => error instanceof ApiRequestError && error.unanswered;
 
 /** Sends the active viewer's actions, one at a time. */
-export function createSender(
-  { clock, activeViewer, rememberViewer, isOnline, handlerOf }: SenderSurroundings,
-  { onFlushing, onOutcome }: {
-    onFlushing(list: ViewerList): void;
-    onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome): void;
-  },
-) {
+export function createSender(around: SenderSurroundings & SenderListeners) {
+  const { clock, activeViewer, isOnline, handlerOf } = around;
   const flushing = new Set<ViewerList>();
   /** They met a session that had ended, and wait until it is confirmed or the device comes back. */
   const held = new Set<string>();
   let cancelWake = () => {};
 
-  async function perform(list: ViewerList, entry: OutboxEntry, handler: OutboxHandler, isCurrent: () => boolean) {
-    list.change((entries) => markSending(entries, entry.id, clock.now()));
-    const send = async () => handler.send(entry.payload, isCurrent);
+  function perform({ payload }: OutboxEntry, handler: OutboxHandler, isCurrent: () => boolean): Promise<Outcome> {
+    const send = async () => handler.send(payload, isCurrent);
     return withinTime(clock, handler.timeLimitMs ?? SEND_LIMIT_MS, send()).then(
-      (result): Outcome => ({ result }),
-      (error: unknown): Outcome => ({ error }),
+      (result) => ({ result }),
+      (error: unknown) => ({ error }),
     );
+  }
+
+  function finish(list: ViewerList, entry: OutboxEntry, outcome: Outcome): void {
+    const newerTap = findNewerTap(list.entries(), entry);
+    list.change((entries) =>
+      'result' in outcome ? removeEntry(entries, entry.id) : removeRefused(entries, entry, newerTap),
+    );
+    // The screen shows the newer tap already, and its own answer will follow.
+    if (!newerTap) around.onOutcome(list.viewer, entry, outcome);
   }
 
   /** Gives false when the other actions had better wait as well. */
   async function send(list: ViewerList, entry: OutboxEntry, handler: OutboxHandler): Promise<boolean> {
-    const isCurrent = rememberViewer();
-    const outcome = await perform(list, entry, handler, isCurrent);
-    // A newer tap on the same target is what the screen shows, and its own answer will follow.
-    const conclude = (remove: (entries: readonly OutboxEntry[]) => readonly OutboxEntry[]) => {
-      const isLatest = !findNewerTap(list.entries(), entry);
-      list.change(remove);
-      if (isLatest) onOutcome(list.viewer, entry, outcome);
+    const isCurrent = around.rememberViewer();
+    list.change((entries) => markSending(entries, entry.id, clock.now()));
+    const outcome = await perform(entry, handler, isCurrent);
+    if ('result' in outcome) {
+      finish(list, entry, outcome);
       return true;
-    };
-    if ('result' in outcome) return conclude((entries) => removeEntry(entries, entry.id));
-
+    }
     const { error } = outcome;
-    const isOver = !isCurrent();
-    if (isOver || (isEndedBySession(error) && list.viewer !== 'anonymous')) {
-      if (!isOver) held.add(entry.id);
+    const hasViewerLeft = !isCurrent();
+    if (hasViewerLeft || (isEndedBySession(error) && list.viewer !== 'anonymous')) {
+      if (!hasViewerLeft) held.add(entry.id);
       list.change((entries) => requeueStranded(entries, clock.now()));
-      return isOver;
+      return hasViewerLeft;
     }
     const attempts = attemptsAfter(entry.attempts, !isUnanswered(error));
     if (!isRetryableSendFailure(statusOf(error)) || isExhausted(attempts)) {
-      return conclude((entries) => removeRefused(entries, entry));
+      finish(list, entry, outcome);
+      return true;
     }
-    list.change((entries) =>
-      markFailed(entries, entry.id, { attempts, lastError: describe(error), now: clock.now() }),
-    );
+    list.change((entries) => markFailed(entries, entry.id, { attempts, lastError: describe(error), now: clock.now() }));
     // Where nothing gets through, the others would fail as well. A request that hangs must not hold them up.
     return isUnanswered(error) && error.code === 'ECONNABORTED';
   }
@@ -112,7 +118,7 @@ export function createSender(
     await list.opened;
     if (flushing.has(list) || !isOnline() || activeViewer() !== list.viewer) return;
     flushing.add(list);
-    onFlushing(list);
+    around.onFlushing(list);
     const skipped = new Set(held);
     let goesOn = true;
     while (goesOn && isOnline() && activeViewer() === list.viewer) {
@@ -127,7 +133,7 @@ export function createSender(
       }
     }
     flushing.delete(list);
-    onFlushing(list);
+    around.onFlushing(list);
     planWake(list, new Set([...skipped, ...held]));
   }
 

@@ -26,7 +26,7 @@ interface Surroundings {
 }
 
 const STORAGE_LIMIT_MS = 10_000;
-const TRY_AGAIN_MS = 10_000;
+const TRY_AGAIN_MS = 30_000;
 
 export type ViewerList = ReturnType<typeof createViewerList>;
 
@@ -34,10 +34,7 @@ export type ViewerList = ReturnType<typeof createViewerList>;
  * One account's waiting actions. Memory leads and the device follows: only differences are written, so what hasn't been
  * read yet can't be overwritten, and a device that fails is caught up with later.
  */
-export function createViewerList(
-  viewer: ViewerScope,
-  { storage, clock, onChange, onLateRead }: Surroundings,
-) {
+export function createViewerList(viewer: ViewerScope, { storage, clock, onChange, onLateRead }: Surroundings) {
   let entries: readonly OutboxEntry[] = [];
   let isRead = false;
   let hasFailed = false;
@@ -117,14 +114,16 @@ export function createViewerList(
     store,
     change,
     /** Resolves like `store`. Gives false when the action changes nothing and was left out. */
-    async add(entry: OutboxEntry, strategy: OutboxStrategy, isRepeated: boolean): Promise<boolean> {
+    async add(entry: OutboxEntry, strategy: OutboxStrategy, isFirstHand: boolean): Promise<boolean> {
+      // A tab that has closed since may have taken it already.
+      if (entries.some(({ id }) => id === entry.id)) return true;
       if (!isRead && strategy !== 'append') newerKeys.add(entry.dedupeKey);
       // The order of actions must not depend on the device's clock.
       const newest = Math.max(0, ...entries.map(({ createdAt }) => createdAt));
       const added = {
         ...entry,
         createdAt: Math.max(entry.createdAt, newest + 1),
-        untried: isRead && !isRepeated,
+        untried: isRead && isFirstHand,
       };
       change((list) => coalesce(list, added, strategy));
       const isKept = entries.some(({ id }) => id === entry.id);

@@ -1,0 +1,97 @@
+import type { ViewerScope } from '../../viewer';
+import { createOutbox } from '../outbox';
+import type { OutboxHandler, OutboxStrategy } from '../records';
+import type { OutboxState } from '../state';
+import type { Device } from './device';
+import { SEND_LIMIT_MS, type Action, type Server } from './server';
+import type { Time } from './time';
+
+const STRATEGIES: Record<string, OutboxStrategy> = { like: 'toggle', water: 'replace', post: 'append' };
+/** "like 1" is one of the things that can be liked. */
+export const kindOf = (target: string): string => target.split(' ')[0]!;
+
+/** One tab, from its opening to its end. */
+export function openApp({ time, device, server }: { time: Time; device: Device; server: Server }) {
+  const app = {};
+  let isOpen = true;
+  let viewer = server.session;
+  let session = 0;
+  let state: OutboxState = { entries: [], viewer, flushing: false };
+  /** What the screens show of likes. */
+  const shown = new Map<string, unknown>();
+
+  /** Nothing reaches a tab that has been closed. */
+  const whileOpen = <Result>(work: Promise<Result>): Promise<Result> =>
+    new Promise((resolve, reject) => {
+      work.then(
+        (result) => isOpen && resolve(result),
+        (error) => isOpen && reject(error),
+      );
+    });
+
+  const storage = device.storageFor(() => isOpen);
+  const handlerOf = (kind: string): OutboxHandler<Action> => ({
+    strategy: STRATEGIES[kind],
+    dedupeKey: ({ target }) => (kind === 'post' ? null : target),
+    timeLimitMs: SEND_LIMIT_MS,
+    async send(action) {
+      const began = time.clock.now();
+      const result = await whileOpen(server.send(viewer, action));
+      if (time.clock.now() - began < SEND_LIMIT_MS) server.noteAnswer(action.number);
+      return result;
+    },
+    reconcile: ({ target }, result) => void shown.set(target, result),
+    onGiveUp: (action) => void shown.set(action.target, (action as { baseline?: unknown }).baseline),
+  });
+
+  const outbox = createOutbox({
+    clock: {
+      now: time.clock.now,
+      after: (ms, task) => time.clock.after(ms, () => isOpen && task()),
+    },
+    storage: {
+      load: (owner) => whileOpen(storage.load(owner)),
+      save: (owner, change) => whileOpen(storage.save(owner, change)),
+    },
+    tabs: device.tabsFor(app),
+    newId: device.newId,
+    activeViewer: () => viewer,
+    rememberViewer() {
+      const remembered = session;
+      return () => remembered === session;
+    },
+    isOnline: () => device.isOnline,
+    handlerOf: (kind) => handlerOf(kind) as OutboxHandler,
+    show(next) {
+      state = next;
+    },
+    onLateRead() {},
+  });
+  outbox.start();
+  void outbox.open();
+
+  return {
+    outbox,
+    viewer: () => viewer,
+    state: () => state,
+    isShownLiked: (target: string) => shown.get(target) ?? server.valueOf(viewer, target),
+    showLiked: (target: string, isLiked: boolean) => void shown.set(target, isLiked),
+    /** As the session does it, also when it only confirms the viewer. */
+    async follow(next: ViewerScope): Promise<void> {
+      if (next !== viewer) {
+        session += 1;
+        shown.clear();
+        state = { entries: [], viewer: next, flushing: false };
+      }
+      viewer = next;
+      await outbox.open();
+      void outbox.resume();
+    },
+    close() {
+      isOpen = false;
+      server.endedApps += 1;
+      device.forget(app);
+    },
+  };
+}
+export type App = ReturnType<typeof openApp>;

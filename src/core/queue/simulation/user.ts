@@ -1,0 +1,89 @@
+import type { ViewerScope } from '../../viewer';
+import { kindOf, type App } from './app';
+import type { Device } from './device';
+import { isRefused, type Server } from './server';
+import type { Time } from './time';
+
+/** What the server must have in the end. */
+interface Wish {
+  viewer: ViewerScope;
+  target: string;
+  /** The number of the latest action. */
+  number: number;
+  value: unknown;
+  /** What may come back when the app ends before the latest action is safe. */
+  former: unknown[];
+  /** The app has ended at such a moment. */
+  isUncertain: boolean;
+  /** Where the latest action was made, until the app has said that it is safe. */
+  unsafeIn?: App;
+  entryId?: string;
+  /** Then it doesn't matter whether it reaches the server before it is cancelled. */
+  isUnwanted?: boolean;
+}
+
+/** Somebody who uses the app, and remembers what they did there. */
+export function createUser({ time, server, device }: { time: Time; server: Server; device: Device }) {
+  const wishes = new Map<string, Wish>();
+  let lastNumber = 0;
+
+  async function act(app: App, target: string, value: unknown, payload: object = {}): Promise<void> {
+    const viewer = app.viewer();
+    const key = `${viewer} ${target}`;
+    const before = wishes.get(key);
+    const former = before ? [before.value, ...before.former] : [server.valueOf(viewer, target)];
+    const wish: Wish = { viewer, target, number: ++lastNumber, value, former, isUncertain: false, unsafeIn: app };
+    wishes.set(key, wish);
+    time.log(`  action ${wish.number}: ${target} shall be ${value}`);
+    const { entryId } = await app.outbox.enqueue(kindOf(target), { ...payload, number: wish.number, target, value });
+    wish.unsafeIn = undefined;
+    wish.entryId = entryId;
+  }
+
+  return {
+    like(app: App, target: string): void {
+      const baseline = app.isShownLiked(target);
+      app.showLiked(target, !baseline);
+      void act(app, target, !baseline, { desired: !baseline, baseline });
+    },
+    write: (app: App, target: string): void => void act(app, target, `text ${lastNumber + 1}`),
+    post: (app: App): void => void act(app, `post ${lastNumber + 1}`, 'posted'),
+
+    /** Deletes a post that has yet to be sent. */
+    async unpost(app: App): Promise<void> {
+      const waiting = app.state().entries.filter(({ kind }) => kind === 'post');
+      const wish = [...wishes.values()].find(({ entryId }) => waiting.some(({ id }) => id === entryId));
+      if (!wish?.entryId || wish.unsafeIn) return;
+      wish.unsafeIn = app;
+      wish.isUnwanted = true;
+      const isCancelled = await app.outbox.cancel(wish.entryId);
+      wish.unsafeIn = undefined;
+      time.log(`  action ${wish.number} is ${isCancelled ? 'cancelled' : 'on its way'}`);
+      if (isCancelled) server.cancelled.add(wish.number);
+    },
+
+    close(app: App): void {
+      app.close();
+      for (const wish of wishes.values()) {
+        if (wish.unsafeIn !== app && device.hasStoredAll(wish.viewer)) continue;
+        wish.isUncertain = true;
+        server.cancelled.delete(wish.number);
+      }
+    },
+
+    viewers: () => new Set([...wishes.values()].map(({ viewer }) => viewer)),
+    /** What the server lacks, or has though it should not. */
+    complaints: (): string[] =>
+      [...wishes.values()]
+        .filter(({ viewer, target, value, former, isUncertain, isUnwanted, number }) => {
+          const found = server.valueOf(viewer, target);
+          const isFine = found === value || (isUncertain && former.includes(found));
+          const isLeftOut = isUnwanted || isRefused({ number, target }) || server.unclear.has(`${viewer} ${target}`);
+          return !isFine && !isLeftOut;
+        })
+        .map(
+          ({ viewer, target, value, number }) =>
+            `${viewer} ${target}: ${server.valueOf(viewer, target)} instead of ${value} (action ${number})`,
+        ),
+  };
+}

@@ -1,0 +1,105 @@
+import { lifecycle } from '@/native/lifecycle';
+import { tabs } from '@/native/tabs';
+
+import { getIsOnline, subscribeConnectivity } from '../connectivity';
+import { secureRandomUuid } from '../installation';
+import { getActiveViewerScope, rememberViewer } from '../viewer';
+import { outboxHandlerOf } from './handlers';
+import { createOutbox } from './outbox';
+import type { EnqueueResult } from './records';
+import { useSocialOutbox } from './state';
+import { clientIdOf, loadOutboxEntries, saveOutboxEntries } from './storage';
+import { systemClock } from './time';
+
+export { usePendingActionCount, useSocialOutbox } from './state';
+
+const reloadListeners = new Set<() => void>();
+
+function tellReloadListeners(): void {
+  for (const listener of [...reloadListeners]) {
+    try {
+      listener();
+    } catch (error) {
+      console.warn('[social-outbox] reload listener threw', error);
+    }
+  }
+}
+
+function newId(): string {
+  try {
+    return secureRandomUuid();
+  } catch {
+    return `ob_${Date.now()}_${Math.random().toString(36).slice(2)}`;
+  }
+}
+
+const outbox = createOutbox({
+  clock: systemClock,
+  storage: { load: loadOutboxEntries, save: saveOutboxEntries },
+  tabs,
+  newId,
+  activeViewer: getActiveViewerScope,
+  rememberViewer,
+  isOnline: getIsOnline,
+  handlerOf: outboxHandlerOf,
+  show: (state) => useSocialOutbox.setState(state),
+  onLateRead: tellReloadListeners,
+});
+
+/**
+ * Queues a write that must reach the server, now or later. Change what the screen shows first. Resolves once the device
+ * keeps the action; rejects when nobody has registered its kind.
+ */
+export const enqueueAction = (kind: string, payload: unknown): Promise<EnqueueResult> => outbox.enqueue(kind, payload);
+
+/** Resolves once `useSocialOutbox` holds what waits for the active viewer. */
+export const ensureOutboxLoaded = (): Promise<void> => outbox.open();
+
+/** Sends what waits, unless that is under way or the device is offline. Never rejects. */
+export const flushOutbox = (): Promise<void> => outbox.flush();
+
+/**
+ * For something made on the device that is deleted before it was sent. False when it is on its way or has left: wait
+ * for its `reconcile` then, and delete it on the server.
+ */
+export const tryCancelUnsentCreate = (entryId: string): Promise<boolean> => outbox.cancel(entryId);
+
+/** Follows the session, which calls this whenever it starts, is confirmed or ends. */
+export async function reloadOutboxForViewer(): Promise<void> {
+  await outbox.open();
+  tellReloadListeners();
+  void outbox.resume();
+}
+
+/**
+ * The listener is called when the waiting actions of an account are there, and again whenever its session is confirmed:
+ * the place to show what was made on the device and has yet to be sent. Gives a function that removes it.
+ */
+export function onOutboxReloaded(listener: () => void): () => void {
+  reloadListeners.add(listener);
+  return () => void reloadListeners.delete(listener);
+}
+
+/** The folders of staged media that the active viewer's actions need. */
+export const getQueuedStagingIds = (): string[] =>
+  useSocialOutbox.getState().entries.flatMap(({ payload }) => clientIdOf(payload) ?? []);
+
+/** Of several tabs, one sends for all. */
+export const leadsOutbox = (): boolean => outbox.isLeading();
+
+/** Call it when all handlers are registered. Gives a function that ends the sending. */
+export function startOutboxAutoFlush(): () => void {
+  const stopListening = [
+    subscribeConnectivity((online) => {
+      if (online) void outbox.resume();
+    }),
+    lifecycle.subscribe((state) => {
+      if (state === 'active') void outbox.resume();
+    }),
+  ];
+  outbox.start();
+  return () => {
+    for (const stop of stopListening) stop();
+    outbox.stop();
+  };
+}
