@@ -113,7 +113,7 @@ async function fetchPicture(address: string, key: string, isCurrent: () => boole
  * download leaves them: nothing else would ever find them.
  */
 export async function tidyMediaCache(): Promise<void> {
-  const names = await files.list(MEDIA_FOLDER);
+  const names = await files.list(MEDIA_FOLDER).catch(() => []);
   const known = new Set(Object.values(await mediaIndex.read()).map(({ localUri }) => localUri));
   for (const name of names) {
     // A file that is being stored isn't known yet either.

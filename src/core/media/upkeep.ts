@@ -13,7 +13,8 @@ export interface MediaCacheStats {
 /** Removes the files that were not used for the longest time until the rest keeps to the limit. */
 export async function enforceMediaCacheLimit(limitBytes?: number, protectedKeys: readonly string[] = []) {
   const limit = limitBytes || (await getMediaCacheSettings()).maxBytes;
-  const entries = Object.entries(await mediaIndex.read()).sort(([, a], [, b]) => a.lastAccessed - b.lastAccessed);
+  const entries = Object.entries(await mediaIndex.read());
+  entries.sort(([, a], [, b]) => (a.lastAccessed ?? 0) - (b.lastAccessed ?? 0));
   let total = entries.reduce((sum, [, { size = 0 }]) => sum + size, 0);
   const removed: [string, MediaCacheEntry][] = [];
   for (const [key, entry] of entries) {
@@ -24,19 +25,20 @@ export async function enforceMediaCacheLimit(limitBytes?: number, protectedKeys:
     total -= entry.size ?? 0;
     removed.push([key, entry]);
   }
-  if (removed.length > 0) await forget(removed);
+  if (removed.length === 0) return;
+  await correct((entries) => {
+    for (const [key, entry] of removed) if (isUnchanged(entries[key], entry)) delete entries[key];
+  });
 }
 
-const forget = (gone: readonly [string, MediaCacheEntry][]) =>
-  mediaIndex.change((entries) => {
-    for (const [key, entry] of gone) if (isUnchanged(entries[key], entry)) delete entries[key];
-  });
+/** An index that can't be stored now names files that are gone; whoever looks for one finds that out. */
+const correct: typeof mediaIndex.change = (edit) => mediaIndex.change(edit).catch(() => {});
 
 /** Measures every file, and forgets those that are gone. */
 export async function getMediaCacheStats(): Promise<MediaCacheStats> {
   const entries = Object.entries(await mediaIndex.read());
   const sizes = await Promise.all(entries.map(([, entry]) => measure(entry)));
-  await mediaIndex.change((current) => {
+  await correct((current) => {
     for (const [place, [key, seen]] of entries.entries()) {
       const size = sizes[place] ?? null;
       if (!isUnchanged(current[key], seen)) continue;

@@ -1,3 +1,4 @@
+import { downloads, storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
@@ -6,6 +7,7 @@ import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '../cache/json
 import { resetInMemoryAccountState } from '../viewer';
 import { useProfileStore } from './store';
 
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
 jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
 jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
 jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
@@ -102,6 +104,15 @@ it('sends a picture as a form and makes every view load it anew', async () => {
   expect(sentRequests[0]?.body).toEqual({
     parts: [{ name: 'avatar', file: { uri: 'file:///me.jpg', name: 'avatar.jpg', type: 'image/jpeg' } }],
   });
+});
+
+it("keeps the viewer's picture on the device", async () => {
+  const avatarUrl = 'http://localhost/media/ana.jpg';
+  downloads.set(avatarUrl, { body: 'ana' });
+  server.answer = () => json({ username: 'ana', avatarUrl });
+  await profile().loadMe();
+  await settle();
+  expect(storedFiles.size).toBe(1);
 });
 
 it("never shows the former viewer's profile to the next one", async () => {

@@ -3,6 +3,7 @@ import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '../cache/jsonCac
 import { readThrough } from '../cache/readThrough';
 import { client } from '../client';
 import { getIsOnline } from '../connectivity';
+import { prefetchMediaCache } from '../media/mediaCache';
 import { avatarOf, EMPTY_PROFILE, type ProfileAnswer, profileFromAnswer, type ViewerProfile } from './records';
 
 const PATH = '/api/me/';
@@ -31,6 +32,12 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
     let shownLoad = 0;
     let writes = 0;
 
+    /** The viewer's picture stands on many screens, so it is on the device before one of them opens. */
+    const show = (profile: Partial<ViewerProfile>) => {
+      set(profile);
+      if (isCurrent()) void prefetchMediaCache([profile.avatarUrl], { limit: 1 });
+    };
+
     /** A profile that was asked for before a change was done may lack it, so it is asked for again. */
     const fetchProfile = async (): Promise<ProfileAnswer> => {
       const before = writes;
@@ -46,7 +53,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
         const changed = await change();
         writes += 1;
         deleteJsonCache(key).catch((error: unknown) => console.warn('The kept profile could not be dropped', error));
-        set(changed);
+        show(changed);
       } catch (error) {
         console.error(failure, error);
         throw error;
@@ -68,7 +75,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
               // What the store has from the server is never older than what the device keeps.
               if (fromCache ? shownLoad + writes > 0 : load < shownLoad) return;
               if (!fromCache) shownLoad = load;
-              set(profileFromAnswer(answer));
+              show(profileFromAnswer(answer));
             },
           });
           if (error) throw error;
