@@ -2,7 +2,7 @@ import { NoAnswerError, type HttpAnswer, type HttpRequest } from './types';
 
 /** XMLHttpRequest and not fetch: only it tells how much of an upload has left. */
 export function sendWithBody(request: HttpRequest, body: string | FormData | undefined): Promise<HttpAnswer> {
-  const { method, url, headers, timeout = 0, onUploadProgress } = request;
+  const { method, url, headers, timeout = 0, signal, onUploadProgress } = request;
   return new Promise((resolve, reject) => {
     const xhr = new XMLHttpRequest();
     const noAnswer = () => reject(new NoAnswerError('network'));
@@ -10,6 +10,8 @@ export function sendWithBody(request: HttpRequest, body: string | FormData | und
     xhr.onerror = noAnswer;
     xhr.onabort = noAnswer;
     xhr.ontimeout = () => reject(new NoAnswerError('timeout'));
+    if (signal?.aborted) return noAnswer();
+    signal?.addEventListener('abort', () => xhr.abort());
     if (onUploadProgress) {
       xhr.upload.onprogress = ({ loaded, total, lengthComputable }) =>
         onUploadProgress({ loaded, total: lengthComputable ? total : undefined });

@@ -13,6 +13,8 @@ export interface HttpRequest {
   body?: string | FormBody;
   /** Milliseconds; without it the request waits as long as the connection does. */
   timeout?: number;
+  /** Ends the request, which then rejects as one without an answer. */
+  signal?: AbortSignal;
   onUploadProgress?(progress: { loaded: number; total?: number }): void;
 }
 

@@ -1,0 +1,32 @@
+import { router } from 'expo-router';
+
+import { exerciseCamera } from '@/native/exerciseCamera';
+import type { CameraError } from '@/native/exerciseCamera/types';
+import { appAlert } from '@/shell/dialog/appAlert';
+
+import { discardClip, useCameraStore } from './cameraStore';
+import { beginCameraFlow, endCameraFlow, isCameraFlowActive, setCameraFlowPhase, type CameraFlowSession } from './flow';
+
+/** Opens the recorder for a flow. False when the flow was closed meanwhile: what was recorded is dropped then. */
+export async function recordVideo({ id }: CameraFlowSession): Promise<boolean> {
+  discardClip();
+  const { uri, durationMs = 0, thumbnailUri } = await exerciseCamera.openTrenixCamera();
+  if (!isCameraFlowActive(id)) return false;
+  useCameraStore.getState().setOriginalVideo(uri, Math.max(0, durationMs / 1000), thumbnailUri);
+  setCameraFlowPhase(id, 'editing');
+  return true;
+}
+
+/** "Record Video" of the Create sheet, chosen on the screen at this path. */
+export async function openRecorderFromCreateSheet(path: string): Promise<void> {
+  const session = beginCameraFlow(path);
+  if (!session) return;
+  try {
+    if (await recordVideo(session)) router.push('/camera/trim');
+  } catch (error) {
+    endCameraFlow(session.id);
+    const { code, message } = error as CameraError;
+    if (code === 'E_CANCELLED' || code === 'E_CAMERA_ALREADY_OPEN') return;
+    appAlert('Camera Error', message || 'Failed to open camera');
+  }
+}

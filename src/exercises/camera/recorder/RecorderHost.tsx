@@ -1,0 +1,2 @@
+/** The phone's camera draws itself. */
+export const RecorderHost = () => null;

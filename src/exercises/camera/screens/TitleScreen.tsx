@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { refusalText } from '@/core/apiError';
+import { ApiRequestError } from '@/core/client';
+import { requestNotificationPermission } from '@/native/notificationPermission';
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { Field } from '@/shell/widgets/Field';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+
+import { startExerciseUpload } from '../../uploads/jobs';
+import { useCameraStore } from '../cameraStore';
+import { endCameraFlow, getActiveCameraFlow, setCameraFlowPhase } from '../flow';
+import { useClipScreen } from '../useCameraScreen';
+
+const STARTING = 'Creating secure background job…';
+
+function reasonOf(error: unknown): string {
+  const detail = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
+  return detail || (error instanceof Error && error.message) || 'Could not start upload';
+}
+
+/** Names the exercise and hands its video over to the upload, which goes on by itself. */
+export function TitleScreen() {
+  const { originalVideoUri: sourceUri, originalThumbnailUri: thumbnailUri, startSec, endSec, reset } = useCameraStore();
+  const [title, setTitle] = useState('');
+  const [caption, setCaption] = useState('');
+  const [problem, setProblem] = useState('');
+  const [isStarting, setIsStarting] = useState(false);
+  const { goBack, replace } = useClipScreen(isStarting ? 'nowhere' : '/camera/preview');
+  if (!sourceUri) return null;
+
+  const share = async () => {
+    const name = title.trim();
+    if (!name) return setProblem('Title is required');
+    const flowId = getActiveCameraFlow()?.id ?? '';
+    setProblem('');
+    setIsStarting(true);
+    setCameraFlowPhase(flowId, 'uploading');
+    // The upload shows its progress there where it may, and does its work either way.
+    void requestNotificationPermission();
+    try {
+      const clip = { sourceUri, startSec, endSec, thumbnailUri };
+      const job = await startExerciseUpload({ name, comments: caption.trim(), ...clip });
+      endCameraFlow(flowId);
+      replace('/uploads', { jobId: job.id });
+      reset();
+    } catch (error) {
+      console.warn('The upload could not be started', error);
+      setCameraFlowPhase(flowId, 'editing');
+      setProblem(reasonOf(error));
+    } finally {
+      setIsStarting(false);
+    }
+  };
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="New Post" onBack={goBack} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <Field label="Exercise Title" value={title} onChangeText={setTitle} />
+        <Field label="Caption / Comments" value={caption} onChangeText={setCaption} multiline numberOfLines={3} />
+        {problem !== '' && <ErrorBox text={problem} />}
+        {isStarting && (
+          <View style={styles.progress}>
+            <SkeletonPulse>
+              <ProgressBar value={1} label={STARTING} />
+            </SkeletonPulse>
+            <AppText type="small" color="soft">
+              {STARTING}
+            </AppText>
+          </View>
+        )}
+        <Button label="Share Post" size="large" stretch busy={isStarting} onPress={() => void share()} />
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  form: { gap: space.l, padding: space.xl },
+  progress: { gap: space.s },
+});

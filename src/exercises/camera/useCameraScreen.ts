@@ -1,0 +1,73 @@
+import { router, useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import { subscribeBackKey } from '@/native/backKey';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
+
+import { discardClip, useCameraStore } from './cameraStore';
+import { closeCameraFlow, endCameraFlow } from './flow';
+
+export interface CameraScreen {
+  isFocused: boolean;
+  /** What the button at the top left does, and the back key, and the browser's own way back. */
+  goBack(): void;
+  /** Takes this screen's place, so that there is never more than one of the camera's. */
+  replace(path: string, params?: Record<string, string>): void;
+}
+
+/** The screen before this one; or out of the camera, to where the flow began; or nowhere, while something runs. */
+export type WayBack = `/camera/${string}` | 'out' | 'nowhere';
+
+/** The ways out of a camera screen. */
+export function useCameraScreen(back: WayBack): CameraScreen {
+  const isFocused = useIsFocused();
+  const isLeaving = useRef(false);
+  const leave = useLeaveGuard(isFocused, goBack);
+
+  function go(how: () => void) {
+    // Otherwise the second half of a double tap would open the next screen twice.
+    if (isLeaving.current) return;
+    isLeaving.current = true;
+    leave(how);
+  }
+  function replace(pathname: string, params?: Record<string, string>) {
+    go(() => router.replace({ pathname, params }));
+  }
+  function goBack() {
+    if (back === 'out') go(() => closeCameraFlow(router, discardClip));
+    else if (back !== 'nowhere') replace(back);
+  }
+
+  const onBackKey = useEffectEvent(goBack);
+  useEffect(() => {
+    if (!isFocused) return;
+    return subscribeBackKey(() => {
+      onBackKey();
+      return true;
+    });
+  }, [isFocused]);
+
+  // Taken away by something else, such as a notification that leads elsewhere, a flow must not block the next one.
+  useEffect(
+    () => () => {
+      if (isLeaving.current) return;
+      endCameraFlow();
+      discardClip();
+    },
+    [],
+  );
+  return { isFocused, goBack, replace };
+}
+
+/** A screen that works on the recording. Opened without one, as after a reload, it gives way to the recorder. */
+export function useClipScreen(back: WayBack): CameraScreen {
+  const screen = useCameraScreen(back);
+  const { isFocused, replace } = screen;
+  const needVideo = useEffectEvent(() => {
+    if (!useCameraStore.getState().originalVideoUri) replace('/camera/record');
+  });
+  useEffect(() => {
+    if (isFocused) needVideo();
+  }, [isFocused]);
+  return screen;
+}

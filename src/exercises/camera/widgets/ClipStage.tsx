@@ -1,0 +1,97 @@
+import { useState, type ReactNode, type Ref } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+
+import { ClipPlayer } from '@/native/videoView';
+import type { ClipPlayerHandle, ClipPlayerProps } from '@/native/videoView/types';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+interface ClipProps extends Pick<ClipPlayerProps, 'uri' | 'onLoad' | 'onPosition' | 'onEnd'> {
+  /** Covers the video while it loads. */
+  posterUri: string | null;
+  player: Ref<ClipPlayerHandle>;
+}
+
+export interface ClipStageProps {
+  /** Null while the screen doesn't need the video. */
+  clip: ClipProps | null;
+  title: string;
+  subtitle: string;
+  /** The button at the top left. */
+  leave: Pick<IconButtonProps, 'icon' | 'label' | 'onPress'>;
+  /** The panel at the bottom. */
+  children: ReactNode;
+}
+
+/** The recording over the whole screen, with what is done to it in a panel. */
+export function ClipStage({ clip, title, subtitle, leave, children }: ClipStageProps) {
+  const insets = useInsets();
+  return (
+    <View style={styles.screen}>
+      {clip && <Clip {...clip} />}
+      <View style={[styles.top, { paddingTop: insets.top + space.m }]}>
+        <IconButton {...leave} color="text" round size={size.touch} ground="smoke" />
+        <View style={styles.titles}>
+          <AppText type="head" role="heading">
+            {title}
+          </AppText>
+          <AppText type="small">{subtitle}</AppText>
+        </View>
+      </View>
+      <View style={[styles.panel, { paddingBottom: insets.bottom + space.l }]}>{children}</View>
+    </View>
+  );
+}
+
+function Clip({ posterUri, player, onLoad, ...video }: ClipProps) {
+  const [isLoading, setIsLoading] = useState(true);
+  return (
+    <View style={styles.filling}>
+      <ClipPlayer
+        {...video}
+        ref={player}
+        resizeMode="cover"
+        style={styles.filling}
+        onLoad={(loaded) => {
+          setIsLoading(false);
+          onLoad?.(loaded);
+        }}
+      />
+      {isLoading && (
+        <View style={[styles.filling, styles.loading]}>
+          {posterUri && <Image source={{ uri: posterUri }} resizeMode="cover" style={styles.filling} />}
+          <Spinner size={size.buttonLarge} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** Dark enough for white text on any picture. */
+const shade = `linear-gradient(to bottom, ${color.scrim}, ${color.transparent})`;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'space-between', backgroundColor: color.ground },
+  filling: { position: 'absolute', inset: 0 },
+  loading: { alignItems: 'center', justifyContent: 'center' },
+  top: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.m,
+    paddingBottom: space.xl,
+    experimental_backgroundImage: shade,
+  },
+  titles: { flex: 1 },
+  panel: {
+    gap: space.m,
+    paddingTop: space.l,
+    paddingHorizontal: space.l,
+    borderTopLeftRadius: radius.sheet,
+    borderTopRightRadius: radius.sheet,
+    backgroundColor: color.ground,
+  },
+});

@@ -1,0 +1,127 @@
+import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { Keyboard, StyleSheet, View, type ViewStyle } from 'react-native';
+
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { Toast } from '@/shell/widgets/Toast';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { useProcessingUpdates } from '../../widgets/useProcessingUpdates';
+import { addToLastWorkout, shareExercise, toggleLike } from '../exerciseActions';
+import { usePlayedList } from '../usePlayedList';
+import { usePreparedNeighbours } from '../usePreparedNeighbours';
+import { useVideoMuted } from '../useVideoMuted';
+import { ExerciseMedia } from '../widgets/ExerciseMedia';
+import { ExerciseTitle } from '../widgets/ExerciseTitle';
+import { MissingFilm } from '../widgets/MissingFilm';
+import { PlayerPanel } from '../widgets/PlayerPanel';
+import { PlayerRail } from '../widgets/PlayerRail';
+
+const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
+
+export function SingleExercisePlayer() {
+  const { exerciseId } = useLocalSearchParams<{ exerciseId?: string }>();
+  // Opened for another exercise, it begins anew.
+  return <Player key={exerciseId} firstId={exerciseId} />;
+}
+
+/** Plays exercises over the whole screen, one after another. */
+function Player({ firstId }: { firstId?: string }) {
+  const insets = useInsets();
+  const isFocused = useIsFocused();
+  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(firstId);
+  const [isMuted, toggleMuted] = useVideoMuted();
+  const [isPanelShown, setIsPanelShown] = useState(true);
+  const [isAdding, setIsAdding] = useState(false);
+  const [isLinkCopied, setIsLinkCopied] = useState(false);
+  usePreparedNeighbours(exercises, index);
+  useProcessingUpdates();
+
+  if (!exercise) return <NothingToPlay isLoading={isLoading} />;
+  const add = async () => {
+    setIsAdding(true);
+    await addToLastWorkout(exercise);
+    setIsAdding(false);
+  };
+  return (
+    <View style={styles.screen}>
+      <View
+        style={styles.filling}
+        onStartShouldSetResponder={() => {
+          Keyboard.dismiss();
+          return false;
+        }}
+      >
+        {exercises.slice(Math.max(0, index - 1), index + 2).map((near) => (
+          <ExerciseMedia
+            key={`${near.id} ${near.hlsVersion}`}
+            exercise={near}
+            isShown={near === exercise}
+            isPlaying={isFocused}
+            isMuted={isMuted}
+          >
+            <MissingFilm exercise={near} />
+          </ExerciseMedia>
+        ))}
+      </View>
+      <View style={styles.top}>
+        <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+          <IconButton icon="arrow-left" label="Back" color="text" onPress={goBack} />
+          <ExerciseTitle key={exercise.id} exercise={exercise} />
+        </View>
+        <PlayerRail
+          exercise={exercise}
+          isPanelShown={isPanelShown}
+          isMuted={isMuted}
+          onTogglePanel={() => setIsPanelShown(!isPanelShown)}
+          onToggleMuted={toggleMuted}
+          onShare={() => void shareExercise(exercise).then(setIsLinkCopied)}
+          onToggleLike={() => void toggleLike(exercise)}
+        />
+        {isLinkCopied && <Toast text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
+      </View>
+      {isPanelShown && (
+        <PlayerPanel
+          position={index + 1}
+          count={exercises.length}
+          isAdding={isAdding}
+          onAdd={() => void add()}
+          onNext={showNext}
+          onPrevious={showPrevious}
+        />
+      )}
+    </View>
+  );
+}
+
+function NothingToPlay({ isLoading }: { isLoading: boolean }) {
+  return (
+    <View style={[styles.screen, styles.message]}>
+      <AppText color="soft">{isLoading ? 'Loading exercises...' : 'There is nothing to play here.'}</AppText>
+      <Button label="Go Back" kind="line" onPress={goBack} />
+    </View>
+  );
+}
+
+/** Dark enough for white text on any film. */
+const shade = `linear-gradient(to bottom, ${color.scrim}, ${color.transparent})`;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  message: { alignItems: 'center', justifyContent: 'center', gap: space.l },
+  filling: { position: 'absolute', inset: 0 },
+  top: { flex: 1, pointerEvents: 'box-none' },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.s,
+    paddingBottom: space.xl,
+    // By the phone's name for it and by the browser's.
+    experimental_backgroundImage: shade,
+    backgroundImage: shade,
+  } as ViewStyle,
+});

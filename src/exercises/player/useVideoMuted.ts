@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react';
+
+import { keyValue } from '@/native/keyValue';
+
+const STORAGE_KEY = 'videoMuted';
+
+/** Whether films play without sound, which all players remember together. */
+export function useVideoMuted(): [isMuted: boolean, toggle: () => void] {
+  const [isMuted, setIsMuted] = useState(false);
+  useEffect(() => {
+    let isWanted = true;
+    keyValue.getItem(STORAGE_KEY).then(
+      (stored) => {
+        if (isWanted && stored !== null) setIsMuted(stored === 'true');
+      },
+      (error: unknown) => console.warn('Failed to load mute state', error),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, []);
+  const toggle = () => {
+    setIsMuted(!isMuted);
+    keyValue
+      .setItem(STORAGE_KEY, String(!isMuted))
+      .catch((error: unknown) => console.warn('Failed to save mute state', error));
+  };
+  return [isMuted, toggle];
+}

@@ -1,0 +1,22 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+
+import { Spinner } from '@/shell/widgets/Spinner';
+
+/** What comes sooner needs no spinner, which would only flash. */
+const DELAY_MS = 350;
+
+export function LateSpinner() {
+  const [isLate, setIsLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLate(true), DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    isLate && (
+      <View role="progressbar" aria-label="Loading the video">
+        <Spinner size={44} color="text" />
+      </View>
+    )
+  );
+}

@@ -1,0 +1,266 @@
+import { createAccountStore } from '@/core/accountStore';
+import { CACHE_TTL, cacheKeyForRequest, writeJsonCache } from '@/core/cache/jsonCache';
+import { readThrough } from '@/core/cache/readThrough';
+import { ApiRequestError, client } from '@/core/client';
+import { getIsOnline } from '@/core/connectivity';
+import { prefetchMediaCache } from '@/core/media/mediaCache';
+import { clearMediaCache } from '@/core/media/upkeep';
+import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
+
+import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';
+import { clearHlsSegmentCache } from './hls/upkeep';
+import { type Exercise, mergeById, normalizeExercise } from './records';
+
+export type ExerciseListName = 'exercises' | 'myExercises' | 'publicExercises' | 'suggestedExercises';
+
+interface ExerciseState {
+  /** Exercises that were asked for one by one. */
+  exercises: Exercise[];
+  /** The viewer's own. */
+  myExercises: Exercise[];
+  publicExercises: Exercise[];
+  suggestedExercises: Exercise[];
+  /** The trimmed query of the latest suggestions. */
+  suggestedExercisesQuery: string;
+  /** Where the list goes on; null at its end. */
+  myExercisesNextPage: string | null;
+  publicExercisesNextPage: string | null;
+  isLoadingMyExercises: boolean;
+  isLoadingPublicExercises: boolean;
+  isLoadingSuggestedExercises: boolean;
+  isLoadingMoreMyExercises: boolean;
+  isLoadingMorePublicExercises: boolean;
+  /** Whether an empty `myExercises` means that there are none: no answer yet, an answer, or none to be had. */
+  myExercisesAnswer: 'none' | 'known' | 'failed';
+}
+
+/** None of the loading actions rejects. */
+interface ExerciseActions {
+  /** The first page anew. Pages that were loaded below it stay, unless the list is to begin `afresh`. */
+  fetchMyExercises(options?: { afresh?: boolean }): Promise<void>;
+  fetchPublicExercises(): Promise<void>;
+  fetchMoreMyExercises(): Promise<void>;
+  fetchMorePublicExercises(): Promise<void>;
+  fetchSuggestedExercises(query: string | null | undefined): Promise<void>;
+  clearSuggestedExercises(): void;
+  /** Brings the exercise into the named lists; where it can't be loaded it leaves them, and the answer is null. */
+  fetchExerciseById(id: string | number, lists?: readonly ExerciseListName[]): Promise<Exercise | null>;
+  /** Rejects when the server can't tell. */
+  fetchDeletionImpact(id: string): Promise<ExerciseDeletionImpact>;
+  /** Rejects when the server refuses, as it does with copies in use unless they are to go `everywhere`. */
+  deleteExercise(id: string, options?: { everywhere?: boolean }): Promise<void>;
+}
+
+type Answer = PagedResponse<object>;
+
+const OWN_PATH = '/api/exercises/?mine=true';
+const PUBLIC_PATH = '/api/exercises/?public=true';
+const SUGGESTIONS_PATH = '/api/exercises/suggest/';
+const SHORTEST_QUERY = 2;
+const SUGGESTIONS = 24;
+const pathOf = (id: string | number) => `/api/exercises/${encodeURIComponent(id)}/`;
+
+const initial: ExerciseState = {
+  exercises: [],
+  myExercises: [],
+  publicExercises: [],
+  suggestedExercises: [],
+  suggestedExercisesQuery: '',
+  myExercisesNextPage: null,
+  publicExercisesNextPage: null,
+  isLoadingMyExercises: false,
+  isLoadingPublicExercises: false,
+  isLoadingSuggestedExercises: false,
+  isLoadingMoreMyExercises: false,
+  isLoadingMorePublicExercises: false,
+  myExercisesAnswer: 'none',
+};
+
+/** What was loaded below the first page, for those who have scrolled there. */
+function loadedBelow(firstPage: readonly Exercise[], known: readonly Exercise[]): Exercise[] {
+  const end = known.findIndex(({ id }) => id === firstPage.at(-1)?.id);
+  const renewed = new Set(firstPage.map(({ id }) => id));
+  return end < 0 ? [] : known.slice(end + 1).filter(({ id }) => !renewed.has(id));
+}
+
+/** Pictures that are about to be shown. */
+const warmThumbnails = (exercises: readonly Exercise[], limit: number) =>
+  void prefetchMediaCache(
+    exercises.map(({ thumbnailSmallUrl }) => thumbnailSmallUrl),
+    { limit },
+  );
+
+export const useExerciseStore = createAccountStore<ExerciseState, ExerciseActions>(
+  initial,
+  ({ get, set, isCurrent }) => {
+    /** Deleted exercises, which an answer that was on its way meanwhile must not bring back. */
+    const deleted = new Set<string>();
+    let suggestions = 0;
+
+    const exercisesOf = (answer: Answer): Exercise[] =>
+      extractResults(answer)
+        .map(normalizeExercise)
+        .filter(({ id }) => !deleted.has(id));
+
+    const log = (failure: string, error: unknown) => {
+      if (isCurrent() && getIsOnline()) console.error(failure, error);
+    };
+
+    const request = async <Data extends object>(path: string) => (await client.get<Data>(path)).data;
+
+    const requestAndKeep = async <Data extends object>(path: string, ttlMs: number) => {
+      const key = cacheKeyForRequest(path);
+      const answer = await request<Data>(path);
+      writeJsonCache(key, answer, ttlMs).catch((error: unknown) => console.warn('An answer is not kept', error));
+      return answer;
+    };
+
+    const changeEvery = (lists: readonly ExerciseListName[], change: (list: Exercise[]) => Exercise[]) =>
+      set((store) => Object.fromEntries(lists.map((list) => [list, change(store[list])])));
+
+    const showOwn = (answer: Answer, afresh: boolean) => {
+      const firstPage = exercisesOf(answer);
+      const next = extractNext(answer);
+      set(({ myExercises, myExercisesNextPage }) => {
+        const below = next && !afresh ? loadedBelow(firstPage, myExercises) : [];
+        return {
+          myExercises: [...firstPage, ...below],
+          myExercisesNextPage: below.length > 0 ? myExercisesNextPage : next,
+          myExercisesAnswer: 'known',
+        };
+      });
+      warmThumbnails(firstPage, 4);
+    };
+
+    const fetchMore = async (
+      list: 'myExercises' | 'publicExercises',
+      nextPage: 'myExercisesNextPage' | 'publicExercisesNextPage',
+      isLoading: 'isLoadingMoreMyExercises' | 'isLoadingMorePublicExercises',
+    ) => {
+      const { [nextPage]: address, [isLoading]: isRunning } = get();
+      if (!address || isRunning) return;
+      set({ [isLoading]: true });
+      try {
+        const answer = await request<Answer>(address);
+        // Otherwise the list has begun anew, and goes on elsewhere.
+        if (get()[nextPage] === address) {
+          set({ [list]: mergeById(get()[list], exercisesOf(answer)), [nextPage]: extractNext(answer) });
+        }
+      } catch (error) {
+        log(`Failed to load more for ${list}`, error);
+      } finally {
+        set({ [isLoading]: false });
+      }
+    };
+
+    return {
+      fetchMyExercises: async ({ afresh = false } = {}) => {
+        if (get().isLoadingMyExercises) return;
+        set({ isLoadingMyExercises: true });
+        try {
+          const { error } = await readThrough<Answer>({
+            key: cacheKeyForRequest(OWN_PATH),
+            fetcher: () => request(OWN_PATH),
+            onData: (answer, { fromCache }) => {
+              // What the store has from the server is never older than what the device keeps.
+              if (!fromCache || get().myExercisesAnswer !== 'known') showOwn(answer, afresh);
+            },
+          });
+          if (error) throw error;
+        } catch (error) {
+          log('Failed to fetch myExercises', error);
+        } finally {
+          set(({ myExercisesAnswer: answer }) => ({
+            isLoadingMyExercises: false,
+            myExercisesAnswer: answer === 'known' ? answer : 'failed',
+          }));
+        }
+      },
+
+      fetchPublicExercises: async () => {
+        if (get().isLoadingPublicExercises) return;
+        set({ isLoadingPublicExercises: true });
+        try {
+          const answer = await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium);
+          const publicExercises = exercisesOf(answer);
+          set({ publicExercises, publicExercisesNextPage: extractNext(answer) });
+          if (isCurrent()) warmThumbnails(publicExercises, 4);
+        } catch (error) {
+          log('Failed to fetch publicExercises', error);
+          set({ publicExercises: [], publicExercisesNextPage: null });
+        } finally {
+          set({ isLoadingPublicExercises: false });
+        }
+      },
+
+      fetchMoreMyExercises: () => fetchMore('myExercises', 'myExercisesNextPage', 'isLoadingMoreMyExercises'),
+      fetchMorePublicExercises: () =>
+        fetchMore('publicExercises', 'publicExercisesNextPage', 'isLoadingMorePublicExercises'),
+
+      fetchSuggestedExercises: async (query) => {
+        const q = (query ?? '').trim();
+        const number = ++suggestions;
+        const isLatest = () => number === suggestions;
+        const isSearch = q.length >= SHORTEST_QUERY;
+        set({ suggestedExercisesQuery: q, isLoadingSuggestedExercises: isSearch });
+        if (!isSearch) return set({ suggestedExercises: [] });
+
+        const params = { q, limit: SUGGESTIONS };
+        let isShown = false;
+        try {
+          const { error } = await readThrough<Answer>({
+            key: cacheKeyForRequest(SUGGESTIONS_PATH, params),
+            ttlMs: CACHE_TTL.short,
+            fetcher: async () => (await client.get<Answer>(SUGGESTIONS_PATH, { params })).data,
+            onData: (answer, { fromCache, stale }) => {
+              if (!isLatest() || (fromCache && stale)) return;
+              isShown = true;
+              set({ suggestedExercises: exercisesOf(answer) });
+            },
+          });
+          if (error) throw error;
+        } catch (error) {
+          log('Failed to fetch suggestedExercises', error);
+        }
+        if (!isLatest()) return;
+        if (!isShown) set({ suggestedExercises: [] });
+        set({ isLoadingSuggestedExercises: false });
+      },
+
+      clearSuggestedExercises: () => {
+        suggestions += 1;
+        set({ suggestedExercises: [], suggestedExercisesQuery: '', isLoadingSuggestedExercises: false });
+      },
+
+      fetchExerciseById: async (id, lists = ['exercises']) => {
+        try {
+          const exercise = normalizeExercise(await requestAndKeep(pathOf(id), CACHE_TTL.long));
+          if (!isCurrent()) return null;
+          warmThumbnails([exercise], 1);
+          changeEvery(lists, (list) => mergeById(list, [exercise]));
+          return exercise;
+        } catch (error) {
+          log(`Failed to fetch exercise ${id}`, error);
+          const status = error instanceof ApiRequestError ? error.response?.status : undefined;
+          // The viewer may see it no longer, and with it whatever else the device keeps of its owner.
+          if (isCurrent() && (status === 403 || status === 404)) {
+            await Promise.allSettled([clearMediaCache(), clearHlsSegmentCache()]);
+          }
+          changeEvery(lists, (list) => list.filter((exercise) => exercise.id !== String(id)));
+          return null;
+        }
+      },
+
+      fetchDeletionImpact: async (id) => deletionImpactFrom(await request(`${pathOf(id)}deletion-impact/`)),
+
+      deleteExercise: async (id, { everywhere } = {}) => {
+        await client.delete(pathOf(id), { params: { delete_everywhere: everywhere || undefined } });
+        deleted.add(id);
+        changeEvery(['exercises', 'myExercises', 'publicExercises', 'suggestedExercises'], (list) =>
+          list.filter((exercise) => exercise.id !== id),
+        );
+        if (isCurrent()) void get().fetchMyExercises();
+      },
+    };
+  },
+);

@@ -1,0 +1,153 @@
+import { client } from '@/core/client';
+import { getActiveViewerScope } from '@/core/viewer';
+import { exerciseUploadWorker } from '@/native/exerciseUploads';
+import type { ExerciseUploadWorker, NativeUploadJobState } from '@/native/exerciseUploads/types';
+import { uploadTokens } from '@/native/exerciseUploads/uploadTokens';
+
+import { allJobs, changeJob, followOtherTabs, keepJobs, loadJobs } from './jobList';
+import type { ExerciseUploadJob, NewExerciseUpload } from './records';
+
+export { useExerciseUploads } from './jobList';
+export type { ExerciseUploadJob, NewExerciseUpload } from './records';
+
+interface UploadSession {
+  id: string | number;
+  uploadUrl: string;
+  statusUrl: string;
+  cancelUrl: string;
+  uploadToken: string;
+}
+
+const SYNC_MS = 1500;
+const NOT_BEGUN = { phase: 'queued', progress: 0, error: '' } as const;
+
+const worker: ExerciseUploadWorker = exerciseUploadWorker;
+
+let loading: Promise<void> | undefined;
+/** Ends the coordinator; undefined while it rests. */
+let stop: (() => void) | undefined;
+
+/** Shows the stored uploads, lets the worker go on with them and follows it. Does nothing while that runs. */
+export async function initializeExerciseUploads(): Promise<void> {
+  if (stop) return;
+  const stopFollowing = followOtherTabs();
+  let timer: ReturnType<typeof setInterval> | undefined;
+  const stopThis = () => {
+    stopFollowing();
+    clearInterval(timer);
+  };
+  stop = stopThis;
+  loading = loadJobs();
+  await loading;
+  try {
+    await worker.resumeExerciseUploads?.();
+  } catch {
+    // What it can't do now it does at the next start.
+  }
+  await sync();
+  if (stop !== stopThis) return;
+  timer = setInterval(() => void sync(), SYNC_MS);
+  await finishCancellations();
+}
+
+export function stopExerciseUploadCoordinator(): void {
+  stop?.();
+  stop = undefined;
+}
+
+/** Rejects with the server's refusal, or when the upload can't be handed to the worker. */
+export async function startExerciseUpload(upload: NewExerciseUpload): Promise<ExerciseUploadJob> {
+  const startedBy = getActiveViewerScope();
+  const { name, comments, sourceUri, startSec, endSec } = upload;
+  const { data } = await client.post<UploadSession>('/api/exercise-upload-sessions/', { name, muscleGroup: comments });
+  const { uploadUrl, statusUrl, cancelUrl, uploadToken } = data;
+  const id = String(data.id);
+  await uploadTokens.set(id, uploadToken);
+
+  const now = Date.now();
+  const job: ExerciseUploadJob = {
+    ...upload,
+    ...NOT_BEGUN,
+    id,
+    uploadUrl,
+    statusUrl,
+    cancelUrl,
+    status: 'pending',
+    exerciseId: null,
+    startedBy,
+    createdAt: now,
+    updatedAt: now,
+  };
+  await (loading ??= loadJobs());
+  await keepJobs([job, ...allJobs().filter((other) => other.id !== id)]);
+  if (!worker.startExerciseUpload) throw new Error('This upload worker requires the latest native app build.');
+  await worker.startExerciseUpload({
+    id,
+    name,
+    sourceUri,
+    startSec,
+    endSec,
+    uploadUrl,
+    statusUrl,
+    cancelUrl,
+    uploadToken,
+  });
+  await sync();
+  return job;
+}
+
+export async function cancelExerciseUpload(id: string): Promise<void> {
+  const job = allJobs().find((each) => each.id === id);
+  if (!job || job.status === 'completed') return;
+  try {
+    await changeJob(id, { ...NOT_BEGUN, status: 'canceled' });
+  } finally {
+    await finishCancellation(id);
+  }
+}
+
+export async function retryExerciseUpload(id: string): Promise<void> {
+  if (!(await changeJob(id, { ...NOT_BEGUN, status: 'pending' }))) return;
+  await worker.retryExerciseUpload?.(id);
+  await sync();
+}
+
+/** The worker needs the token until the server knows as well, which can take until there is reception. */
+async function finishCancellation(id: string): Promise<void> {
+  try {
+    await worker.cancelExerciseUpload?.(id);
+  } catch {
+    // The next sync shows what became of it.
+  }
+  await uploadTokens.delete(id).catch((error: unknown) => console.warn('[uploads] The key store failed', error));
+}
+
+/** Those that the app's end interrupted. */
+async function finishCancellations(): Promise<void> {
+  for (const { id, status } of allJobs()) {
+    if (status === 'canceled' && (await uploadTokens.get(id))) void finishCancellation(id);
+  }
+}
+
+/** Takes over what the worker reports. Jobs that it doesn't know stay as they are. */
+async function sync(): Promise<void> {
+  try {
+    const states = new Map((await worker.getExerciseUploadJobs?.())?.map((state) => [state.id, state]));
+    const before = allJobs();
+    const after = before.map((job) => withState(job, states.get(job.id)));
+    const changed = after.filter((job, index) => job !== before[index]);
+    if (changed.length === 0) return;
+    await keepJobs(after);
+    for (const { id, status } of changed) if (status === 'completed') await uploadTokens.delete(id);
+  } catch (error) {
+    console.warn('[uploads] Android job sync failed', error);
+  }
+}
+
+function withState(job: ExerciseUploadJob, state: NativeUploadJobState | undefined): ExerciseUploadJob {
+  if (!state) return job;
+  const { status, phase, progress, error = '', exerciseId = null, updatedAt } = state;
+  const reported = { status, phase, progress, error, exerciseId };
+  const isKnown = Object.entries(reported).every(([name, value]) => job[name as keyof typeof reported] === value);
+  return isKnown ? job : { ...job, ...reported, updatedAt: updatedAt || Date.now() };
+}

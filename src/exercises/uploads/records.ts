@@ -1,0 +1,35 @@
+import type { ViewerScope } from '@/core/viewer';
+import type { ExerciseUploadPhase, ExerciseUploadStatus } from '@/native/exerciseUploads/types';
+
+export interface NewExerciseUpload {
+  name: string;
+  /** The caption. */
+  comments: string;
+  /** The whole recording; the upload takes the chosen range of it, in seconds. */
+  sourceUri: string;
+  startSec: number;
+  endSec: number;
+  /** A picture of the recording. */
+  thumbnailUri?: string | null;
+}
+
+/** One upload as the app shows it. What opens it to the worker lies in the key store, under its id. */
+export interface ExerciseUploadJob extends NewExerciseUpload {
+  /** The server's id of the upload. */
+  id: string;
+  uploadUrl: string;
+  statusUrl: string;
+  cancelUrl: string;
+  status: ExerciseUploadStatus;
+  phase: ExerciseUploadPhase;
+  /** Per cent uploaded. */
+  progress: number;
+  /** Why it failed; empty otherwise. */
+  error: string;
+  /** Known once the video has arrived. */
+  exerciseId: string | null;
+  /** The list belongs to the device, a recording's picture to the account that made it. */
+  startedBy?: ViewerScope;
+  createdAt: number;
+  updatedAt: number;
+}

@@ -1,0 +1,114 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useIsOnline } from '@/core/connectivity';
+import { getActiveViewerScope } from '@/core/viewer';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Icon } from '@/shell/widgets/Icon';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+
+import { AdaptiveExerciseMedia } from '../../widgets/AdaptiveExerciseMedia';
+import { cancelExerciseUpload, retryExerciseUpload, type ExerciseUploadJob } from '../jobs';
+
+const phases: Record<string, string> = {
+  queued: 'Queued',
+  processing: 'Optimizing video',
+  thumbnail: 'Generating thumbnail',
+  preview: 'Generating preview',
+  uploading: 'Uploading',
+  accepted: 'Upload accepted',
+};
+
+/** What became of it shows in the card itself. */
+const run = (action: Promise<void>) =>
+  void action.catch((error: unknown) => console.warn('[uploads] Could not be changed', error));
+
+export interface UploadCardProps {
+  job: ExerciseUploadJob;
+  /** The upload that was just started. */
+  isMarked: boolean;
+}
+
+export const UploadCard = memo(function UploadCard({ job, isMarked }: UploadCardProps) {
+  const { id, name, phase, status, startedBy, thumbnailUri } = job;
+  const isActive = status === 'pending' || status === 'running';
+  // Others who sign in on this device see that something is uploaded, but not the recording.
+  const picture = startedBy === getActiveViewerScope() ? thumbnailUri : null;
+  return (
+    <View style={[styles.card, isMarked && styles.marked]}>
+      <View style={styles.row}>
+        <AdaptiveExerciseMedia imageSource={picture} style={styles.picture} />
+        <View style={styles.texts}>
+          <AppText type="bodyStrong" numberOfLines={1}>
+            {name}
+          </AppText>
+          <AppText type="caption" color="muted">
+            {phases[phase] ?? status}
+          </AppText>
+        </View>
+        {isActive && <Button kind="quiet" label="Cancel" onPress={() => run(cancelExerciseUpload(id))} />}
+        {status === 'failed' && <Button label="Retry" onPress={() => run(retryExerciseUpload(id))} />}
+      </View>
+      {isActive ? <Progress job={job} /> : <Outcome job={job} />}
+    </View>
+  );
+});
+
+function Progress({ job: { name, phase, progress } }: { job: ExerciseUploadJob }) {
+  const isOnline = useIsOnline();
+  const isUploading = phase === 'uploading';
+  const isWaiting = isUploading && !isOnline;
+  return (
+    <View style={[styles.progress, isWaiting && styles.waiting]}>
+      {isUploading ? (
+        <ProgressBar value={progress / 100} label={name} />
+      ) : (
+        <SkeletonPulse>
+          <ProgressBar value={1} label={name} />
+        </SkeletonPulse>
+      )}
+      <View style={styles.line}>
+        {isWaiting && <Icon name="clock-outline" size={size.iconSmall} color="soft" />}
+        <AppText type="small" color="soft">
+          {isUploading ? `${progress}% uploaded` : 'Processing continues in the background.'}
+        </AppText>
+      </View>
+    </View>
+  );
+}
+
+function Outcome({ job: { status, error } }: { job: ExerciseUploadJob }) {
+  if (status === 'failed') {
+    return (
+      <AppText type="small" color="bad">
+        {error || 'Upload failed.'}
+      </AppText>
+    );
+  }
+  return (
+    <AppText type="small" color="soft">
+      {status === 'completed' ? 'Uploaded. Server processing may still be finishing.' : 'Canceled.'}
+    </AppText>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: space.m,
+    padding: space.l,
+    borderWidth: 1,
+    borderColor: color.card,
+    borderRadius: radius.card,
+    backgroundColor: color.card,
+  },
+  marked: { borderColor: color.accent },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  picture: { width: 56, height: 56, borderRadius: radius.inner, overflow: 'hidden' },
+  texts: { flex: 1 },
+  progress: { gap: space.s },
+  waiting: { opacity: 0.6 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+});

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Image, type ImageSource } from 'expo-image';
+
+import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+
+import { ExercisePlaceholder } from './ExercisePlaceholder';
+import { WorkoutVideoPlayer } from './WorkoutVideoPlayer';
+
+type MediaSource = string | ImageSource | null | undefined;
+
+export interface AdaptiveExerciseMediaProps {
+  imageSource?: MediaSource;
+  /** Plays over the picture. */
+  videoSource?: MediaSource;
+  style?: StyleProp<ViewStyle>;
+  /** Up to this width for a height of 1 a picture is cut to fill the tile; a wider one is shown whole. */
+  coverAspectThreshold?: number;
+  shouldPlay?: boolean;
+  isLooping?: boolean;
+  isMuted?: boolean;
+}
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+const addressOf = (source: MediaSource): string | null => (typeof source === 'string' ? source : source?.uri) || null;
+
+function fitOf(size: Size | undefined, threshold: number): 'cover' | 'contain' {
+  const isKnown = size !== undefined && size.width > 0 && size.height > 0;
+  return isKnown && size.width / size.height > threshold ? 'contain' : 'cover';
+}
+
+/** An exercise's picture or film in a tile of any shape; what can't be loaded gives way to the next best. */
+export function AdaptiveExerciseMedia(props: AdaptiveExerciseMediaProps) {
+  // What is known of one exercise's media says nothing about the next one's in the same tile.
+  return <Media key={`${addressOf(props.imageSource)} ${addressOf(props.videoSource)}`} {...props} />;
+}
+
+function Media({
+  imageSource,
+  videoSource,
+  style,
+  coverAspectThreshold = 1,
+  shouldPlay = true,
+  isLooping = true,
+  isMuted = true,
+}: AdaptiveExerciseMediaProps) {
+  const imageUri = useCachedMediaUri(addressOf(imageSource), { download: true });
+  const videoUri = addressOf(videoSource);
+  const [size, setSize] = useState<Size>();
+  // By address: without reception the remote picture fails, and the device's copy of it still shows.
+  const [failedImage, setFailedImage] = useState<string | null>(null);
+  const [video, setVideo] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const fit = fitOf(size, coverAspectThreshold);
+
+  const hasVideo = videoUri !== null && video !== 'failed';
+  const hasImage = imageUri !== null && imageUri !== failedImage;
+  if (!hasVideo && !hasImage) return <ExercisePlaceholder style={style} />;
+  return (
+    <View aria-hidden style={[styles.frame, style]}>
+      {hasVideo && (
+        <WorkoutVideoPlayer
+          source={{ uri: videoUri }}
+          resizeMode={fit}
+          shouldPlay={shouldPlay}
+          isLooping={isLooping}
+          isMuted={isMuted}
+          pointerEvents="none"
+          style={styles.filling}
+          onLoad={() => setVideo('loaded')}
+          onReadyForDisplay={({ naturalSize }) => {
+            setSize(naturalSize);
+            setVideo('loaded');
+          }}
+          onError={() => setVideo('failed')}
+        />
+      )}
+      {hasImage && !(hasVideo && video === 'loaded') && (
+        <Image
+          source={typeof imageSource === 'object' ? { ...imageSource, uri: imageUri } : imageUri}
+          contentFit={fit}
+          // Until its shape is known it would show in the wrong size for a moment.
+          style={[styles.filling, !size && styles.hidden]}
+          onLoad={({ source }) => setSize(source)}
+          onError={() => setFailedImage(imageUri)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' },
+  filling: { position: 'absolute', inset: 0 },
+  hidden: { opacity: 0 },
+});

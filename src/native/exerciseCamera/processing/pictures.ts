@@ -1,0 +1,48 @@
+import { applyPalette, GIFEncoder, quantize } from 'gifenc';
+import { CanvasSink, type InputVideoTrack, type WrappedCanvas } from 'mediabunny';
+
+import { sizeWithin } from './cutVideo';
+
+const THUMBNAIL_SHORT_SIDE = 540;
+const PREVIEW = { shortSide: 200, seconds: 3, framesPerSecond: 8, colors: 64 };
+
+async function canvasesOf(video: InputVideoTrack, shortSide: number): Promise<CanvasSink> {
+  const size = sizeWithin(shortSide, await video.getDisplayWidth(), await video.getDisplayHeight());
+  return new CanvasSink(video, { ...size, fit: 'fill', poolSize: 1 });
+}
+
+/** Elsewhere than in a worker it would be an element of the page. */
+const canvasOf = (frame: WrappedCanvas) => frame.canvas as OffscreenCanvas;
+
+/** A JPEG of what shows at this time. */
+export async function makeThumbnail(video: InputVideoTrack, atSec: number): Promise<Blob> {
+  const frame = await (await canvasesOf(video, THUMBNAIL_SHORT_SIDE)).getCanvas(atSec);
+  if (!frame) throw new Error('This video has no picture at the chosen place.');
+  return canvasOf(frame).convertToBlob({ type: 'image/jpeg', quality: 0.85 });
+}
+
+/** A GIF of the beginning, small enough for a page full of them. */
+export async function makePreview(
+  video: InputVideoTrack,
+  durationSec: number,
+  onProgress: (part: number) => void,
+): Promise<Blob> {
+  const { shortSide, seconds, framesPerSecond, colors } = PREVIEW;
+  const count = Math.ceil(Math.min(seconds, durationSec) * framesPerSecond);
+  const times = Array.from({ length: count }, (_, index) => index / framesPerSecond);
+  const gif = GIFEncoder();
+  let palette: number[][] | undefined;
+  let done = 0;
+  for await (const frame of (await canvasesOf(video, shortSide)).canvasesAtTimestamps(times)) {
+    onProgress(++done / count);
+    if (!frame) continue;
+    const canvas = canvasOf(frame);
+    const { data, width, height } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+    const first = palette ? undefined : quantize(data, colors);
+    // All frames share the first one's colours: with their own, what stands still would flicker.
+    palette ??= first!;
+    gif.writeFrame(applyPalette(data, palette), width, height, { palette: first, delay: 1000 / framesPerSecond });
+  }
+  gif.finish();
+  return new Blob([gif.bytes()], { type: 'image/gif' });
+}

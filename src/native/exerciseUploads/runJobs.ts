@@ -1,0 +1,101 @@
+import { exerciseCamera } from '@/native/exerciseCamera';
+import type { ExerciseCamera, ProcessedVideo } from '@/native/exerciseCamera/types';
+import { files } from '@/native/files';
+import { tabs } from '@/native/tabs';
+
+import { askStatus, sendVideo } from './requests';
+import { untilAnswered } from './untilAnswered';
+import { changeJob, followJobs, isUnfinished, readJobs, showProgress, type WorkerJob } from './workerJobs';
+
+const { processExerciseVideo }: ExerciseCamera = exerciseCamera;
+
+/** The uploads that this tab is at, and what stops each. */
+const running = new Map<string, AbortController>();
+let isFollowing = false;
+let isLeading = false;
+
+/** From now on this tab does the work of all, or takes it over when the tab that does it closes. */
+export function runJobs(): void {
+  if (isFollowing) return;
+  isFollowing = true;
+  followJobs(lookForWork);
+  tabs.takeLead('exercise-uploads', () => {
+    isLeading = true;
+    lookForWork();
+  });
+}
+
+function lookForWork(): void {
+  if (!isLeading) return;
+  readJobs()
+    .then((jobs) => {
+      for (const job of jobs) {
+        if (!isUnfinished(job)) running.get(job.id)?.abort();
+        else if (!running.has(job.id)) start(job);
+      }
+    })
+    .catch((error: unknown) => console.warn('The uploads on this device cannot be read', error));
+}
+
+function start(job: WorkerJob): void {
+  const stopping = new AbortController();
+  running.set(job.id, stopping);
+  run(job, stopping.signal).then(
+    () => {
+      running.delete(job.id);
+      // It may have been tried again meanwhile.
+      lookForWork();
+    },
+    // Left as running, it isn't begun anew before the next start: the device has no room for its state.
+    (error: unknown) => console.warn('An upload cannot go on', error),
+  );
+}
+
+async function run(job: WorkerJob, signal: AbortSignal): Promise<void> {
+  /** Changes nothing any more once the upload is canceled. */
+  const report = (changes: Partial<WorkerJob>) =>
+    changeJob(job.id, (now) => (now && isUnfinished(now) && !signal.aborted ? { ...now, ...changes } : undefined));
+  let { prepared } = job;
+  try {
+    await files.ready();
+    prepared ??= await cut(job, signal, () => report({ status: 'running', phase: 'processing' }));
+    await report({ status: 'running', phase: 'uploading', prepared });
+    const end = await untilAnswered(() => send(job, prepared!, signal), signal);
+    await report({ ...end, prepared: undefined });
+    await deleteFiles(job.sourceUri);
+  } catch (error) {
+    const message = error instanceof Error ? error.message : String(error);
+    await report({ status: 'failed', error: message, prepared: undefined });
+  }
+  await deleteFiles(...Object.values(prepared ?? {}));
+}
+
+/** One video at a time, so that the device stays quick. */
+function cut(job: WorkerJob, signal: AbortSignal, onStart: () => Promise<unknown>): Promise<ProcessedVideo> {
+  return navigator.locks.request('exercise-upload-cutting', { signal }, async () => {
+    await onStart();
+    return processExerciseVideo(job.sourceUri, job.startSec, job.endSec, { signal });
+  });
+}
+
+/** Gives how the upload ended. */
+async function send(job: WorkerJob, prepared: ProcessedVideo, signal: AbortSignal): Promise<Partial<WorkerJob>> {
+  const onProgress = (percent: number) => showProgress(job.id, percent);
+  onProgress(0);
+  const { status, exerciseId } = await askStatus(job);
+  if (status === 'canceled') return { status, phase: 'queued' };
+  // The video may have arrived before, and only the answer got lost.
+  const hasArrived = exerciseId !== null && status !== 'failed';
+  return {
+    status: 'completed',
+    phase: 'accepted',
+    exerciseId: hasArrived ? exerciseId : await sendVideo(job, prepared, { signal, onProgress }),
+  };
+}
+
+export async function deleteFiles(...uris: string[]): Promise<void> {
+  const deletions = await Promise.allSettled(uris.map((uri) => files.delete(uri)));
+  for (const deletion of deletions) {
+    if (deletion.status === 'rejected') console.warn('A file of an upload stays on the device', deletion.reason);
+  }
+}

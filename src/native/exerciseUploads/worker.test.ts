@@ -1,0 +1,184 @@
+/** @jest-environment node */
+import { storedFiles } from '@/native/files/fake';
+import { sentRequests, server } from '@/native/http/fake';
+import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
+import { storedSecrets } from '@/native/secureStore/fake';
+
+import { exerciseUploadWorker as worker } from './index.web';
+import { uploadTokens } from './uploadTokens';
+
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
+jest.mock('@/native/network', () => ({
+  network: { subscribe: (listener: typeof online) => ((online = listener), () => {}) },
+}));
+jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { processExerciseVideo: jest.fn() } }));
+
+let online = (state: { isConnected: boolean }) => {};
+const process: jest.Mock = jest.requireMock('@/native/exerciseCamera').exerciseCamera.processExerciseVideo;
+
+/** The browser's locks: one after another under each name. */
+const locks = new Map<string, Promise<unknown>>();
+Object.defineProperty(globalThis, 'navigator', {
+  value: {
+    locks: {
+      request(name: string, ...rest: unknown[]) {
+        const done = (locks.get(name) ?? Promise.resolve()).then(rest.at(-1) as () => Promise<unknown>);
+        locks.set(
+          name,
+          done.catch(() => {}),
+        );
+        return done;
+      },
+    },
+  },
+});
+
+const FOLDER = 'file:///documents/';
+const cutFiles = ['mp4', 'jpg', 'gif'].map((ending) => `${FOLDER}cut.${ending}`);
+const json = (body: unknown, status = 200): HttpAnswer => ({ status, body: JSON.stringify(body) });
+const noAnswer = () => {
+  throw new NoAnswerError('network');
+};
+let lastId = 0;
+let id: string;
+
+/** What the server does with the three addresses of an upload. */
+let answers: Record<'status' | 'upload' | 'cancel', () => HttpAnswer | Promise<HttpAnswer>>;
+
+const sent = () => sentRequests.map(({ url }) => url.split('/').at(-1));
+const stateOf = async () => (await worker.getExerciseUploadJobs()).find((job) => job.id === id);
+const files = () => [...storedFiles.keys()].filter((uri) => !uri.endsWith('.json'));
+
+async function cut() {
+  for (const uri of cutFiles) storedFiles.set(uri, new Uint8Array(1));
+  return { uri: cutFiles[0], thumbnailUri: cutFiles[1], previewGifUri: cutFiles[2] };
+}
+
+async function until(state: object): Promise<void> {
+  for (let turn = 0; turn < 200; turn++) {
+    await jest.advanceTimersByTimeAsync(0);
+    try {
+      return expect(await stateOf()).toMatchObject(state);
+    } catch {}
+  }
+  expect(await stateOf()).toMatchObject(state);
+}
+
+async function start(): Promise<void> {
+  id = `job-${++lastId}`;
+  storedFiles.set(`${FOLDER}set.webm`, new Uint8Array(3));
+  await uploadTokens.set(id, `key-${id}`);
+  const addresses = { uploadUrl: `${id}/upload`, statusUrl: `${id}/status`, cancelUrl: `${id}/cancel` };
+  const clip = { name: 'Row', sourceUri: `${FOLDER}set.webm`, startSec: 1, endSec: 4 };
+  await worker.startExerciseUpload({ id, ...clip, ...addresses, uploadToken: `key-${id}` });
+}
+
+beforeAll(() => worker.resumeExerciseUploads());
+beforeEach(() => {
+  jest.useFakeTimers();
+  sentRequests.length = 0;
+  storedFiles.clear();
+  storedSecrets.clear();
+  answers = {
+    status: () => json({ status: 'waiting', exerciseId: null }),
+    upload: () => json({ exerciseId: 7 }),
+    cancel: () => json({ status: 'canceled', exerciseId: null }),
+  };
+  server.answer = ({ url }) => answers[url.split('/')[1] as keyof typeof answers]();
+  process.mockReset().mockImplementation(cut);
+});
+afterEach(() => jest.useRealTimers());
+
+it('cuts the video, sends it and leaves nothing of it on the device', async () => {
+  await start();
+  await until({ status: 'completed', phase: 'accepted', progress: 100, exerciseId: '7' });
+  expect(process).toHaveBeenCalledWith(`${FOLDER}set.webm`, 1, 4, expect.anything());
+  expect(sentRequests[1]).toMatchObject({ method: 'POST', headers: { Authorization: `Bearer key-${id}` } });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(files()).toEqual([]);
+  const kept = [...storedFiles.values()].map((bytes) => new TextDecoder().decode(bytes)).join();
+  expect(kept).toContain(id);
+  expect(kept).not.toContain('key-');
+});
+
+it.each([
+  ['lost', noAnswer],
+  ['busy', () => json({ detail: 'Try later' }, 503)],
+  ["a network's own page", () => ({ status: 200, body: '<html>Sign in</html>' })],
+])('tries again with growing pauses while the server is %s', async (_, answer) => {
+  answers.status = answer;
+  await start();
+  await until({ status: 'running', phase: 'uploading' });
+  await jest.advanceTimersByTimeAsync(13_900);
+  expect(sent()).toEqual(['status', 'status', 'status']);
+  await jest.advanceTimersByTimeAsync(200);
+  expect(sent()).toHaveLength(4);
+  answers.status = () => json({ status: 'waiting', exerciseId: null });
+  online({ isConnected: true });
+  await until({ status: 'completed' });
+  expect(process).toHaveBeenCalledTimes(1);
+});
+
+it('sends nothing twice when only the answer got lost', async () => {
+  answers.upload = noAnswer;
+  await start();
+  await until({ phase: 'uploading' });
+  answers.status = () => json({ status: 'processing', exerciseId: '9' });
+  await jest.advanceTimersByTimeAsync(2000);
+  await until({ status: 'completed', exerciseId: '9' });
+  expect(sent()).toEqual(['status', 'upload', 'status']);
+});
+
+const forgetToken = () => {
+  storedSecrets.clear();
+  return cut();
+};
+
+it.each([
+  ['the server refuses it', () => (answers.upload = () => json({ detail: 'Too large.' }, 413)), 'Too large.'],
+  ['it is no video', () => process.mockRejectedValueOnce(new Error('Not a video.')), 'Not a video.'],
+  ['nothing opens it any more', () => process.mockImplementationOnce(forgetToken), 'Please record the video again.'],
+])('fails when %s, keeps the recording, and can be tried again', async (_, arrange, error) => {
+  arrange();
+  await start();
+  await until({ status: 'failed', error: expect.stringContaining(error) });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(files()).toEqual([`${FOLDER}set.webm`]);
+  answers.upload = () => json({ exerciseId: 7 });
+  await uploadTokens.set(id, `key-${id}`);
+  await worker.retryExerciseUpload(id);
+  await until({ status: 'completed', error: '' });
+});
+
+it('stops at once when it is canceled, and tells the server when there is reception', async () => {
+  answers.upload = () => new Promise(() => {});
+  answers.cancel = noAnswer;
+  await start();
+  await until({ phase: 'uploading' });
+  const canceling = worker.cancelExerciseUpload(id);
+  await until({ status: 'canceled', phase: 'queued' });
+  expect(sentRequests.find(({ url }) => url.endsWith('upload'))?.signal?.aborted).toBe(true);
+  expect(files()).toEqual([]);
+  answers.cancel = () => json({ status: 'canceled' });
+  online({ isConnected: true });
+  await canceling;
+  expect(sent().slice(-2)).toEqual(['cancel', 'cancel']);
+});
+
+it('gives up a connection without a sign of life', async () => {
+  answers.upload = () =>
+    new Promise((_, reject) => {
+      sentRequests.at(-1)!.signal!.onabort = () => reject(new NoAnswerError('network'));
+    });
+  await start();
+  await until({ phase: 'uploading' });
+  sentRequests.at(-1)!.onUploadProgress!({ loaded: 42, total: 100 });
+  expect(await stateOf()).toMatchObject({ progress: 42 });
+  await jest.advanceTimersByTimeAsync(121_000);
+  answers.upload = () => json({ exerciseId: 7 });
+  await jest.advanceTimersByTimeAsync(2000);
+  await until({ status: 'completed' });
+});

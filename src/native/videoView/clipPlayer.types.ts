@@ -1,0 +1,5 @@
+import type { ComponentType, Ref } from 'react';
+
+import type { ClipPlayerHandle, ClipPlayerProps } from './types';
+
+export type ClipPlayer = ComponentType<ClipPlayerProps & { ref?: Ref<ClipPlayerHandle> }>;

@@ -1,0 +1,4 @@
+export { ClipPlayer } from './ClipPlayer';
+export { PlatformVideo } from './PlatformVideo';
+export { prepareVideoView } from './prepareVideoView';
+export { TrenixWorkoutVideoView } from './TrenixWorkoutVideoView';

@@ -1,0 +1,3 @@
+import type { PrepareVideoView } from './prepareVideoView.types';
+
+export const prepareVideoView: PrepareVideoView = () => {};
