@@ -1,2 +1,4 @@
 import './messaging/startup';
+import './shell/startup';
 import './social/community/startup';
+import './workouts/startup';

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client, isEndedBySession } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 
 interface MessageState {
@@ -25,7 +25,7 @@ export const useMessageStore = createAccountStore<MessageState, MessageActions>(
       const { data } = await client.get<{ count?: number }>('/api/messages/unread-count/');
       set({ unreadCount: data.count ?? 0 });
     } catch (error) {
-      if (isCurrent() && getIsOnline()) console.error('Failed to load message unread count', error);
+      if (getIsOnline() && !isEndedBySession(error)) console.error('Failed to load message unread count', error);
     }
   },
   markRead: async (conversationId) => {
@@ -34,7 +34,7 @@ export const useMessageStore = createAccountStore<MessageState, MessageActions>(
       const { data } = await client.post<{ totalUnreadCount?: number }>(path);
       set((store) => ({ unreadCount: data.totalUnreadCount ?? store.unreadCount }));
     } catch (error) {
-      if (!isCurrent()) return;
+      if (!isCurrent() || isEndedBySession(error)) return;
       console.error('Failed to mark conversation read', error);
       await get().loadUnreadCount();
     }

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('UploadsScreen');
+export { UploadsScreen as default } from '@/exercises/uploads/screens/UploadsScreen';

@@ -1,6 +1,10 @@
-import { Redirect } from 'expo-router';
+import { useCallback } from 'react';
+import { useFocusEffect, useRouter } from 'expo-router';
 
 /** The app opens on the feed. */
 export function Index() {
-  return <Redirect href="/workouts/live_feed" />;
+  const router = useRouter();
+  // The sections lie beneath this screen already; a redirect would open them a second time.
+  useFocusEffect(useCallback(() => router.dismissTo('/workouts/live_feed'), [router]));
+  return null;
 }

@@ -1,27 +1,28 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect } from 'react';
 import { router, usePathname } from 'expo-router';
 
 import { createPushRouteOpener } from './pushRoutes';
 import { banners, companions, conversations } from './registry';
 import { useSession } from './useSession';
 
+let currentPath = '/';
+
+/** The same for the whole run of the app, so that no companion starts again because of it. */
+const openRoute = createPushRouteOpener({
+  currentPath: () => currentPath,
+  activeConversationId: () => conversations.all()[0]?.activeId() ?? null,
+  markRead: (id) => conversations.all()[0]?.markRead(id),
+  go: (how, route) => router[how](route),
+});
+
 /** What subsystems run beside every screen. */
 export function Companions() {
   const all = companions.useAll();
   const session = useSession();
   const path = usePathname();
-  const latestPath = useRef(path);
   useEffect(() => {
-    latestPath.current = path;
+    currentPath = path;
   }, [path]);
-  const [openRoute] = useState(() =>
-    createPushRouteOpener({
-      currentPath: () => latestPath.current,
-      activeConversationId: () => conversations.all()[0]?.activeId() ?? null,
-      markRead: (id) => conversations.all()[0]?.markRead(id),
-      go: (how, route) => router[how](route),
-    }),
-  );
   return all.map((Companion, index) => <Companion key={index} {...session} openRoute={openRoute} />);
 }
 

@@ -1,15 +1,14 @@
 import { StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { openSection } from './navigation';
 import { color, space } from './theme';
 import { AppText } from './widgets/AppText';
 import { Button } from './widgets/Button';
 import { Icon } from './widgets/Icon';
+import { useInsets } from './widgets/useInsets';
 
 export function NotFoundScreen() {
-  const router = useRouter();
-  const insets = useSafeAreaInsets();
+  const insets = useInsets();
   return (
     <View style={[styles.screen, { paddingTop: insets.top, paddingBottom: insets.bottom + space.xl }]}>
       <Icon name="map-marker-question-outline" size={56} color="outline" />
@@ -20,7 +19,7 @@ export function NotFoundScreen() {
         The link you followed may be old, or the content has moved.
       </AppText>
       <View style={styles.action}>
-        <Button label="Back to home" icon="home" onPress={() => router.replace('/(tabs)/home')} />
+        <Button label="Back to home" icon="home" onPress={() => openSection('/(tabs)/home')} />
       </View>
     </View>
   );

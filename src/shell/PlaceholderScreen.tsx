@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native';
-import { useNavigation, useRouter } from 'expo-router';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNavigation } from 'expo-router';
 
 import { useProfileStore } from '@/core/profile/store';
 
+import { openSection } from './navigation';
 import { color, space } from './theme';
 import { AppText } from './widgets/AppText';
 import { Button } from './widgets/Button';
 import { IconButton } from './widgets/IconButton';
+import { useInsets } from './widgets/useInsets';
 
 /** Only screens of the drawer group have it. */
 interface DrawerNavigation {
@@ -17,10 +18,9 @@ interface DrawerNavigation {
 /** Stands where a screen isn't built yet. */
 export function placeholder(name: string) {
   function PlaceholderScreen() {
-    const router = useRouter();
     const { toggleDrawer } = useNavigation<DrawerNavigation>();
     const username = useProfileStore((store) => store.username);
-    const insets = useSafeAreaInsets();
+    const insets = useInsets();
     return (
       <View style={[styles.screen, { paddingTop: insets.top + space.s }]}>
         <View style={styles.header}>
@@ -32,7 +32,7 @@ export function placeholder(name: string) {
           </AppText>
           {username && <AppText color="soft">@{username}</AppText>}
           <View style={styles.action}>
-            <Button label="Go to the feed" kind="tonal" onPress={() => router.dismissTo('/workouts/live_feed')} />
+            <Button label="Go to the feed" kind="tonal" onPress={() => openSection('/workouts/live_feed')} />
           </View>
         </View>
       </View>

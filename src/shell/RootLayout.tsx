@@ -3,16 +3,17 @@ import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
 import { PaperProvider } from 'react-native-paper';
 
-import { useAuthStore } from '@/core/session/store';
 import { RootView } from '@/native/rootView';
 
 import { AppTheme, navigationTheme } from './appTheme';
 import { AppDialogHost } from './dialog/AppDialogHost';
 import { ErrorBoundary } from './ErrorBoundary';
+import './historyGuard';
 import { Banners, Companions } from './Joined';
 import { Screens } from './Screens';
 import { color, maxAppWidth } from './theme';
 import { useAppStart } from './useAppStart';
+import { useBrowserHistory } from './useBrowserHistory';
 import { useSessionWatch } from './useSessionWatch';
 import { useViewerUpkeep } from './useViewerUpkeep';
 
@@ -25,7 +26,7 @@ export function RootLayout() {
   return (
     <RootView style={styles.ground}>
       <StatusBar style="light" />
-      <SessionKeeper />
+      <Upkeep />
       <View style={styles.app}>
         <ErrorBoundary>
           <ThemeProvider value={navigationTheme}>
@@ -44,13 +45,14 @@ export function RootLayout() {
 }
 
 /** Draws nothing, so that what it follows doesn't draw the whole app again. */
-function SessionKeeper() {
+function Upkeep() {
   useSessionWatch();
   useViewerUpkeep();
+  useBrowserHistory();
   return null;
 }
 
 const styles = StyleSheet.create({
   ground: { flex: 1, backgroundColor: color.ground },
-  app: { flex: 1, width: '100%', maxWidth: maxAppWidth, alignSelf: 'center' },
+  app: { flex: 1, width: '100%', maxWidth: maxAppWidth, alignSelf: 'center', overflow: 'hidden' },
 });

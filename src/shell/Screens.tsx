@@ -29,6 +29,7 @@ export function Screens() {
         screenLayout={({ route, children }) => <ScreenGate name={route.name}>{children}</ScreenGate>}
       >
         <Stack.Screen name="(tabs)" />
+        <Stack.Screen name="index" options={{ animation: 'none' }} />
         {MODALS.map((name) => (
           <Stack.Screen key={name} name={name} options={{ presentation: 'modal' }} />
         ))}

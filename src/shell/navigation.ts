@@ -12,3 +12,12 @@ export function startOver(path: string, params: Record<string, string> = {}): vo
   router.replace(SIGN_IN_PATH);
   if (path !== SIGN_IN_PATH) router.replace({ pathname: path, params });
 }
+
+/**
+ * Brings a screen of the tab bar forward, wherever one is. From a screen that lies over the tab bar a plain `navigate`
+ * would open all sections a second time, and among them `dismissTo` does nothing.
+ */
+export function openSection(path: string, params: Record<string, string> = {}): void {
+  if (router.canDismiss()) router.dismissTo({ pathname: path, params });
+  else router.navigate({ pathname: path, params });
+}

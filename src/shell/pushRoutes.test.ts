@@ -26,9 +26,12 @@ test.each([
   ['noop', '/messages/7', '/messages/7', null],
   ['noop', '/messages/7', '/notifications', '7'],
   ['replace', '/messages/7', '/messages/8', '8'],
-] as const)('%s to %s from %s with conversation %s open', (decision, targetRoute, currentPath, activeConversationId) => {
-  expect(decidePushRouteNavigation({ activeConversationId, currentPath, targetRoute })).toBe(decision);
-});
+] as const)(
+  '%s to %s from %s with conversation %s open',
+  (decision, targetRoute, currentPath, activeConversationId) => {
+    expect(decidePushRouteNavigation({ activeConversationId, currentPath, targetRoute })).toBe(decision);
+  },
+);
 
 describe('opening what a notification carries', () => {
   let screens: jest.Mocked<PushRouteScreens>;

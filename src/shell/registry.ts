@@ -62,8 +62,11 @@ export interface TabBadge {
 }
 export const tabBadges = createRegistry<TabBadge>();
 
-/** Choices of the Create sheet that run something instead of opening a path; without it such a choice is not shown. */
-export const createActions = createRegistry<{ key: string; run(): void }>();
+/**
+ * Choices of the Create sheet that run something instead of opening a path; without it such a choice is not shown.
+ * They get the path of the screen behind the sheet.
+ */
+export const createActions = createRegistry<{ key: string; run(currentPath: string): void }>();
 
 /** Conversations that can be on screen when a notification leads to one. */
 export const conversations = createRegistry<{ activeId(): string | null; markRead(id: string): void }>();

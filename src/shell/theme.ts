@@ -22,6 +22,7 @@ export const color = {
   goodGround: '#14331c',
   warn: '#fbbf24',
   warnGround: '#2a2410',
+  syncGround: '#12210f',
   bad: '#f87171',
   badGround: '#2a1414',
   danger: '#c62828',
@@ -57,6 +58,14 @@ export const runAccentColor = {
 } as const;
 
 export const readinessColor = { green: '#C8FF00', neutral: '#8BC34A', amber: '#FFC107', red: '#F44336' } as const;
+/** How good a new password is. */
+export const passwordColor = {
+  tooShort: '#ff6b6b',
+  weak: '#ff9f43',
+  okay: color.warn,
+  good: color.accentDim,
+  strong: color.accent,
+} as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
 export const chartColor = { line: color.accent, restingBar: '#2a2f18' } as const;
 /** The toolkit's six steps of depth. */
@@ -83,7 +92,10 @@ export const size = {
   iconSmall: 16,
 } as const;
 /** Only for what floats over scrolling content, and for the one lit button of the tab bar. */
-export const shadow = { floating: '0px 8px 24px rgba(0, 0, 0, 0.8)', lit: '0px 0px 14px rgba(200, 255, 0, 0.28)' } as const;
+export const shadow = {
+  floating: '0px 8px 24px rgba(0, 0, 0, 0.8)',
+  lit: '0px 0px 15px rgba(200, 255, 0, 0.26)',
+} as const;
 export const duration = { fast: 160, base: 200, slow: 320 } as const;
 export const disabledOpacity = 0.4;
 /** In a wide window the app stands centred, as wide as a phone. */

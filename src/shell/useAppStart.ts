@@ -3,10 +3,12 @@ import { useEffect } from 'react';
 import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
 import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
+import { keepBuild } from '@/native/files';
 import { runWhenIdle } from '@/native/idle';
 
-import { startTasks, tidyTasks } from './registry';
+import { startTasks } from './registry';
 import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
+import { tidyUp } from './tidyUp';
 
 const TIDY_AFTER_MS = 1_500;
 const TRY_AGAIN_MS = 5_000;
@@ -24,12 +26,6 @@ async function loadSubsystems(): Promise<void> {
   }
 }
 
-function tidy(): void {
-  for (const task of [pruneExpiredJsonCache, ...tidyTasks.all()]) {
-    task().catch((error: unknown) => console.warn('Tidying up failed', error));
-  }
-}
-
 /** Starts, once for each run of the app, what the first drawing doesn't need. */
 export function useAppStart(): void {
   useEffect(() => {
@@ -43,8 +39,9 @@ export function useAppStart(): void {
       await loadSubsystems();
       if (isOver) return;
       for (const start of startTasks.all()) ends.push(start() ?? (() => {}));
-      const timer = setTimeout(tidy, TIDY_AFTER_MS);
+      const timer = setTimeout(() => tidyUp(pruneExpiredJsonCache), TIDY_AFTER_MS);
       ends.push(() => clearTimeout(timer));
+      void keepBuild();
     };
     ends.push(runWhenIdle(() => void startSubsystems()));
     return () => {

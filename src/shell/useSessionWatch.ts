@@ -7,8 +7,8 @@ import { lifecycle } from '@/native/lifecycle';
 
 import { SIGN_IN_PATH, startOver } from './navigation';
 import { isProtectedPath } from './protectedPaths';
-import { tidyTasks } from './registry';
 import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
+import { tidyUp } from './tidyUp';
 
 const VALIDATION_MS = 300_000;
 
@@ -36,7 +36,7 @@ export function useSessionWatch(): void {
         void validate();
         ensureAndroidNavigationBarVisible();
       } else {
-        for (const tidy of tidyTasks.all()) void tidy();
+        tidyUp();
       }
     });
     const stopListening = onAuthFailure(() => void endSession());

@@ -1,11 +1,10 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useRef, useState } from 'react';
-import { type TextInput, View } from 'react-native';
+import type { TextInput } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
 import { startOver } from '@/shell/navigation';
 import { Button } from '@/shell/widgets/Button';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
 import { Field } from '@/shell/widgets/Field';
 
 import { friendlyLoginError } from '../loginError';
@@ -42,7 +41,24 @@ export function LoginScreen() {
   };
 
   return (
-    <AuthPage title="Welcome back" subtitle="Log in to your Kavel account">
+    <AuthPage
+      title="Welcome back"
+      subtitle="Log in to your Kavel account"
+      error={error}
+      actions={
+        <>
+          <Button label="Log in" size="large" stretch busy={isLoading} disabled={!canSignIn} onPress={signIn} />
+          <Button
+            label="Create account"
+            kind="line"
+            size="large"
+            stretch
+            onPress={() => router.navigate('/auth/register')}
+          />
+          <Button label="Browse without logging in" kind="text" stretch onPress={leaveForFeed} />
+        </>
+      }
+    >
       <Field
         label="Email or username"
         value={identifier}
@@ -67,18 +83,6 @@ export function LoginScreen() {
         returnKeyType="go"
         onSubmitEditing={signIn}
       />
-      {error !== '' && <ErrorBox text={error} />}
-      <View style={{ gap: 12, paddingTop: 8 }}>
-        <Button label="Log in" size="large" stretch busy={isLoading} disabled={!canSignIn} onPress={signIn} />
-        <Button
-          label="Create account"
-          kind="line"
-          size="large"
-          stretch
-          onPress={() => router.navigate('/auth/register')}
-        />
-        <Button label="Browse without logging in" kind="text" stretch onPress={leaveForFeed} />
-      </View>
     </AuthPage>
   );
 }

@@ -1,7 +1,6 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 
-import type { CoachSearchResult } from '@/coaching/records';
 import { useCoachingStore } from '@/coaching/store';
 import { formatApiError } from '@/core/apiError';
 import { useAuthStore } from '@/core/session/store';
@@ -9,6 +8,7 @@ import { SIGN_IN_PATH, startOver } from '@/shell/navigation';
 
 import { canCompleteSignUp, canStartSignUp, EMPTY_SIGN_UP_FORM, type SignUpForm } from '../signUpForm';
 import { normalizeUsername } from '../username';
+import { useTrainerChoice } from '../useTrainerChoice';
 import { SignUpAccount } from '../widgets/SignUpAccount';
 import { SignUpEmail } from '../widgets/SignUpEmail';
 
@@ -18,7 +18,7 @@ export function RegisterScreen() {
   const [flowToken, setFlowToken] = useState(token);
   const [stage, setStage] = useState<'email' | 'account'>(token ? 'account' : 'email');
   const [form, setForm] = useState(EMPTY_SIGN_UP_FORM);
-  const [trainer, setTrainer] = useState<CoachSearchResult | null>(null);
+  const trainerChoice = useTrainerChoice();
   const [error, setError] = useState('');
   const [created, setCreated] = useState(false);
   const { isLoading, startEmailSignup, completeEmailSignup } = useAuthStore();
@@ -38,9 +38,12 @@ export function RegisterScreen() {
 
   const start = () =>
     attempt(async () => {
-      const { flowToken: opened, email } = await startEmailSignup(form.email.trim());
+      const typed = form.email.trim();
+      const { flowToken: opened, email } = await startEmailSignup(typed);
+      // Without a token the second stage could never be completed.
+      if (!opened) throw new Error('Something went wrong. Please try again.');
       setFlowToken(opened);
-      change({ email });
+      change({ email: email || typed });
       setStage('account');
     });
 
@@ -49,6 +52,7 @@ export function RegisterScreen() {
       await completeEmailSignup({ flowToken, username: normalizeUsername(form.username), password: form.password });
       setCreated(true);
       // The account exists with or without the link, so nobody waits for it.
+      const { trainer } = trainerChoice;
       if (trainer) linkByUsername(trainer.username).catch(() => {});
       startOver('/auth/onboarding');
     });
@@ -63,8 +67,7 @@ export function RegisterScreen() {
   ) : (
     <SignUpAccount
       {...shared}
-      trainer={trainer}
-      onTrainer={setTrainer}
+      trainerChoice={trainerChoice}
       started={flowToken !== ''}
       onCreate={() => flowToken !== '' && canCompleteSignUp(form) && complete()}
       onOtherEmail={() => setStage('email')}

@@ -3,6 +3,7 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native
 
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { DRAWING } from './laneDrawing';
@@ -14,10 +15,14 @@ export interface AuthPageProps {
   /** Stands above the title. */
   above?: ReactNode;
   children: ReactNode;
+  /** What went wrong; empty when nothing has. */
+  error: string;
+  /** The buttons below the form. */
+  actions: ReactNode;
 }
 
 /** The form sits low, where the thumb is. The lit lane takes the room above it, and gives way to the keyboard. */
-export function AuthPage({ title, subtitle, above, children }: AuthPageProps) {
+export function AuthPage({ title, subtitle, above, children, error, actions }: AuthPageProps) {
   const insets = useInsets();
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
@@ -27,15 +32,21 @@ export function AuthPage({ title, subtitle, above, children }: AuthPageProps) {
             <LitLane />
           </View>
         </View>
-        <View role="form" aria-label={title} style={[styles.form, { paddingBottom: insets.bottom + space.xxl }]}>
+        <View
+          role="form"
+          aria-label={title}
+          style={[styles.form, { paddingBottom: Math.max(insets.bottom + space.l, space.xxl + space.s) }]}
+        >
           {above}
           <View style={styles.heading}>
-            <AppText type="figureL" role="heading" maxFontSizeMultiplier={1.15}>
+            <AppText type="figureL" role="heading" style={styles.title}>
               {title}
             </AppText>
             <AppText color="soft">{subtitle}</AppText>
           </View>
           {children}
+          {error !== '' && <ErrorBox text={error} />}
+          <View style={styles.actions}>{actions}</View>
         </View>
       </ScrollView>
     </KeyboardAvoidingView>
@@ -48,5 +59,8 @@ const styles = StyleSheet.create({
   room: { flexGrow: 1, overflow: 'hidden', pointerEvents: 'none' },
   drawing: { position: 'absolute', bottom: 0, width: '100%', aspectRatio: DRAWING.width / DRAWING.height },
   form: { gap: space.l, paddingTop: space.l, paddingHorizontal: space.xl },
-  heading: { gap: space.xs, paddingBottom: space.s },
+  actions: { gap: space.m, paddingTop: space.s },
+  heading: { gap: space.xs, paddingBottom: space.m },
+  // On a narrow phone a title rather takes some of the side's room than a second line.
+  title: { marginRight: -space.m },
 });

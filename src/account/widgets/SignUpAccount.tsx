@@ -1,26 +1,24 @@
-import { useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 
-import type { CoachSearchResult } from '@/coaching/records';
 import { StageDots } from '@/shell/form/StageDots';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
 import { Field, type FieldProps } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 
 import { passwordStrength } from '../passwordStrength';
 import { canCompleteSignUp, type SignUpForm, signUpMessages } from '../signUpForm';
+import type { TrainerChoice } from '../useTrainerChoice';
 import { AuthPage } from './AuthPage';
 import { TrainerPicker } from './TrainerPicker';
 
 export interface SignUpAccountProps {
   form: SignUpForm;
   onChange(change: Partial<SignUpForm>): void;
-  trainer: CoachSearchResult | null;
-  onTrainer(trainer: CoachSearchResult | null): void;
+  trainerChoice: TrainerChoice;
   /** False while there is no sign-up to complete. */
   started: boolean;
   error: string;
@@ -31,7 +29,7 @@ export interface SignUpAccountProps {
 
 /** The second stage of the sign-up. */
 export function SignUpAccount(props: SignUpAccountProps) {
-  const { form, onChange, trainer, onTrainer, started, error, busy, onCreate, onOtherEmail } = props;
+  const { form, onChange, trainerChoice, started, error, busy, onCreate, onOtherEmail } = props;
   const passwordField = useRef<TextInput>(null);
   const confirmationField = useRef<TextInput>(null);
   const messages = signUpMessages(form);
@@ -42,6 +40,20 @@ export function SignUpAccount(props: SignUpAccountProps) {
       above={<StageDots count={2} active={2} />}
       title="Set up your account"
       subtitle="Pick a username for your Kavel profile — at least 4 characters, lowercase only."
+      error={error}
+      actions={
+        <>
+          <Button
+            label="Create account"
+            size="large"
+            stretch
+            busy={busy}
+            disabled={!started || !canCompleteSignUp(form)}
+            onPress={onCreate}
+          />
+          <Button label="Use a different email" kind="text" stretch onPress={onOtherEmail} />
+        </>
+      }
     >
       {form.email !== '' && (
         <View style={styles.email}>
@@ -53,6 +65,7 @@ export function SignUpAccount(props: SignUpAccountProps) {
       )}
       <CheckedField
         label="Username"
+        autoFocus
         message={messages.username}
         value={form.username}
         onChangeText={(username) => onChange({ username: username.toLowerCase() })}
@@ -95,25 +108,13 @@ export function SignUpAccount(props: SignUpAccountProps) {
         returnKeyType="go"
         onSubmitEditing={onCreate}
       />
-      <TrainerPicker trainer={trainer} onChange={onTrainer} />
-      {error !== '' && <ErrorBox text={error} />}
-      <View style={styles.buttons}>
-        <Button
-          label="Create account"
-          size="large"
-          stretch
-          busy={busy}
-          disabled={!started || !canCompleteSignUp(form)}
-          onPress={onCreate}
-        />
-        <Button label="Use a different email" kind="text" stretch onPress={onOtherEmail} />
-      </View>
+      <TrainerPicker choice={trainerChoice} />
     </AuthPage>
   );
 }
 
 /** A field with what is to be said about its value below it. */
-function CheckedField({ message, children, ...field }: FieldProps & { message: string; children?: React.ReactNode }) {
+function CheckedField({ message, children, ...field }: FieldProps & { message: string; children?: ReactNode }) {
   return (
     <View style={styles.checked}>
       <Field {...field} autoCapitalize="none" autoCorrect={false} />
@@ -143,5 +144,4 @@ const styles = StyleSheet.create({
   checked: { gap: space.s },
   strength: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   strengthBar: { flex: 1 },
-  buttons: { gap: space.m },
 });

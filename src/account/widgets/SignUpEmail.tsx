@@ -5,7 +5,6 @@ import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Checkbox } from '@/shell/widgets/Checkbox';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
 import { Field } from '@/shell/widgets/Field';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 
@@ -35,6 +34,20 @@ export function SignUpEmail({ form, onChange, error, busy, onContinue, onSignIn 
       above={<StageDots count={2} active={1} />}
       title="Create your account"
       subtitle="Everything you train for, in one app."
+      error={error}
+      actions={
+        <>
+          <Button
+            label="Continue"
+            size="large"
+            stretch
+            busy={busy}
+            disabled={!canStartSignUp(form)}
+            onPress={onContinue}
+          />
+          <Button label="I already have an account" kind="text" stretch onPress={onSignIn} />
+        </>
+      }
     >
       <View style={styles.promises}>
         {PROMISES.map(([icon, text]) => (
@@ -67,18 +80,6 @@ export function SignUpEmail({ form, onChange, error, busy, onContinue, onSignIn 
           <WebLink text="Privacy Policy" path="/privacy" />.
         </AppText>
       </Checkbox>
-      {error !== '' && <ErrorBox text={error} />}
-      <View style={styles.buttons}>
-        <Button
-          label="Continue"
-          size="large"
-          stretch
-          busy={busy}
-          disabled={!canStartSignUp(form)}
-          onPress={onContinue}
-        />
-        <Button label="I already have an account" kind="text" stretch onPress={onSignIn} />
-      </View>
     </AuthPage>
   );
 }
@@ -90,8 +91,7 @@ const WebLink = ({ text, path }: { text: string; path: Parameters<typeof openWeb
 );
 
 const styles = StyleSheet.create({
-  promises: { gap: space.s },
+  promises: { gap: space.s, paddingBottom: space.s },
   promise: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   promiseText: { flex: 1 },
-  buttons: { gap: space.m },
 });

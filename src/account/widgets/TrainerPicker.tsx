@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 import type { CoachSearchResult } from '@/coaching/records';
@@ -9,30 +8,18 @@ import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 
-import { useTrainerSearch } from '../useTrainerSearch';
-
-export interface TrainerPickerProps {
-  trainer: CoachSearchResult | null;
-  onChange(trainer: CoachSearchResult | null): void;
-}
+import type { TrainerChoice } from '../useTrainerChoice';
 
 /** Names the trainer whom a new member trains with, if there is one. */
-export function TrainerPicker({ trainer, onChange }: TrainerPickerProps) {
-  const [unfolded, setUnfolded] = useState(false);
-  const { typed, searching, trainers, foundNobody, search } = useTrainerSearch();
-  const open = unfolded || trainer !== null;
-  const choose = (chosen: CoachSearchResult | null) => {
-    onChange(chosen);
-    search('');
-  };
-
+export function TrainerPicker({ choice }: { choice: TrainerChoice }) {
+  const { open, toggle, trainer, choose, typed, search, searching, found, foundNobody } = choice;
   return (
     <View style={styles.section}>
       <Pressable
         role="button"
         aria-label="Have a trainer? Toggle the optional coach section"
         aria-expanded={open}
-        onPress={() => setUnfolded(!unfolded)}
+        onPress={toggle}
         style={styles.toggle}
       >
         <Icon name="whistle-outline" size={size.iconMedium} color="muted" />
@@ -60,9 +47,9 @@ export function TrainerPicker({ trainer, onChange }: TrainerPickerProps) {
             autoCorrect={false}
             autoComplete="off"
           />
-          {trainers.map((found) => (
-            <Pressable key={found.id} role="button" onPress={() => choose(found)} style={styles.row}>
-              <Trainer {...found} />
+          {found.map((one) => (
+            <Pressable key={one.id} role="button" onPress={() => choose(one)} style={styles.row}>
+              <Trainer {...one} />
               <Icon name="chevron-right" size={size.iconMedium} color="muted" />
             </Pressable>
           ))}

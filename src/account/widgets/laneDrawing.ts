@@ -21,7 +21,7 @@ const glow = [56, 62, 68, 74, 80, 86, 92, 100, 108, 116, 126, 136]
   .map((width) => `<path d="M88 317.4${ALONG_LANE}" stroke-width="${width}"/>`)
   .join('');
 
-export const DRAWING = { width: 412, height: 512 } as const;
+export const DRAWING = { width: 412, height: 514 } as const;
 
 /** The lit lane at its starting line, as the markup of a picture without text. */
 export const laneDrawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 -100 ${DRAWING.width} ${DRAWING.height}" fill="none">
@@ -33,7 +33,7 @@ ${stops(color.text, { 0: 0, 17: 0.09, 32: 0.18, 45: 0.26, 57: 0.29, 70: 0.27, 80
 ${stops(color.accent, { 0: 1, 10: 0.98, 25: 0.88, 40: 0.72, 54: 0.54, 67: 0.37, 80: 0.22, 95: 0.12, 100: 0.1 })}
 </linearGradient>
 </defs>
-<g stroke="url(#light)" stroke-opacity="0.1" stroke-linecap="round" opacity="0.16">${glow}</g>
+<g stroke="url(#light)" stroke-opacity="0.1" stroke-linecap="round" opacity="0.13">${glow}</g>
 <g stroke="url(#lines)" stroke-width="1.5">${lines}</g>
 <path d="M70.9 334.3${ALONG_LANE}" stroke="url(#light)" stroke-width="49"/>
 <g stroke="${color.text}" stroke-width="3">

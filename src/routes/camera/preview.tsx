@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('PreviewScreen');
+export { PreviewScreen as default } from '@/exercises/camera/screens/PreviewScreen';

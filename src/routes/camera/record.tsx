@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('RecordScreen');
+export { RecordScreen as default } from '@/exercises/camera/screens/RecordScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('TitleScreen');
+export { TitleScreen as default } from '@/exercises/camera/screens/TitleScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('TrimScreen');
+export { TrimScreen as default } from '@/exercises/camera/screens/TrimScreen';

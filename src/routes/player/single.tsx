@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('SingleExercisePlayer');
+export { SingleExercisePlayer as default } from '@/exercises/player/screens/SingleExercisePlayer';

@@ -1,7 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { usePathname, useRouter } from 'expo-router';
 import type { DrawerContentComponentProps } from 'expo-router/drawer';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAuthStore } from '@/core/session/store';
 
@@ -9,6 +8,7 @@ import { startOver } from '../navigation';
 import { color, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Icon, type IconName } from '../widgets/Icon';
+import { useInsets } from '../widgets/useInsets';
 
 interface Item {
   label: string;
@@ -27,10 +27,13 @@ const PICKER: Item = { label: 'Exercise Picker', icon: 'playlist-plus', path: '/
 const STORAGE: Item = { label: 'Storage & Cache', icon: 'database-outline', path: '/settings/cache', isPlace: true };
 const FEEDBACK: Item = { label: 'Feedback', icon: 'message-draw', path: '/feedback', isPlace: true };
 
+/** The time makes a screen that shows already treat this as a new request. */
+const paramsOf = (item: Item) => (item === WORKOUTS ? { initialTab: 'workouts', t: String(Date.now()) } : {});
+
 export function CustomDrawerContent({ navigation }: Pick<DrawerContentComponentProps, 'navigation'>) {
   const router = useRouter();
   const path = usePathname();
-  const insets = useSafeAreaInsets();
+  const insets = useInsets();
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
 
   const close = () => {
@@ -42,10 +45,8 @@ export function CustomDrawerContent({ navigation }: Pick<DrawerContentComponentP
   };
   const open = (item: Item) => {
     close();
-    // The time makes a screen that shows already treat this as a new request.
-    const params = item === WORKOUTS ? { initialTab: 'workouts', t: String(Date.now()) } : {};
     // In a step of its own, or going back would lead to the open drawer.
-    setTimeout(() => router.push({ pathname: item.path, params }));
+    setTimeout(() => router.push({ pathname: item.path, params: paramsOf(item) }));
   };
   const logOut = async () => {
     close();

@@ -41,7 +41,11 @@ function SportCard({ option, isSelected, onPress }: { option: CardOption; isSele
       style={styles.touch}
     >
       {({ pressed }) => (
-        <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[choice.card, styles.card, isSelected && choice.selected]}>
+        <Eased
+          at={pressed ? 1 : 0}
+          opacity={[1, 0.75]}
+          style={[choice.card, styles.card, isSelected && choice.selected]}
+        >
           <View style={[styles.disc, isSelected && styles.selectedDisc]}>
             <Icon name={option.icon} size={20} color={isSelected ? 'onAccent' : 'soft'} />
           </View>

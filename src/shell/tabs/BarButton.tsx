@@ -36,5 +36,6 @@ export function BadgedBarButton({ badge, ...button }: BarButtonProps & { badge: 
 
 const styles = StyleSheet.create({
   button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  badge: { position: 'absolute', left: 14, top: -6 },
+  // Around a fixed middle, so that a long count covers as much of the icon as it leaves free beside it.
+  badge: { position: 'absolute', left: 4, width: 41, top: -6, alignItems: 'center' },
 });

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
-import { router } from 'expo-router';
+import { router, usePathname } from 'expo-router';
 
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
@@ -13,7 +13,7 @@ import { orderedCreateActions, type CreateAction } from './createActions';
 /** The sheet is gone before the next screen comes. */
 const LEAVE_MS = 80;
 /** So long a press may still be the second half of the double tap that opened the sheet. */
-const DOUBLE_TAP_MS = 300;
+const DOUBLE_TAP_MS = 250;
 
 /** The Create sheet with what its choices do. Mounted only while it is open. */
 export function CreateMenu({ onClose }: { onClose(): void }) {
@@ -21,6 +21,7 @@ export function CreateMenu({ onClose }: { onClose(): void }) {
   const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
   const notesMissing = useNavPrefsStore((store) => !store.tabs.includes('notes'));
   const registered = createActions.useAll();
+  const currentPath = usePathname();
   const [openedAt] = useState(Date.now);
 
   const actions = useMemo(
@@ -42,7 +43,7 @@ export function CreateMenu({ onClose }: { onClose(): void }) {
     if (!close()) return;
     if (path === undefined) {
       if (!useAuthStore.getState().isLoggedIn) router.push('/auth/login');
-      else registered.find((action) => action.key === key)?.run();
+      else registered.find((action) => action.key === key)?.run(currentPath);
       return;
     }
     // The time makes a screen that shows already treat this as a new request.

@@ -37,12 +37,12 @@ export function CreateSheet({ actions, onChoose, onClose }: CreateSheetProps) {
 }
 
 const styles = StyleSheet.create({
-  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, paddingBottom: 52 },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, paddingBottom: 36 },
   card: {
     width: '48%',
     flexGrow: 1,
     maxWidth: '49%',
-    gap: space.m,
+    gap: 10,
     padding: 14,
     borderRadius: radius.card,
     backgroundColor: color.control,

@@ -11,7 +11,9 @@ test.each([
   [['nutrition'] as const, false, 'home messages | profile'],
 ])('the tabs %j with nutrition tracking %s', (tabs, nutritionTracking, expected) => {
   const { left, right } = barEntries({ tabs, layout: defaultLayout(tabs), nutritionTracking });
-  expect([...left, '|' as const, ...right].map((entry) => (entry === '|' ? entry : entry.key)).join(' ')).toBe(expected);
+  expect([...left, '|' as const, ...right].map((entry) => (entry === '|' ? entry : entry.key)).join(' ')).toBe(
+    expected,
+  );
 });
 
 test('the order is the layout, whatever the order of the tabs', () => {

@@ -1,10 +1,4 @@
-import {
-  FIXED_NAV_ITEMS,
-  isFixedKey,
-  NAV_TAB_OPTIONS,
-  type NavKey,
-  type NavTabKey,
-} from '@/core/navPrefs/layout';
+import { FIXED_NAV_ITEMS, isFixedKey, NAV_TAB_OPTIONS, type NavKey, type NavTabKey } from '@/core/navPrefs/layout';
 
 /** The screen of the tabs group that each entry opens. */
 const SCREENS: Record<NavKey, string> = {

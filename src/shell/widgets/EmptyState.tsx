@@ -48,8 +48,8 @@ export function EmptyState({ icon = 'creation', title, message, actions = [], co
               label={action.label}
               icon={action.icon}
               look={(action.primary ?? index === 0) ? looks.primary : looks.other}
-              height={size.buttonLarge}
-              type="actionLarge"
+              height={compact ? size.buttonMedium : size.buttonLarge}
+              type={compact ? 'actionMedium' : 'actionLarge'}
               side={space.xl}
               stretch
               onPress={() => {

@@ -1,17 +1,26 @@
 import { Pressable, StyleSheet } from 'react-native';
 
-import { color, duration as durations } from '../theme';
+import { duration as durations } from '../theme';
 import { Eased } from './Eased';
+import { inkValue, type Ink } from './ink';
 
 interface ScrimProps {
-  onPress(): void;
+  /** Left out where only a button ends the layer. */
+  onPress?(): void;
+  color?: Ink;
   duration?: number;
 }
 
 /** Dims the screen behind a layer; a tap on it closes the layer. */
-export function Scrim({ onPress, duration = durations.fast }: ScrimProps) {
+export function Scrim({ onPress, color = 'scrim', duration = durations.fast }: ScrimProps) {
   return (
-    <Eased at={1} enters="quad" opacity={[0, 1]} duration={duration} style={styles.scrim}>
+    <Eased
+      at={1}
+      enters="quad"
+      opacity={[0, 1]}
+      duration={duration}
+      style={[styles.scrim, { backgroundColor: inkValue(color) }]}
+    >
       {/* Without a name or a place in the tab order: the back key does the same for those who don't see it. */}
       <Pressable aria-hidden tabIndex={-1} onPress={onPress} style={styles.touch} testID="scrim" />
     </Eased>
@@ -19,6 +28,6 @@ export function Scrim({ onPress, duration = durations.fast }: ScrimProps) {
 }
 
 const styles = StyleSheet.create({
-  scrim: { position: 'absolute', inset: 0, backgroundColor: color.scrim },
+  scrim: { position: 'absolute', inset: 0 },
   touch: { flex: 1, cursor: 'auto' },
 });

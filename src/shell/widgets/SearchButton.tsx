@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 
+import { openSection } from '../navigation';
 import { color, radius } from '../theme';
 import { Eased } from './Eased';
 import { Icon } from './Icon';
@@ -8,13 +8,12 @@ import { Touchable } from './Touchable';
 
 /** Leads from a screen's header to the search over everything. */
 export function SearchButton({ size = 36 }: { size?: number }) {
-  const router = useRouter();
   return (
     <Touchable
       role="button"
       aria-label="Search"
       reach={8}
-      onPress={() => router.navigate('/(tabs)/explore')}
+      onPress={() => openSection('/(tabs)/explore')}
       style={[styles.touch, { width: size, height: size }]}
     >
       {({ pressed }) => (

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client, isEndedBySession } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 
 interface NotificationState {
@@ -14,17 +14,14 @@ interface NotificationActions {
 
 const initial: NotificationState = { unreadCount: 0 };
 
-export const useNotificationStore = createAccountStore<NotificationState, NotificationActions>(
-  initial,
-  ({ set, isCurrent }) => ({
-    loadUnreadCount: async () => {
-      try {
-        const { data } = await client.get<{ count?: number }>('/api/notifications/unread-count/');
-        set({ unreadCount: data.count ?? 0 });
-      } catch (error) {
-        if (isCurrent() && getIsOnline()) console.error('Failed to load notification count', error);
-      }
-    },
-    reset: () => set(initial),
-  }),
-);
+export const useNotificationStore = createAccountStore<NotificationState, NotificationActions>(initial, ({ set }) => ({
+  loadUnreadCount: async () => {
+    try {
+      const { data } = await client.get<{ count?: number }>('/api/notifications/unread-count/');
+      set({ unreadCount: data.count ?? 0 });
+    } catch (error) {
+      if (getIsOnline() && !isEndedBySession(error)) console.error('Failed to load notification count', error);
+    }
+  },
+  reset: () => set(initial),
+}));

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('WorkoutsScreen');
+export { MyExercisesScreen as default } from '@/exercises/screens/MyExercisesScreen';

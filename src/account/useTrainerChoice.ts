@@ -12,9 +12,11 @@ interface Answer {
 }
 const NO_ANSWER: Answer = { query: '', trainers: [] };
 
-/** Searches trainers by user name once somebody pauses in typing. */
-export function useTrainerSearch() {
+/** Which trainer a new member names, if any. Searches by user name once somebody pauses in typing. */
+export function useTrainerChoice() {
   const findCoaches = useCoachingStore((state) => state.findCoaches);
+  const [unfolded, setUnfolded] = useState(false);
+  const [trainer, setTrainer] = useState<CoachSearchResult | null>(null);
   const [typed, setTyped] = useState('');
   const [answer, setAnswer] = useState(NO_ANSWER);
   const [searching, setSearching] = useState(false);
@@ -41,18 +43,26 @@ export function useTrainerSearch() {
     };
   }, [query, findCoaches]);
 
+  const search = (text: string) => {
+    const next = text.replace(/^@/, '');
+    setTyped(next);
+    if (next.trim().length < SHORTEST_QUERY) setAnswer(NO_ANSWER);
+  };
   return {
-    typed,
-    searching,
-    trainers: answer.trainers,
-    /** The search for what stands in the field has ended, and nobody was found. */
-    foundNobody: answer.query === query && query !== '' && answer.trainers.length === 0,
-    search(text: string) {
-      const next = text.replace(/^@/, '');
-      setTyped(next);
-      if (next.trim().length < SHORTEST_QUERY) setAnswer(NO_ANSWER);
+    open: unfolded || trainer !== null,
+    toggle: () => setUnfolded(!unfolded),
+    trainer,
+    choose(chosen: CoachSearchResult | null) {
+      setTrainer(chosen);
+      search('');
     },
+    typed,
+    search,
+    searching,
+    found: answer.trainers,
+    /** The search for what stands in the field has ended, and there is no such trainer. */
+    foundNobody: answer.query === query && query !== '' && answer.trainers.length === 0,
   };
 }
 
-export type TrainerSearch = ReturnType<typeof useTrainerSearch>;
+export type TrainerChoice = ReturnType<typeof useTrainerChoice>;

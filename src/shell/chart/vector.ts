@@ -1,0 +1,1 @@
+export { Circle, Polyline, Rect, Svg } from 'react-native-svg';

@@ -1,0 +1,97 @@
+import { useImperativeHandle, useInsertionEffect, useRef, type ReactElement, type Ref } from 'react';
+import { StyleSheet, View, type ScrollViewProps } from 'react-native';
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+
+import { ListSpinner } from './ListSpinner';
+import { RefreshControl } from './RefreshControl';
+import type { RefreshControlProps } from './RefreshControl.types';
+import { SnapScroller } from './SnapScroller';
+import { useBottomSpace } from './useBottomSpace';
+import { WhileShown } from './WhileShown';
+
+type ListProps<Item> = Omit<
+  FlashListProps<Item>,
+  'refreshControl' | 'onRefresh' | 'refreshing' | 'keyExtractor' | 'ListEmptyComponent' | 'ListFooterComponent'
+>;
+
+export interface GrowingListProps<Item> extends ListProps<Item> {
+  ref?: Ref<FlashListRef<Item>>;
+  keyExtractor(item: Item, index: number): string;
+  /** Pulling refreshes, see RefreshControl. */
+  onRefresh?: RefreshControlProps['onRefresh'];
+  refreshing?: boolean;
+  /** The next page is on its way: a spinner stands below the last row. */
+  isLoadingMore?: boolean;
+  /** Fills the free space while there are no rows: skeletons, an empty state or an error. */
+  ListEmptyComponent?: ReactElement | null;
+  ListFooterComponent?: ReactElement | null;
+}
+
+const snapping = (props: ScrollViewProps) => <SnapScroller scrollEventThrottle={1} {...props} />;
+
+/**
+ * For every list that can grow. Its rows are reused for other items as they scroll: what a row should remember, such
+ * as a like or an open menu, belongs in a store under the item's id, never in the row's own state.
+ */
+export function GrowingList<Item>({
+  ref,
+  onRefresh,
+  refreshing,
+  progressViewOffset,
+  isLoadingMore = false,
+  onEndReached,
+  onScroll,
+  ListEmptyComponent,
+  ListFooterComponent,
+  contentContainerStyle,
+  ...list
+}: GrowingListProps<Item>) {
+  const view = useRef<FlashListRef<Item>>(null);
+  useImperativeHandle(ref, () => view.current!, []);
+  const bottomSpace = useBottomSpace();
+  const snaps = Boolean(list.snapToInterval);
+
+  // The list keeps what is being read in its place when rows join above it. Who is at the top wants to see them.
+  const isAtTop = useRef(true);
+  useInsertionEffect(() => {
+    if (isAtTop.current) view.current?.prepareForLayoutAnimationRender();
+  }, [list.data]);
+  // All rows have a new height then, also those that are out of sight.
+  useInsertionEffect(() => view.current?.clearLayoutCacheOnUpdate(), [list.snapToInterval]);
+
+  return (
+    <WhileShown>
+      <FlashList
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        {...list}
+        ref={view}
+        renderScrollComponent={snaps ? snapping : undefined}
+        maintainVisibleContentPosition={{ disabled: snaps }}
+        refreshControl={
+          onRefresh && (
+            <RefreshControl onRefresh={onRefresh} refreshing={refreshing} progressViewOffset={progressViewOffset} />
+          )
+        }
+        onEndReached={isLoadingMore ? undefined : onEndReached}
+        onScroll={(event) => {
+          isAtTop.current = event.nativeEvent.contentOffset.y <= 0;
+          onScroll?.(event);
+        }}
+        ListEmptyComponent={ListEmptyComponent && <View style={styles.empty}>{ListEmptyComponent}</View>}
+        ListFooterComponent={
+          <>
+            {isLoadingMore && <ListSpinner />}
+            {ListFooterComponent}
+          </>
+        }
+        contentContainerStyle={[styles.content, !snaps && { paddingBottom: bottomSpace }, contentContainerStyle]}
+      />
+    </WhileShown>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  empty: { flexGrow: 1, justifyContent: 'center' },
+});

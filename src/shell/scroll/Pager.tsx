@@ -1,0 +1,86 @@
+import { Children, useImperativeHandle, useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react';
+import { View, type ScrollView, type StyleProp, type ViewStyle } from 'react-native';
+
+import { SnapScroller } from './SnapScroller';
+import { useKnownSize } from './useKnownSize';
+
+export interface PagerHandle {
+  setPage(page: number): void;
+  setPageWithoutAnimation(page: number): void;
+}
+
+export interface PagerProps {
+  ref?: Ref<PagerHandle>;
+  /** One page each. */
+  children: ReactNode;
+  initialPage?: number;
+  /** A page has come to rest, by a swipe or by `setPage`. */
+  onPageSelected?(event: { nativeEvent: { position: number } }): void;
+  /** While pages move: the leftmost one in sight, and which part of it has left, from 0 to 1. */
+  onPageScroll?(event: { nativeEvent: { position: number; offset: number } }): void;
+  scrollEnabled?: boolean;
+  /** How many pages on each side of the one in sight are drawn; what they should remember belongs in a store. */
+  offscreenPageLimit?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Pages side by side, one at a time. They are as high as the pager, which takes its height from `style`. */
+export function Pager({
+  ref,
+  children,
+  initialPage = 0,
+  onPageSelected,
+  onPageScroll,
+  scrollEnabled,
+  offscreenPageLimit = Infinity,
+  style,
+}: PagerProps) {
+  const scroller = useRef<ScrollView>(null);
+  const selected = useRef(initialPage);
+  const [inSight, setInSight] = useState(initialPage);
+  const [{ width }, onLayout] = useKnownSize();
+
+  const select = (page: number) => {
+    if (page === selected.current) return;
+    selected.current = page;
+    onPageSelected?.({ nativeEvent: { position: page } });
+  };
+  useImperativeHandle(ref, () => ({
+    setPage: (page) => scroller.current?.scrollTo({ x: page * width }),
+    setPageWithoutAnimation: (page) => {
+      scroller.current?.scrollTo({ x: page * width, animated: false });
+      setInSight(page);
+      select(page);
+    },
+  }));
+  useLayoutEffect(() => {
+    scroller.current?.scrollTo({ x: selected.current * width, animated: false });
+  }, [width]);
+
+  return (
+    <View style={style} onLayout={onLayout}>
+      {width > 0 && (
+        <SnapScroller
+          ref={scroller}
+          horizontal
+          pagingEnabled
+          scrollEnabled={scrollEnabled}
+          scrollEventThrottle={16}
+          onScroll={({ nativeEvent }) => {
+            const place = Math.max(0, nativeEvent.contentOffset.x / width);
+            const position = Math.floor(place);
+            setInSight(Math.round(place));
+            onPageScroll?.({ nativeEvent: { position, offset: place - position } });
+          }}
+          onMomentumScrollEnd={({ nativeEvent }) => select(Math.round(nativeEvent.contentOffset.x / width))}
+        >
+          {Children.map(children, (page, index) => (
+            <View style={{ width }} aria-hidden={index !== inSight}>
+              {Math.abs(index - inSight) <= offscreenPageLimit && page}
+            </View>
+          ))}
+        </SnapScroller>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,4 @@
+import type { ReactNode } from 'react';
+
+/** The phone leaves a covered screen as it is. */
+export const WhileShown = ({ children }: { children: ReactNode }) => children;

@@ -1,0 +1,50 @@
+import { useEffect, useEffectEvent, type RefObject } from 'react';
+import type { NativeScrollEvent, ScrollView } from 'react-native';
+
+import { scrollWithMouse, type MouseOptions } from './scrollWithMouse';
+
+export type Rest = Pick<NativeScrollEvent, 'contentOffset' | 'contentSize' | 'layoutMeasurement'>;
+
+interface ScrollRestOptions extends Pick<MouseOptions, 'horizontal' | 'oneAtATime' | 'restingOffset'> {
+  /** By hand, that is; it still goes where it is told to go. */
+  scrollEnabled: boolean;
+  onRest(rest: Rest): void;
+}
+
+/** Tells where a scroller has come to rest, whatever moved it: a finger, a key, the mouse or its wheel. */
+export function useScrollRest(
+  view: RefObject<ScrollView | null>,
+  { horizontal, oneAtATime, scrollEnabled, restingOffset, onRest }: ScrollRestOptions,
+): void {
+  const aim = useEffectEvent(restingOffset);
+  const rested = useEffectEvent(onRest);
+  useEffect(() => {
+    const scroller = view.current!.getScrollableNode() as HTMLElement;
+    let { scrollLeft: x, scrollTop: y } = scroller;
+    const report = () => {
+      if (scroller.scrollLeft === x && scroller.scrollTop === y) return;
+      ({ scrollLeft: x, scrollTop: y } = scroller);
+      rested({
+        contentOffset: { x, y },
+        contentSize: { width: scroller.scrollWidth, height: scroller.scrollHeight },
+        layoutMeasurement: { width: scroller.clientWidth, height: scroller.clientHeight },
+      });
+    };
+    const mouse = scrollEnabled
+      ? scrollWithMouse(scroller, {
+          horizontal,
+          oneAtATime,
+          restingOffset: (from, to) => aim(from, to),
+          onRest: report,
+        })
+      : undefined;
+    const onScrollEnd = (event: Event) => {
+      if (event.target === scroller && !mouse?.isMoving()) report();
+    };
+    scroller.addEventListener('scrollend', onScrollEnd);
+    return () => {
+      scroller.removeEventListener('scrollend', onScrollEnd);
+      mouse?.stop();
+    };
+  }, [view, horizontal, oneAtATime, scrollEnabled]);
+}

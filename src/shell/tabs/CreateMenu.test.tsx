@@ -1,0 +1,45 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { router } from 'expo-router';
+
+import { useAuthStore } from '@/core/session/store';
+
+import { createActions } from '../registry';
+import { CreateMenu } from './CreateMenu';
+
+jest.mock('expo-router', () => ({ router: { push: jest.fn() }, usePathname: () => '/home' }));
+
+const onClose = jest.fn();
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: 1_000 });
+  jest.clearAllMocks();
+  useAuthStore.setState({ isLoggedIn: true });
+  render(<CreateMenu onClose={onClose} />);
+});
+afterEach(() => jest.useRealTimers());
+
+test('the second press of a double tap that opened the sheet chooses nothing', () => {
+  press('Post');
+  act(() => jest.advanceTimersByTime(250));
+  expect(onClose).not.toHaveBeenCalled();
+  expect(router.push).not.toHaveBeenCalled();
+
+  press('Strength Workout');
+  expect(onClose).toHaveBeenCalledTimes(1);
+  expect(router.push).not.toHaveBeenCalled();
+  act(() => jest.advanceTimersByTime(80));
+  expect(jest.mocked(router.push).mock.calls).toEqual([
+    [{ pathname: '/workouts', params: { initialTab: 'workouts', t: '1250' } }],
+  ]);
+});
+
+test('a video can be recorded once something records it', () => {
+  expect(screen.queryByRole('button', { name: 'Record Video' })).toBeNull();
+  const run = jest.fn();
+  act(() => createActions.add({ key: 'record', run }));
+  act(() => jest.advanceTimersByTime(250));
+  press('Record Video');
+  expect(run.mock.calls).toEqual([['/home']]);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,51 @@
+import { act, render, screen } from '@testing-library/react';
+
+import { downloads, storedFiles } from '@/native/files/fake';
+
+import { CachedAvatar } from './CachedAvatar';
+
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+const address = (name: string) => `https://h.test/${name}.jpg`;
+const shownAddress = () => document.querySelector('img')?.getAttribute('src');
+
+/** jsdom loads no pictures, so it never tells that one is broken. */
+class BrokenImage {
+  onerror?: (event: object) => void;
+  set src(_: string) {
+    setTimeout(() => this.onerror?.({}));
+  }
+}
+
+beforeEach(() => {
+  for (const name of ['ana', 'ben']) downloads.set(address(name), { body: name });
+});
+
+test('a picture comes from the server at first and from the device the next time', async () => {
+  const { unmount } = render(<CachedAvatar uri={address('ana')} size={40} label="Ana" />);
+  expect(shownAddress()).toBe(address('ana'));
+  await settle();
+  expect(storedFiles.size).toBe(1);
+  expect(shownAddress()).toBe(address('ana'));
+  unmount();
+
+  const { rerender } = render(<CachedAvatar uri={address('ana')} size={40} label="Ana" />);
+  await settle();
+  expect(shownAddress()).toMatch(/^file:/);
+  rerender(<CachedAvatar uri={address('ben')} size={40} download={false} />);
+  expect(shownAddress()).toBe(address('ben'));
+  await settle();
+  expect(storedFiles.size).toBe(1);
+  expect(screen.getByRole('img', { name: 'Profile picture' })).toBeTruthy();
+});
+
+test('without a picture, or with a broken one, the name speaks', async () => {
+  const { rerender } = render(<CachedAvatar uri={null} size={40} label="ana" />);
+  expect(screen.getByRole('img', { name: 'ana profile picture' }).textContent).toBe('A');
+  Object.assign(window, { Image: BrokenImage });
+  rerender(<CachedAvatar uri={address('ben')} size={40} label="ana" download={false} />);
+  await settle();
+  expect(screen.getByRole('img', { name: 'ana profile picture' }).textContent).toBe('A');
+});

@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useBottomSpace } from '../scroll/useBottomSpace';
+import { color, maxAppWidth, radius, shadow, space } from '../theme';
+import { AppText } from './AppText';
+import { Button } from './Button';
+import { Eased } from './Eased';
+
+export interface ToastProps {
+  text: string;
+  action?: { label: string; onPress(): void };
+  durationMs?: number;
+  /** Its time is up: take it away. */
+  onEnd(): void;
+}
+
+/** Tells in passing what went wrong. It floats at the bottom of what it is put into, above the tab bar. */
+export function Toast({ text, action, durationMs = 3000, onEnd }: ToastProps) {
+  const bottom = useBottomSpace(space.l);
+  const end = useEffectEvent(onEnd);
+  useEffect(() => {
+    const timer = setTimeout(() => end(), durationMs);
+    return () => clearTimeout(timer);
+  }, [text, durationMs]);
+
+  return (
+    <View style={[styles.place, { bottom }]}>
+      <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[space.s, 0]} style={styles.toast}>
+        <AppText type="small" role="alert" numberOfLines={2} style={styles.text}>
+          {text}
+        </AppText>
+        {action && <Button {...action} kind="text" size="small" />}
+      </Eased>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: space.l, right: space.l, alignItems: 'center', pointerEvents: 'box-none' },
+  toast: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    width: '100%',
+    maxWidth: maxAppWidth - 2 * space.l,
+    minHeight: 48,
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+    borderRadius: radius.inner,
+    backgroundColor: color.high,
+    boxShadow: shadow.floating,
+  },
+  text: { flex: 1 },
+});
