@@ -47,7 +47,7 @@ const startup = {
   target: './src',
   from: './src/startup.ts',
   message:
-    'Only the root layout imports startup.ts, after the first paint; otherwise the first screen loads everything.',
+    'Only the start of the app imports startup.ts, after the first paint; otherwise the first screen loads everything.',
 };
 
 /** What looks or behaves wrong when it is taken as it comes, and what to take instead. */
@@ -107,7 +107,7 @@ const restrict = (...paths) => ({ 'no-restricted-imports': ['error', { paths: pa
 
 module.exports = defineConfig([
   expo,
-  { ignores: ['build/', 'data/', 'dist/', '.expo/'] },
+  { ignores: ['build/', 'data/', 'dist/', '.expo/', 'service/demo/media/'] },
   { linterOptions: { reportUnusedDisableDirectives: 'error' } },
   {
     files: ['**/*.{ts,tsx}'],
@@ -122,7 +122,7 @@ module.exports = defineConfig([
   { files: ['src/shell/widgets/**', 'src/shell/dialog/**'], rules: restrict(storeMakers, platformOnly) },
   { files: ['src/native/**'], rules: restrict(storeMakers) },
   { files: ['src/core/accountStore.ts', 'src/core/deviceStore.ts'], rules: restrict(wrongPieces, platformOnly) },
-  { files: ['src/shell/RootLayout.tsx'], rules: { 'import/no-restricted-paths': ['error', { zones: layers }] } },
+  { files: ['src/shell/useAppStart.ts'], rules: { 'import/no-restricted-paths': ['error', { zones: layers }] } },
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/shell/theme.ts', '**/*.test.*'],

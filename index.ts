@@ -1,9 +1,12 @@
+// First of all: it may correct the address before the router reads it.
+import '@/native/addressGroup';
 import 'expo-router/entry';
 
 import { useAuthStore } from '@/core/session/store';
 
-// Part of the first file, so that the router needn't wait for it.
+// Parts of the first file, so that nobody waits for them.
 import './src/routes/_layout';
+import './src/routes/index';
 
 // The session is looked up while the first screen gets ready.
 void useAuthStore.getState().checkAuth();

@@ -10,7 +10,7 @@ module.exports = {
     '\\.woff2$': 'jest-expo/src/preset/assetFileTransformer.js',
   },
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
-    pattern.replace('(?!(', '(?!(@journeyapps|@noble|content-disposition|'),
+    pattern.replace('(?!(', '(?!(@journeyapps|@noble|@shopify|content-disposition|'),
   ),
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/journeys/', '<rootDir>/build/', '<rootDir>/data/'],
 };

@@ -15,6 +15,8 @@ if (typeof window !== 'undefined' && !window.matchMedia) {
     matches: false,
     addEventListener: () => {},
     removeEventListener: () => {},
+    addListener: () => {},
+    removeListener: () => {},
   })) as unknown as typeof window.matchMedia;
 }
 if (typeof HTMLDialogElement !== 'undefined' && !HTMLDialogElement.prototype.showModal) {

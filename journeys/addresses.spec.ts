@@ -22,3 +22,15 @@ test('says so when there is no such screen', async ({ page }) => {
   await page.goto('/no/such/screen');
   await expect(page.getByText("This screen doesn't exist")).toBeVisible();
 });
+
+test("leads back through what was opened with the browser's own button", async ({ page }) => {
+  await signIn(page, 'ana');
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(shown(page.getByText('HomeScreen'))).toBeVisible();
+  await page.goto('/messages/42');
+  await expect(shown(page.getByText('ConversationScreen'))).toBeVisible();
+  await page.goBack();
+  await expect(shown(page.getByText('HomeScreen'))).toBeVisible();
+  await page.goBack();
+  await expect(shown(page.getByText('LiveFeedTab'))).toBeVisible();
+});

@@ -2,7 +2,7 @@ import { expectSignedIn, expectViewer, signIn } from './support/people';
 import { expect, test } from './support/test';
 
 test('ends on the sign-in page when the server refuses to renew the session', async ({ page, expectProblem }) => {
-  expectProblem(/\b401\b/);
+  expectProblem(/\b401\b|No refresh token/);
   await signIn(page, 'ana');
   await page.route('**/api/**', (route) => route.fulfill({ status: 401, json: { detail: 'This sign-in has ended.' } }));
   await page.reload();

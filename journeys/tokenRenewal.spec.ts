@@ -5,6 +5,10 @@ test.use({ accessTokenSeconds: 1 });
 
 test('renews an expired token in passing', async ({ page, request, expectProblem }) => {
   expectProblem(/\b401\b/);
+  let renewals = 0;
+  page.on('response', (response) => {
+    if (response.url().endsWith('/api/auth/token/refresh/') && response.ok()) renewals++;
+  });
   const answered = page.waitForResponse((response) => response.url().endsWith('/api/auth/token/'));
   await signIn(page, 'ana');
   const { access } = await (await answered).json();
@@ -14,8 +18,7 @@ test('renews an expired token in passing', async ({ page, request, expectProblem
   };
   await expect.poll(isAccepted).toBe(false);
 
-  const renewed = page.waitForResponse('**/api/auth/token/refresh/');
   await page.reload();
-  expect((await renewed).ok()).toBe(true);
   await expectViewer(page, 'ana');
+  await expect.poll(() => renewals).toBeGreaterThan(0);
 });

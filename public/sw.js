@@ -83,10 +83,12 @@ function answerWith(content, request, headers) {
 
 const CURRENT = 'current-build';
 const nameOf = (version) => `build:${version}`;
+/** The service varies its answers with the asking origin, which fonts are asked for with and the kept copies weren't. */
+const anyOrigin = { ignoreVary: true };
 
 async function findInCurrentBuild(file) {
   const version = await caches.match('/version', { cacheName: CURRENT });
-  return version && caches.match(file, { cacheName: nameOf(await version.text()) });
+  return version && caches.match(file, { ...anyOrigin, cacheName: nameOf(await version.text()) });
 }
 
 async function showPage(request) {
@@ -100,7 +102,7 @@ async function showPage(request) {
 
 async function showBuildFile(request) {
   // A page that was opened before the newest build came still finds its own files in the older caches.
-  const kept = (await findInCurrentBuild(request)) ?? (await caches.match(request));
+  const kept = (await findInCurrentBuild(request)) ?? (await caches.match(request, anyOrigin));
   if (!kept) return fetch(request);
   if (!request.headers.has('range')) return kept;
   return answerWith(await kept.blob(), request, { 'content-type': kept.headers.get('content-type') });

@@ -11,7 +11,12 @@ runScript(async () => {
     env: { PORT: servicePort },
   });
   const app = start(process.execPath, [tools.expo, 'start', '--web', '--port', appPort], {
-    env: { EXPO_PUBLIC_API_URL: `http://127.0.0.1:${servicePort}`, EXPO_NO_TELEMETRY: '1', BROWSER: 'none' },
+    env: {
+      EXPO_PUBLIC_API_URL: `http://127.0.0.1:${servicePort}`,
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_NO_DEPENDENCY_VALIDATION: '1',
+      BROWSER: 'none',
+    },
   });
   console.log(`The app with hot reload will be at http://localhost:${appPort}`);
   // One without the other is of no use.

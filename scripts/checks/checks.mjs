@@ -30,7 +30,7 @@ async function single(...args) {
 
 async function lint() {
   const results = await Promise.all([
-    node([tools.eslint, '.', '--max-warnings', '0', '--concurrency', 'auto']),
+    node([tools.eslint, '.', '--max-warnings', '0']),
     node([tools.prettier, '--check', '.', '--log-level', 'warn']),
   ]);
   const failed = results.some(({ code }) => code !== 0);
@@ -43,7 +43,7 @@ async function unitTests() {
   const found = await readReport(report);
   return count(
     code,
-    output,
+    output.replace(/^PASS .*\n/gm, ''),
     found?.numPassedTests,
     (found?.numFailedTests ?? 0) + (found?.numRuntimeErrorTestSuites ?? 0),
   );

@@ -7,44 +7,49 @@ const limits = { kilobytes: 450, paint: 500, ratio: 1.3 };
 
 /** Prints what was measured beside its limits; true when all of them hold. */
 export function judge([empty, ...pages]) {
-  const emptyTime = median(empty.loads, (load) => load.time);
-  const rows = [empty, ...pages].map((page) => {
-    const time = median(page.loads, (load) => load.time);
-    return {
-      name: page.name,
-      kilobytes: median(page.loads, (load) => zippedKilobytes(page.build, load.scripts)),
-      paint: median(page.loads, (load) => load.paint),
-      time,
-      ratio: time / emptyTime,
-    };
-  });
+  const figures = pages.map((page) => ({
+    name: page.name,
+    kilobytes: kilobytes(page),
+    paint: median(page.loads.map((load) => load.paint)),
+    time: median(page.loads.map((load) => load.time)),
+    // Each load beside the empty page's load of the same round: what else the machine did slowed both.
+    ratio: median(page.loads.map((load, round) => load.time / empty.loads[round].time)),
+  }));
 
-  const columns = (...cells) =>
-    console.log(cells.map((cell, index) => (index ? cell.padStart(16) : cell.padEnd(14))).join(''));
-  const mark = (value, limit, text) => `${value > limit ? '✗ ' : ''}${text}`;
-  columns('', 'JavaScript', 'first paint', 'usable', '× empty page');
-  for (const { name, kilobytes, paint, time, ratio } of rows) {
-    columns(
+  printRow('', 'JavaScript', 'first paint', 'usable', '× empty page');
+  printRow(
+    empty.name,
+    `${Math.round(kilobytes(empty))} KB`,
+    '',
+    inMs(median(empty.loads.map((load) => load.time))),
+    '',
+  );
+  for (const { name, time, ...judged } of figures) {
+    const mark = (key, text) => (judged[key] > limits[key] ? `✗ ${text}` : text);
+    printRow(
       name,
-      mark(kilobytes, limits.kilobytes, `${Math.round(kilobytes)} KB`),
-      mark(paint, limits.paint, `${Math.round(paint)} ms`),
-      `${Math.round(time)} ms`,
-      mark(ratio, limits.ratio, ratio.toFixed(2)),
+      mark('kilobytes', `${Math.round(judged.kilobytes)} KB`),
+      mark('paint', inMs(judged.paint)),
+      inMs(time),
+      mark('ratio', judged.ratio.toFixed(2)),
     );
   }
-  columns('At most', `${limits.kilobytes} KB`, `${limits.paint} ms`, '', `${limits.ratio}`);
-  console.log(
-    '\nJavaScript gzipped, until the page can be used; paint on slow 4G; usable at 4 times slower CPU. Medians.',
-  );
-  return rows.slice(1).every((row) => Object.entries(limits).every(([key, limit]) => row[key] <= limit));
+  printRow('At most', `${limits.kilobytes} KB`, inMs(limits.paint), '', `${limits.ratio}`);
+  console.log('\nGzipped JavaScript until the page can be used, at 4 times slower CPU; paint on slow 4G. Medians.');
+  return figures.every((page) => Object.keys(limits).every((key) => page[key] <= limits[key]));
 }
 
-function median(loads, read) {
-  const values = loads.map(read).sort((a, b) => a - b);
-  return values[Math.floor(values.length / 2)];
+function printRow(name, ...cells) {
+  console.log(name.padEnd(14) + cells.map((cell) => cell.padStart(14)).join(''));
 }
 
-function zippedKilobytes(build, scripts) {
-  const bytes = scripts.map((script) => statSync(path.join(root, 'build', build, `${script}.gz`)).size);
-  return bytes.reduce((sum, size) => sum + size, 0) / 1000;
+const inMs = (time) => `${Math.round(time)} ms`;
+
+function median(values) {
+  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
+}
+
+function kilobytes({ build, loads }) {
+  const sizeOf = (script) => statSync(path.join(root, 'build', build, `${script}.gz`)).size;
+  return median(loads.map((load) => load.scripts.reduce((sum, script) => sum + sizeOf(script), 0))) / 1000;
 }

@@ -24,7 +24,7 @@ export async function installSystemTools() {
   const absent = missing.filter((tool) => !find(tool));
   if (absent.length === 0) return;
   const settings = absent.map((tool) => `${tool.setting}=/path/to/${tool.commands[0]}`).join(' ');
-  throw new Error(`The tests need ${names}. Install ${names}, or say where to find them: ${settings}\n${problem}`);
+  throw new Error(`The tests need ${names}. Install ${names}, or set ${settings}.\n${problem}`);
 }
 
 function find({ setting, commands }) {

@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test';
+
+import { createAccount, signIn } from './support/people';
+import { shown } from './support/screens';
+import { expect, test } from './support/test';
+
+const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
+const button = (page: Page, name: string) => shown(page.getByRole('button', { name }));
+
+async function expectPlaying(page: Page): Promise<void> {
+  const position = () => page.evaluate(() => [...document.querySelectorAll('video')].map((film) => film.currentTime));
+  await expect(page.locator('video')).toHaveCount(1);
+  const [before = 0] = await position();
+  await expect.poll(async () => (await position())[0] !== before, { intervals: [100] }).toBe(true);
+}
+
+test('plays an exercise of the list and the ones beside it, however quickly they are changed', async ({ page }) => {
+  await signIn(page, 'ana');
+  await page.goto('/workouts/exercises_tab');
+  await shown(page.getByText('Push-up')).click();
+  await expect(title(page, 'Push-up')).toBeVisible();
+  await expectPlaying(page);
+
+  const counter = shown(page.getByText(/^\d+ \/ \d+$/));
+  const [position, count] = (await counter.innerText()).split(' / ').map(Number);
+  expect(position).toBe(count);
+  for (let step = 1; step < count!; step++) await button(page, 'Prev').click();
+  await expect(counter).toHaveText(`1 / ${count}`);
+  for (let step = 1; step < count!; step++) await button(page, 'Next').click();
+  await expect(title(page, 'Push-up')).toBeVisible();
+  await expectPlaying(page);
+  await expect(button(page, 'Next')).toBeDisabled();
+});
+
+test('plays without reception what was played before', async ({ page, context, expectProblem }) => {
+  expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
+  await signIn(page, 'ben');
+  await expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
+  await page.goto('/workouts/exercises_tab');
+  await shown(page.getByText('Bench Press')).click();
+  await expectPlaying(page);
+  const stored = () =>
+    page.evaluate(() => Object.keys(JSON.parse(localStorage['@trenix:hls-segment-cache-index:v3'] ?? '{}')).length);
+  await expect.poll(stored).toBeGreaterThan(0);
+
+  await context.setOffline(true);
+  await page.reload();
+  await expect(title(page, 'Bench Press')).toBeVisible();
+  await expectPlaying(page);
+  // Only its beginning is on the device, and that goes on in a loop.
+  await page.waitForTimeout(4000);
+  await expectPlaying(page);
+});
+
+test('gives a title to the exercise that was being edited, and a like to the one that shows', async ({
+  page,
+  request,
+}) => {
+  const account = await createAccount(request);
+  const headers = { Authorization: `Bearer ${account.access}` };
+  for (const name of ['Row', 'Curl']) await request.post('/api/exercises/', { data: { name }, headers });
+  const sent: unknown[] = [];
+  page.on('request', (asked) => asked.method() === 'PATCH' && sent.push(asked.postDataJSON()));
+  await signIn(page, account);
+  await page.goto('/player/single');
+
+  await expect(title(page, 'Curl')).toBeVisible();
+  await button(page, 'Edit title').click();
+  await page.getByLabel('Exercise title').fill('Hammer Curl');
+  await button(page, 'Next').click();
+  await expect(title(page, 'Row')).toBeVisible();
+  await button(page, 'Like').click();
+  await expect(shown(page.getByLabel('1 likes'))).toBeVisible();
+
+  await button(page, 'Prev').click();
+  await expect(title(page, 'Hammer Curl')).toBeVisible();
+  await expect(button(page, 'Like')).toBeVisible();
+  await button(page, 'Edit title').click();
+  await page.getByLabel('Exercise title').fill('Cable Curl');
+  const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH');
+  await button(page, 'Save title').click();
+  await saved;
+  expect(sent).toEqual([{ name: 'Hammer Curl' }, { name: 'Cable Curl' }]);
+
+  await page.reload();
+  await expect(title(page, 'Cable Curl')).toBeVisible();
+  await button(page, 'Next').click();
+  await expect(title(page, 'Row')).toBeVisible();
+  await expect(button(page, 'Unlike')).toBeVisible();
+});
+
+test('gives an exercise the video that its owner chooses, and then plays it', async ({ page, request }) => {
+  const account = await createAccount(request);
+  const headers = { Authorization: `Bearer ${account.access}` };
+  await request.post('/api/exercises/', { data: { name: 'Row' }, headers });
+  await signIn(page, account);
+  await page.goto('/player/single');
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Upload exercise video').click();
+  await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+  await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
+  await expect(page.locator('video')).toHaveCount(1, { timeout: 25_000 });
+  await expectPlaying(page);
+});
+
+test('says why an exercise cannot be added to a workout', async ({ page, expectProblem }) => {
+  expectProblem(/404/);
+  await signIn(page, 'coach');
+  await page.goto('/player/single');
+  await button(page, 'Add to Last Workout').click();
+  await expect(page.getByText('Failed to add exercise to last workout')).toBeVisible();
+});

@@ -1,0 +1,115 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { createAccount, signIn } from './support/people';
+import { shown } from './support/screens';
+import { expect, test } from './support/test';
+
+const OWN_LIST = '**/api/exercises/?mine=true*';
+
+const card = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
+const hold = (exercise: Locator) => exercise.click({ delay: 500 });
+
+/** A library of `count` exercises, in pages of ten. */
+function answerWithMany(page: Page, count: number) {
+  return page.route(OWN_LIST, (route) => {
+    const address = new URL(route.request().url());
+    const start = Number(address.searchParams.get('start'));
+    const results = Array.from({ length: 10 }, (_, index) => ({
+      id: start + index + 1,
+      name: `Lift ${start + index + 1}`,
+      isOwner: true,
+    }));
+    address.searchParams.set('start', String(start + 10));
+    return route.fulfill({ json: { results, next: start + 10 < count ? address.href : null, count } });
+  });
+}
+
+test('deletes an exercise after a question', async ({ page, request }) => {
+  const account = await createAccount(request);
+  const headers = { authorization: `Bearer ${account.access}` };
+  for (const name of ['Goblet Squat', 'Dead Bug']) await request.post('/api/exercises/', { headers, data: { name } });
+  await signIn(page, account);
+  await page.goto('/workouts/exercises_tab');
+
+  await hold(card(page, 'Dead Bug'));
+  await expect(page.getByRole('dialog')).toContainText('Delete Dead Bug?');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await hold(card(page, 'Goblet Squat'));
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await expect(card(page, 'Goblet Squat')).toHaveCount(0);
+  await page.reload();
+  await expect(card(page, 'Dead Bug')).toBeVisible();
+  await expect(card(page, 'Goblet Squat')).toHaveCount(0);
+});
+
+test('asks again when workouts hold copies', async ({ page, expectProblem }) => {
+  expectProblem(/status of 409/);
+  const deletions: string[] = [];
+  await page.route('**/api/exercises/*/deletion-impact/', (route) => route.fulfill({ json: {} }));
+  await page.route(/\/api\/exercises\/\d+\/(\?|$)/, (route) => {
+    if (route.request().method() !== 'DELETE') return route.fallback();
+    deletions.push(new URL(route.request().url()).search);
+    const refusal = {
+      detail: 'In use.',
+      code: 'exercise_in_use',
+      ownWorkoutReferences: 2,
+      externalWorkoutReferences: 1,
+    };
+    return deletions.length === 1 ? route.fulfill({ status: 409, json: refusal }) : route.fulfill({ status: 204 });
+  });
+  await signIn(page, 'ana');
+  await page.goto('/workouts/exercises_tab');
+  await hold(card(page, 'Push-up'));
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByRole('dialog', { name: 'Delete everywhere?' })).toContainText('1 copied workout belongs');
+  await page.getByRole('button', { name: 'Delete everywhere' }).click();
+  await expect(card(page, 'Push-up')).toHaveCount(0);
+  expect(deletions).toEqual(['', '?delete_everywhere=true']);
+});
+
+test('opens with its pictures without reception', async ({ page, context, expectProblem }) => {
+  expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
+  await signIn(page, 'ana');
+  await page.goto('/workouts/exercises_tab');
+  await expect(card(page, 'Push-up')).toBeVisible();
+  await expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
+  const picture = card(page, 'Push-up').locator('img').last();
+  await expect(async () => {
+    await page.reload();
+    await expect(picture).toHaveAttribute('src', /\/device\//, { timeout: 2000 });
+  }).toPass();
+
+  await context.setOffline(true);
+  await page.reload();
+  await expect(picture).toHaveAttribute('src', /\/device\//);
+  await expect.poll(() => picture.evaluate((element: HTMLImageElement) => element.naturalWidth)).toBeGreaterThan(0);
+});
+
+test('shows by itself when a video is ready', async ({ page }) => {
+  let answers = 0;
+  await page.route(OWN_LIST, (route) => {
+    answers += 1;
+    const processingStatus = answers > 2 ? 'ready' : 'processing';
+    return route.fulfill({ json: [{ id: 1, name: 'Box Jump', processingStatus }] });
+  });
+  await signIn(page, 'ana');
+  await page.goto('/workouts/exercises_tab');
+  await expect(card(page, 'Box Jump, Video still processing')).toBeVisible();
+  await expect(card(page, /^Box Jump$/)).toBeVisible();
+});
+
+test('comes back from an exercise to the same place of a long list', async ({ page }) => {
+  await answerWithMany(page, 100);
+  await signIn(page, 'ana');
+  await page.goto('/workouts/exercises_tab');
+  await card(page, /^Lift 1$/).hover();
+  const far = card(page, /^Lift 43$/);
+  await expect(async () => {
+    await page.mouse.wheel(0, 800);
+    await expect(far).toBeInViewport({ timeout: 200 });
+  }).toPass();
+  await far.click();
+  await expect(page).toHaveURL(/\/player\/single\?exerciseId=43$/);
+  await page.goBack();
+  await expect(far).toBeInViewport();
+});
