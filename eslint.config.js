@@ -37,12 +37,13 @@ const layers = [
     from: subsystems.filter((other) => other !== name).map((other) => `./src/${other}/**/screens/**`),
     message: "Another subsystem's screen is reached by its path. What both need becomes a widget or part of a store.",
   })),
-  {
-    target: './src',
-    from: ['./service', './journeys', './scripts'],
-    message: 'The app is built without the service and the tests. It speaks to the service through core/client.ts.',
-  },
 ];
+/** Holds for everything but tests, which may speak to the real service. */
+const noService = {
+  target: './src',
+  from: ['./service', './journeys', './scripts'],
+  message: 'The app is built without the service and the tests. It speaks to the service through core/client.ts.',
+};
 const startup = {
   target: './src',
   from: './src/startup.ts',
@@ -115,14 +116,21 @@ module.exports = defineConfig([
       '@typescript-eslint/no-explicit-any': 'error',
       'react/no-unescaped-entities': 'off',
       'import/no-cycle': 'error',
-      'import/no-restricted-paths': ['error', { zones: [...layers, startup] }],
+      'import/no-restricted-paths': ['error', { zones: [...layers, noService, startup] }],
     },
   },
   { files: ['src/**'], rules: restrict(storeMakers, wrongPieces, platformOnly) },
   { files: ['src/shell/widgets/**', 'src/shell/dialog/**'], rules: restrict(storeMakers, platformOnly) },
   { files: ['src/native/**'], rules: restrict(storeMakers) },
   { files: ['src/core/accountStore.ts', 'src/core/deviceStore.ts'], rules: restrict(wrongPieces, platformOnly) },
-  { files: ['src/shell/useAppStart.ts'], rules: { 'import/no-restricted-paths': ['error', { zones: layers }] } },
+  {
+    files: ['**/*.test.{ts,tsx}'],
+    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, startup] }] },
+  },
+  {
+    files: ['src/shell/useAppStart.ts'],
+    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, noService] }] },
+  },
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/shell/theme.ts', '**/*.test.*'],

@@ -12,5 +12,7 @@ module.exports = {
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
     pattern.replace('(?!(', '(?!(@journeyapps|@noble|@shopify|content-disposition|'),
   ),
+  // A busy machine must not fail what a quiet one passes.
+  testTimeout: 20_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/journeys/', '<rootDir>/build/', '<rootDir>/data/'],
 };

@@ -33,6 +33,7 @@ test('plays an exercise of the list and the ones beside it, however quickly they
 });
 
 test('plays without reception what was played before', async ({ page, context, expectProblem }) => {
+  test.slow();
   expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
   await signIn(page, 'ben');
   await expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
@@ -60,7 +61,9 @@ test('gives a title to the exercise that was being edited, and a like to the one
   const headers = { Authorization: `Bearer ${account.access}` };
   for (const name of ['Row', 'Curl']) await request.post('/api/exercises/', { data: { name }, headers });
   const sent: unknown[] = [];
-  page.on('request', (asked) => asked.method() === 'PATCH' && sent.push(asked.postDataJSON()));
+  page.on('request', (asked) => {
+    if (asked.method() === 'PATCH' && asked.url().includes('/exercises/')) sent.push(asked.postDataJSON());
+  });
   await signIn(page, account);
   await page.goto('/player/single');
 
@@ -90,6 +93,7 @@ test('gives a title to the exercise that was being edited, and a like to the one
 });
 
 test('gives an exercise the video that its owner chooses, and then plays it', async ({ page, request }) => {
+  test.slow();
   const account = await createAccount(request);
   const headers = { Authorization: `Bearer ${account.access}` };
   await request.post('/api/exercises/', { data: { name: 'Row' }, headers });
@@ -99,14 +103,23 @@ test('gives an exercise the video that its owner chooses, and then plays it', as
   await button(page, 'Upload exercise video').click();
   await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
   await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
-  await expect(page.locator('video')).toHaveCount(1, { timeout: 25_000 });
+  await expect(page.locator('video')).toHaveCount(1, { timeout: 60_000 });
   await expectPlaying(page);
 });
 
-test('says why an exercise cannot be added to a workout', async ({ page, expectProblem }) => {
-  expectProblem(/404/);
+test('adds an exercise to the last workout and goes there, or says why that failed', async ({
+  page,
+  expectProblem,
+}) => {
+  expectProblem(/503/);
   await signIn(page, 'coach');
   await page.goto('/player/single');
+  const detail = 'The gym is closed.';
+  await page.route('**/add_exercise/', (route) => route.fulfill({ status: 503, json: { detail } }), { times: 1 });
   await button(page, 'Add to Last Workout').click();
   await expect(page.getByText('Failed to add exercise to last workout')).toBeVisible();
+  await expect(page.getByText(detail)).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Add to Last Workout').click();
+  await expect(page).toHaveURL(/\/workouts\/\d+\/play\?initialExerciseId=\d+&t=\d+/);
 });

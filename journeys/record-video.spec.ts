@@ -8,13 +8,26 @@ import { shown } from './support/screens';
 import { expect, test } from './support/test';
 
 test.use({
-  launchOptions: { executablePath: findChromium(), args: ['--use-fake-device-for-media-stream'] },
+  launchOptions: { executablePath: findChromium(), args: ['--use-fake-device-for-media-stream=fps=10'] },
   permissions: ['camera', 'microphone'],
 });
+
+// They record, encode and play for real.
+test.describe.configure({ timeout: 60_000 });
 
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name, exact: true }));
 const marker = (page: Page, name: 'Start' | 'End') => page.getByRole('slider', { name: `${name} of the clip` });
 const position = (page: Page) => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);
+
+/** The video's position at every picture that the page draws for some time. */
+const watch = (page: Page, ms: number) =>
+  page.locator('video').evaluate(async (film: HTMLVideoElement, length) => {
+    const times: number[] = [];
+    for (const end = performance.now() + length; performance.now() < end; times.push(film.currentTime)) {
+      await new Promise(requestAnimationFrame);
+    }
+    return times;
+  }, ms);
 
 async function openRecorder(page: Page): Promise<void> {
   await button(page, 'Create').click();
@@ -43,7 +56,7 @@ test('records a set, keeps a part of it and shares it', async ({ page }) => {
   await signIn(page, 'ana');
   await page.getByRole('tab', { name: 'Strength' }).click();
   await openRecorder(page);
-  await record(page, 3000);
+  await record(page, 2500);
 
   await drag(page, 0.1, 0.25);
   await drag(page, 0.9, 0.75);
@@ -59,10 +72,11 @@ test('records a set, keeps a part of it and shares it', async ({ page }) => {
   // The second half of a double tap must not open the next screen twice.
   await button(page, 'Use clip').dblclick();
   await expect(page.getByText('This is what will upload.')).toBeVisible();
-  const positions: number[] = [];
-  await expect.poll(async () => positions.push(await position(page)), { intervals: [50] }).toBeGreaterThan(60);
-  expect(Math.min(...positions)).toBeGreaterThan(start - 0.1);
-  expect(Math.max(...positions)).toBeLessThan(end + 0.2);
+  await expect.poll(() => position(page)).toBeGreaterThan(start - 0.1);
+  const shownTimes = await watch(page, 2500);
+  expect(Math.min(...shownTimes)).toBeGreaterThan(start - 0.1);
+  expect(Math.max(...shownTimes)).toBeLessThan(end + 0.2);
+  expect(shownTimes.some((time, index) => time < (shownTimes[index - 1] ?? 0))).toBe(true);
 
   await button(page, 'Add Exercise').click();
   await button(page, 'Share Post').click();

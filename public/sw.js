@@ -49,9 +49,7 @@ async function showDeviceFile(pathname, request) {
   try {
     const path = pathname.split('/').filter(Boolean).map(decodeURIComponent);
     const name = path.pop();
-    let folder = await navigator.storage.getDirectory();
-    for (const step of path) folder = await folder.getDirectoryHandle(step);
-    file = await (await folder.getFileHandle(name)).getFile();
+    file = await (await (await openFolder(path)).getFileHandle(name)).getFile();
   } catch {
     return new Response(null, { status: 404 });
   }
@@ -59,6 +57,20 @@ async function showDeviceFile(pathname, request) {
   // A picture that came from elsewhere must not run as a page of this app when it is opened by itself.
   const headers = { 'content-type': type, 'cache-control': 'no-store', 'content-security-policy': 'sandbox' };
   return answerWith(file, request, headers);
+}
+
+/** Each step to a folder takes a moment, and a film that begins asks for three files one after another. */
+const openFolders = new Map();
+
+function openFolder(path) {
+  if (path.length === 0) return navigator.storage.getDirectory();
+  const key = path.join('/');
+  if (!openFolders.has(key)) {
+    const opening = openFolder(path.slice(0, -1)).then((parent) => parent.getDirectoryHandle(path.at(-1)));
+    opening.catch(() => openFolders.delete(key));
+    openFolders.set(key, opening);
+  }
+  return openFolders.get(key);
 }
 
 /** The whole content, or the part that a player asks for when it jumps. */

@@ -10,7 +10,7 @@ export interface Workout {
   ownerId: number;
   title: string;
   createdAt: string;
-  /** When its exercises were last changed or trained; a new title doesn't count. */
+  /** When its owner last trained it or changed its exercises; a new title doesn't count. */
   updatedAt: string;
   mentionedIds: number[];
 }
@@ -33,7 +33,7 @@ export interface WorkoutItem {
   weightKg: number;
   restSec: number;
   notes: string;
-  /** The sets one by one, as soon as one of them was given values of its own. */
+  /** The sets one by one; empty until somebody changes one of them or their number. */
   templateSets: PlannedSet[];
 }
 

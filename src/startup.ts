@@ -1,3 +1,4 @@
+import './exercises/startup';
 import './messaging/startup';
 import './shell/startup';
 import './social/community/startup';

@@ -44,12 +44,12 @@ const coachingPlans = defineTable<CoachingPlan>('coachingPlans', String);
 const planDays = defineTable<PlanDay>('planDays', String);
 const planAssignments = defineTable<PlanAssignment>('planAssignments', String);
 
-exerciseUses.push((data, exerciseId) =>
-  data
-    .table(planDays)
-    .filter((day) => day.exercises.some((one) => one.exerciseId === exerciseId))
-    .flatMap((day) => data.table(coachingPlans).get(day.planId)?.coachId ?? []),
-);
+// A plan counts as one workout of its coach.
+exerciseUses.push((data, exerciseId) => {
+  const days = data.table(planDays).filter((day) => day.exercises.some((one) => one.exerciseId === exerciseId));
+  const ids = new Set(days.map((day) => day.planId));
+  return [...ids].flatMap((id) => data.table(coachingPlans).get(id)?.coachId ?? []);
+});
 
 /** An exercise of the demo plan, with the weight of the first week and what each further week adds. */
 interface PlanLine {

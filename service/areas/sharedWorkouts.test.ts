@@ -45,7 +45,8 @@ test('a profile shows its workouts to those who may see what the person does', a
 });
 
 test('a copy is a workout of its own', async () => {
-  const [original] = (await coach('GET /api/workouts/')).body.results;
+  const { results } = (await coach('GET /api/workouts/')).body;
+  const original = results.find((one: { title: string }) => one.title === 'Upper');
   const { body: copy } = await ana(`POST /api/users/coach/workouts/${original.id}/copy/`);
   expect(copy).toMatchObject({ title: original.title, isOwner: true, mentionedUsernames: [] });
   const [mine] = (await ana(`GET /api/workouts/${copy.id}/`)).body.exercises;

@@ -63,7 +63,8 @@ export const area: Area = {
       const { workoutId, date = dayOf(now()), complete } = readSession(inCamelCase(body));
       const workout = workoutFor(data, viewer, workoutId);
       const session = sessionOn(data, viewer.id, workout.id, date);
-      if (complete && completeSession(data, session)) data.table(workouts).update(workout.id, { updatedAt: now() });
+      const isNews = complete && completeSession(data, session);
+      if (isNews && workout.ownerId === viewer.id) data.table(workouts).update(workout.id, { updatedAt: now() });
       return sessionRecord(data, viewer, session);
     });
 

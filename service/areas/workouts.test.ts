@@ -9,7 +9,6 @@ let service: TestService;
 let ana: Ask;
 let ben: Ask;
 let coach: Ask;
-let mia: Ask;
 let squat: string;
 let plank: string;
 beforeAll(async () => {
@@ -27,7 +26,6 @@ async function newWorkout(title = 'Legs') {
   return { path, items: body.exercises as Item[] };
 }
 const idsOf = ({ body }: Awaited<ReturnType<Ask>>) => body.exercises.map((item: Item) => item.id);
-const titles = ({ body }: Awaited<ReturnType<Ask>>) => body.results.map((one: { title: string }) => one.title);
 
 describe('replacing the whole list', () => {
   test('keeps items, their sets and whatever is not said, in the order of the list', async () => {

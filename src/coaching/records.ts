@@ -5,3 +5,18 @@ export interface CoachSearchResult {
   displayName: string;
   avatarUrl?: string | null;
 }
+
+/** One day of a plan, with the exercises of its workout. */
+export interface PlanDay {
+  id: string;
+  /** Often empty: the week and the day say which one it is. */
+  name: string;
+  weekNumber: number;
+  dayNumber: number;
+  exercises: { id: string; exerciseDetail?: { name?: string | null } | null }[];
+}
+
+/** The plan that a coach wrote for the viewer. */
+export interface ActivePlan {
+  planDetail: { title: string; days: PlanDay[] };
+}

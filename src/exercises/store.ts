@@ -77,7 +77,7 @@ const initial: ExerciseState = {
 };
 
 /** What was loaded below the first page, for those who have scrolled there. */
-function loadedBelow(firstPage: readonly Exercise[], known: readonly Exercise[]): Exercise[] {
+export function loadedBelow<Item extends { id: string }>(firstPage: readonly Item[], known: readonly Item[]): Item[] {
   const end = known.findIndex(({ id }) => id === firstPage.at(-1)?.id);
   const renewed = new Set(firstPage.map(({ id }) => id));
   return end < 0 ? [] : known.slice(end + 1).filter(({ id }) => !renewed.has(id));

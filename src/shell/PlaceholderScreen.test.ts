@@ -34,7 +34,6 @@ const WITHOUT_SCREEN = [
   '(tabs)/workouts/live_feed',
   '(tabs)/workouts/live_feed_tab',
   '(tabs)/workouts/new',
-  '(tabs)/workouts/workouts_list',
   'activity/[postId]',
   'auth/onboarding',
   'auth/tutorial',

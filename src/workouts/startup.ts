@@ -1,1 +1,1 @@
-import './completeAction';
+import './logging/completeAction';

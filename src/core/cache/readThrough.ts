@@ -42,7 +42,8 @@ function warnOnce(error: unknown): void {
   warned = true;
 }
 
-async function readKept<Answer>(key: string): Promise<JsonCacheEntry<Answer> | null> {
+/** Null without a kept answer, also where the database fails. */
+export async function readKept<Answer>(key: string): Promise<JsonCacheEntry<Answer> | null> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLate = new Promise<null>((resolve) => {
     timer = setTimeout(() => resolve(null), CACHE_PATIENCE_MS);
@@ -57,7 +58,8 @@ async function readKept<Answer>(key: string): Promise<JsonCacheEntry<Answer> | n
   }
 }
 
-const keep = (key: string, answer: unknown, ttlMs: number) => void writeJsonCache(key, answer, ttlMs).catch(warnOnce);
+export const keep = (key: string, answer: unknown, ttlMs: number) =>
+  void writeJsonCache(key, answer, ttlMs).catch(warnOnce);
 
 /**
  * The kept answer first, then the fresh one when online. The request doesn't wait for the database. Rejects only when

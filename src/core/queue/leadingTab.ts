@@ -8,12 +8,9 @@ type Work<Request> = (request: Request, isFirstHand: boolean) => Promise<boolean
 type Message<Request> =
   { is: 'request'; id: string; request: Request } | { is: 'answer'; id: string; answer: boolean } | { is: 'newLead' };
 
-/** Late requests are repeated within moments, so only the latest answers are worth keeping. */
-const KEPT_ANSWERS = 200;
-
 /**
  * Lets one tab do the work of all. The others hand it their requests, and hand them on when another tab takes the lead:
- * a request is done at least once as long as the tab that asks stays open. `work` must never reject.
+ * a request is done at least once, as long as the tab that asks stays open. `work` must never reject.
  */
 export function createLeadingTab<Request>(
   { tabs, newId, onLead }: { tabs: Tabs; newId(): string; onLead(): void },
@@ -22,21 +19,12 @@ export function createLeadingTab<Request>(
   const topic = 'outbox-work';
   let isLeading = false;
   const asked = new Map<string, { request: Request; resolve(answer: boolean): void }>();
-  const answers = new Map<string, Promise<boolean>>();
   const tell = (message: Message<Request>) => tabs.tell(topic, message);
-
-  function answerOnce(id: string, request: Request): Promise<boolean> {
-    const answer = answers.get(id) ?? work(request, false);
-    answers.set(id, answer);
-    const [oldest] = answers.keys();
-    if (answers.size > KEPT_ANSWERS && oldest) answers.delete(oldest);
-    return answer;
-  }
 
   function hear(message: Message<Request>): void {
     if (message.is === 'request' && isLeading) {
       const { id, request } = message;
-      void answerOnce(id, request).then((answer) => tell({ is: 'answer', id, answer }));
+      void work(request, false).then((answer) => tell({ is: 'answer', id, answer }));
     } else if (message.is === 'answer') {
       asked.get(message.id)?.resolve(message.answer);
       asked.delete(message.id);
@@ -47,7 +35,7 @@ export function createLeadingTab<Request>(
 
   function lead(): void {
     isLeading = true;
-    for (const [id, { request, resolve }] of asked) void answerOnce(id, request).then(resolve);
+    for (const { request, resolve } of asked.values()) void work(request, false).then(resolve);
     asked.clear();
     tell({ is: 'newLead' });
     onLead();

@@ -26,7 +26,8 @@ export function useTrimming(player: RefObject<ClipPlayerHandle | null>) {
   const play = async () => {
     preview(true);
     await showStart();
-    if (wantsPreview.current) await player.current?.play();
+    // A player that is stopped before it began says so by rejecting.
+    if (wantsPreview.current) await player.current?.play().catch(() => {});
   };
   const move = (marker: Marker, time: number) => {
     preview(false);

@@ -44,11 +44,12 @@ export async function getCachedHlsUri(
 ): Promise<string | null> {
   if (!address) return null;
   if (!isRemoteAddress(address)) return address;
+  const wasCleared = watchClearing();
   const identity = options.cacheKey || address;
   const key = await entryKeyOf(identity);
   const entry =
     (await findEntry(key, address, options.cacheKey)) ?? (options.download ? await build(key, address, options) : null);
-  if (!entry || !(await canPlayFiles())) return address;
+  if (!entry || !(await canPlayFiles()) || wasCleared()) return address;
   rememberUri(identity, entry);
   return entry.localMasterUri;
 }
@@ -79,7 +80,11 @@ async function isUsable(entry: HlsCacheEntry): Promise<boolean> {
     await forgetEntries([entry]);
     return false;
   }
-  if (!(await fileExists(entry.localMasterUri))) return false;
+  if (!(await fileExists(entry.localMasterUri))) {
+    // The system may empty the folder. A new copy takes the entry's place.
+    forgetUris([entry]);
+    return false;
+  }
   const use = hlsIndex.change((entries) => {
     const current = entries[entry.cacheKey];
     if (current?.createdAt === entry.createdAt) entries[entry.cacheKey] = { ...current, lastAccessed: Date.now() };

@@ -1,7 +1,7 @@
 import { client } from '@/core/client';
 import { getActiveViewerScope } from '@/core/viewer';
-import { exerciseUploadWorker } from '@/native/exerciseUploads';
-import type { ExerciseUploadWorker, NativeUploadJobState } from '@/native/exerciseUploads/types';
+import { exerciseUploadWorker as worker } from '@/native/exerciseUploads';
+import type { NativeUploadJobState } from '@/native/exerciseUploads/types';
 import { uploadTokens } from '@/native/exerciseUploads/uploadTokens';
 
 import { allJobs, changeJob, followOtherTabs, keepJobs, loadJobs } from './jobList';
@@ -20,8 +20,6 @@ interface UploadSession {
 
 const SYNC_MS = 1500;
 const NOT_BEGUN = { phase: 'queued', progress: 0, error: '' } as const;
-
-const worker: ExerciseUploadWorker = exerciseUploadWorker;
 
 let loading: Promise<void> | undefined;
 /** Ends the coordinator; undefined while it rests. */
@@ -58,20 +56,20 @@ export function stopExerciseUploadCoordinator(): void {
 /** Rejects with the server's refusal, or when the upload can't be handed to the worker. */
 export async function startExerciseUpload(upload: NewExerciseUpload): Promise<ExerciseUploadJob> {
   const startedBy = getActiveViewerScope();
-  const { name, comments, sourceUri, startSec, endSec } = upload;
-  const { data } = await client.post<UploadSession>('/api/exercise-upload-sessions/', { name, muscleGroup: comments });
+  const { comments, thumbnailUri, ...clip } = upload;
+  const { data } = await client.post<UploadSession>('/api/exercise-upload-sessions/', {
+    name: clip.name,
+    muscleGroup: comments,
+  });
   const { uploadUrl, statusUrl, cancelUrl, uploadToken } = data;
-  const id = String(data.id);
-  await uploadTokens.set(id, uploadToken);
+  const session = { id: String(data.id), uploadUrl, statusUrl, cancelUrl };
+  await uploadTokens.set(session.id, uploadToken);
 
   const now = Date.now();
   const job: ExerciseUploadJob = {
     ...upload,
+    ...session,
     ...NOT_BEGUN,
-    id,
-    uploadUrl,
-    statusUrl,
-    cancelUrl,
     status: 'pending',
     exerciseId: null,
     startedBy,
@@ -79,19 +77,9 @@ export async function startExerciseUpload(upload: NewExerciseUpload): Promise<Ex
     updatedAt: now,
   };
   await (loading ??= loadJobs());
-  await keepJobs([job, ...allJobs().filter((other) => other.id !== id)]);
+  await keepJobs([job, ...allJobs().filter(({ id }) => id !== job.id)]);
   if (!worker.startExerciseUpload) throw new Error('This upload worker requires the latest native app build.');
-  await worker.startExerciseUpload({
-    id,
-    name,
-    sourceUri,
-    startSec,
-    endSec,
-    uploadUrl,
-    statusUrl,
-    cancelUrl,
-    uploadToken,
-  });
+  await worker.startExerciseUpload({ ...clip, ...session, uploadToken });
   await sync();
   return job;
 }
@@ -124,8 +112,9 @@ async function finishCancellation(id: string): Promise<void> {
 
 /** Those that the app's end interrupted. */
 async function finishCancellations(): Promise<void> {
-  for (const { id, status } of allJobs()) {
-    if (status === 'canceled' && (await uploadTokens.get(id))) void finishCancellation(id);
+  for (const { id } of allJobs().filter(({ status }) => status === 'canceled')) {
+    const token = await uploadTokens.get(id).catch(() => null);
+    if (token) void finishCancellation(id);
   }
 }
 

@@ -24,6 +24,8 @@ export interface BrowserCamera {
   zoom?: { min: number; max: number; set(zoom: number): void };
   /** The place is given in parts of the picture's width and height. */
   focusAt?(x: number, y: number): void;
+  /** Another app may take the camera at any time. */
+  onLost(listener: () => void): void;
   close(): void;
 }
 
@@ -31,10 +33,11 @@ export const BACK_CAMERA: CameraChoice = { facingMode: 'environment' };
 
 const PICTURE = { width: { ideal: 1280 }, height: { ideal: 720 }, frameRate: { ideal: 30 } };
 
+export const CAMERA_TAKEN = 'Another app is using the camera. Close it, then try again.';
 const reasons: Record<string, string> = {
   NotAllowedError: 'The camera is switched off for this page. Allow it in your browser, then try again.',
   NotFoundError: 'No camera was found on this device.',
-  NotReadableError: 'Another app is using the camera. Close it, then try again.',
+  NotReadableError: CAMERA_TAKEN,
 };
 
 /** Rejects with words for the person. */
@@ -52,6 +55,7 @@ export async function openBrowserCamera(choice: CameraChoice): Promise<BrowserCa
     setTorch: torch ? (isOn) => apply({ torch: isOn }) : undefined,
     zoom: zoom && { ...zoom, set: (value) => apply({ zoom: value }) },
     focusAt: canFocus ? (x, y) => apply({ focusMode: 'single-shot', pointsOfInterest: [{ x, y }] }) : undefined,
+    onLost: (listener) => track.addEventListener('ended', listener),
     close: () => stream.getTracks().forEach((open) => open.stop()),
   };
 }
@@ -69,7 +73,8 @@ async function openStream(video: MediaTrackConstraints): Promise<MediaStream> {
 
 async function otherThan(track: MediaStreamTrack): Promise<CameraChoice | undefined> {
   const { facingMode, deviceId } = track.getSettings();
-  const cameras = (await navigator.mediaDevices.enumerateDevices()).filter(({ kind }) => kind === 'videoinput');
+  const devices = await navigator.mediaDevices.enumerateDevices().catch(() => []);
+  const cameras = devices.filter(({ kind }) => kind === 'videoinput');
   if (cameras.length < 2) return undefined;
   // Phones have several on their back. Only those of a computer face nowhere.
   if (facingMode) return { facingMode: facingMode === 'user' ? 'environment' : 'user' };

@@ -14,6 +14,9 @@ export interface ProcessedVideo {
   previewGifUri: string;
 }
 
+/** What is being made of a video. */
+export type ProcessingStep = 'processing' | 'thumbnail' | 'preview';
+
 /** `code` tells what happened; other failures carry a message that can be shown. */
 export interface CameraError extends Error {
   code?: 'E_CANCELLED' | 'E_CAMERA_ALREADY_OPEN';
@@ -22,11 +25,11 @@ export interface CameraError extends Error {
 export interface ExerciseCamera {
   /** Opens the full-screen recorder. Rejects with a `CameraError` when it is closed without a recording. */
   openTrenixCamera(): Promise<CameraRecording>;
-  /** Cuts the range, in seconds, and makes the three files that an upload needs. Reports its progress from 0 to 1. */
+  /** Cuts the range, in seconds, and makes the three files that an upload needs. */
   processExerciseVideo(
     uri: string,
     startSec: number,
     endSec: number,
-    options?: { onProgress?(part: number): void; signal?: AbortSignal },
+    options?: { onStep?(step: ProcessingStep): void; signal?: AbortSignal },
   ): Promise<ProcessedVideo>;
 }

@@ -9,6 +9,7 @@ import { changeJob, progressOf, readJobs } from './workerJobs';
  * on with the next page.
  */
 export const exerciseUploadWorker = {
+  /** What opens the upload lies in the key store already, and stays there. */
   async startExerciseUpload({ uploadToken, ...job }: NativeUploadJob) {
     await changeJob(job.id, () => ({ ...job, status: 'pending', phase: 'queued', error: '', exerciseId: null }));
   },

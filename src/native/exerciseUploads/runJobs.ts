@@ -1,5 +1,5 @@
 import { exerciseCamera } from '@/native/exerciseCamera';
-import type { ExerciseCamera, ProcessedVideo } from '@/native/exerciseCamera/types';
+import type { ExerciseCamera, ProcessedVideo, ProcessingStep } from '@/native/exerciseCamera/types';
 import { files } from '@/native/files';
 import { tabs } from '@/native/tabs';
 
@@ -58,7 +58,9 @@ async function run(job: WorkerJob, signal: AbortSignal): Promise<void> {
   let { prepared } = job;
   try {
     await files.ready();
-    prepared ??= await cut(job, signal, () => report({ status: 'running', phase: 'processing' }));
+    // Without room on the device for a state, the next one fails as well, and that is waited for.
+    const onStep = (phase: ProcessingStep) => void report({ status: 'running', phase }).catch(() => {});
+    prepared ??= await cut(job, signal, onStep);
     await report({ status: 'running', phase: 'uploading', prepared });
     const end = await untilAnswered(() => send(job, prepared!, signal), signal);
     await report({ ...end, prepared: undefined });
@@ -71,11 +73,10 @@ async function run(job: WorkerJob, signal: AbortSignal): Promise<void> {
 }
 
 /** One video at a time, so that the device stays quick. */
-function cut(job: WorkerJob, signal: AbortSignal, onStart: () => Promise<unknown>): Promise<ProcessedVideo> {
-  return navigator.locks.request('exercise-upload-cutting', { signal }, async () => {
-    await onStart();
-    return processExerciseVideo(job.sourceUri, job.startSec, job.endSec, { signal });
-  });
+function cut(job: WorkerJob, signal: AbortSignal, onStep: (step: ProcessingStep) => void): Promise<ProcessedVideo> {
+  return navigator.locks.request('exercise-upload-cutting', { signal }, () =>
+    processExerciseVideo(job.sourceUri, job.startSec, job.endSec, { signal, onStep }),
+  );
 }
 
 /** Gives how the upload ended. */

@@ -16,7 +16,7 @@ export async function untilAnswered<Answer>(attempt: () => Promise<Answer>, sign
     } catch (error) {
       if (!(error instanceof NoAnswerError)) throw error;
     }
-    await pause(pauseMs, signal);
+    if (!signal?.aborted) await pause(pauseMs, signal);
   }
 }
 

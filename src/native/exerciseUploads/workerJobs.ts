@@ -13,7 +13,8 @@ export interface WorkerJob
 
 const FOLDER = `${files.documentsFolder}exercise-uploads/`;
 const FILE = `${FOLDER}jobs.json`;
-const CHANGED = 'exercise-uploads-changed';
+/** Names the lock that changes wait for, and what other tabs hear of them. */
+const CHANGE = 'exercise-upload-change';
 const PROGRESS = 'exercise-upload-progress';
 /** By then the app has long taken over how an upload ended. */
 const FORGET_AFTER_MS = 7 * 24 * 60 * 60 * 1000;
@@ -50,7 +51,7 @@ export function changeJob(
   id: string,
   change: (job: WorkerJob | undefined) => Omit<WorkerJob, 'updatedAt'> | undefined,
 ): Promise<WorkerJob | undefined> {
-  return navigator.locks.request(CHANGED, async () => {
+  return navigator.locks.request(CHANGE, async () => {
     const jobs = await read();
     const job = jobs.find((each) => each.id === id);
     const wanted = change(job);
@@ -60,7 +61,7 @@ export function changeJob(
     await files.makeFolder(FOLDER);
     await files.writeText(FILE, JSON.stringify([...others, changed]));
     known = undefined;
-    tabs.tell(CHANGED, id);
+    tabs.tell(CHANGE, id);
     onChange();
     return changed;
   });
@@ -69,7 +70,7 @@ export function changeJob(
 /** `listener` hears of the changes of all tabs. */
 export function followJobs(listener: () => void): void {
   onChange = listener;
-  tabs.listen(CHANGED, () => {
+  tabs.listen(CHANGE, () => {
     known = undefined;
     listener();
   });

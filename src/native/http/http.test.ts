@@ -48,6 +48,14 @@ it.each([
   });
 });
 
+it('ends when its signal says so', async () => {
+  answer = () => {};
+  const stopping = new AbortController();
+  const sending = sendHttp({ method: 'GET', url, headers: {}, signal: stopping.signal });
+  stopping.abort();
+  await expect(sending).rejects.toMatchObject({ name: 'NoAnswerError', reason: 'network' });
+});
+
 describe('a form', () => {
   const file = { uri: '/device/me.jpg', name: 'avatar.jpg', type: 'image/jpeg' };
   const send = () =>

@@ -1,6 +1,7 @@
 import { useImperativeHandle, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
+import { prefersReducedMotion } from '../widgets/reducedMotion';
 import { NEAR, type ChatListProps } from './ChatList.types';
 import { ListSpinner } from './ListSpinner';
 
@@ -21,7 +22,7 @@ export function ChatList<Item>({
   const [height, setHeight] = useState(0);
   useImperativeHandle(
     ref,
-    () => ({ scrollToNewest: (options) => view.current?.scrollToOffset({ offset: 0, ...options }) }),
+    () => ({ scrollToNewest: () => view.current?.scrollToOffset({ offset: 0, animated: !prefersReducedMotion() }) }),
     [],
   );
 

@@ -2,7 +2,7 @@ import type { ReactElement, Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
 export interface ChatListHandle {
-  scrollToNewest(options?: { animated?: boolean }): void;
+  scrollToNewest(): void;
 }
 
 export interface ChatListProps<Item> {

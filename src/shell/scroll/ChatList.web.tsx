@@ -1,6 +1,7 @@
 import { Fragment, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
+import { prefersReducedMotion } from '../widgets/reducedMotion';
 import { NEAR, type ChatListProps } from './ChatList.types';
 import { ListSpinner } from './ListSpinner';
 
@@ -24,7 +25,7 @@ export function ChatList<Item>({
   const isAway = useRef(false);
   useImperativeHandle(
     ref,
-    () => ({ scrollToNewest: ({ animated = true } = {}) => view.current!.scrollTo({ y: 0, animated }) }),
+    () => ({ scrollToNewest: () => view.current!.scrollTo({ y: 0, animated: !prefersReducedMotion() }) }),
     [],
   );
 

@@ -11,15 +11,20 @@ import { WhileShown } from './WhileShown';
 
 type ListProps<Item> = Omit<
   FlashListProps<Item>,
-  'refreshControl' | 'onRefresh' | 'refreshing' | 'keyExtractor' | 'ListEmptyComponent' | 'ListFooterComponent'
+  | 'keyExtractor'
+  | 'ListEmptyComponent'
+  | 'ListFooterComponent'
+  | 'maintainVisibleContentPosition'
+  | 'onRefresh'
+  | 'refreshControl'
+  | 'refreshing'
+  | 'renderScrollComponent'
 >;
+type RefreshProps = Partial<Pick<RefreshControlProps, 'onRefresh' | 'refreshing' | 'tintColor'>>;
 
-export interface GrowingListProps<Item> extends ListProps<Item> {
+export interface GrowingListProps<Item> extends ListProps<Item>, RefreshProps {
   ref?: Ref<FlashListRef<Item>>;
   keyExtractor(item: Item, index: number): string;
-  /** Pulling refreshes, see RefreshControl. */
-  onRefresh?: RefreshControlProps['onRefresh'];
-  refreshing?: boolean;
   /** The next page is on its way: a spinner stands below the last row. */
   isLoadingMore?: boolean;
   /** Fills the free space while there are no rows: skeletons, an empty state or an error. */
@@ -31,12 +36,22 @@ const snapping = (props: ScrollViewProps) => <SnapScroller scrollEventThrottle={
 
 /**
  * For every list that can grow. Its rows are reused for other items as they scroll: what a row should remember, such
- * as a like or an open menu, belongs in a store under the item's id, never in the row's own state.
+ * as a like or an open menu, belongs in a store under the item's id, and what starts afresh for each item, such as a
+ * pager, gets that id as its `key`. With `snapToInterval` it rests at one row at a time, and leaves no room below.
  */
-export function GrowingList<Item>({
+export function GrowingList<Item>(props: GrowingListProps<Item>) {
+  return (
+    <WhileShown>
+      <Rows {...props} />
+    </WhileShown>
+  );
+}
+
+function Rows<Item>({
   ref,
   onRefresh,
   refreshing,
+  tintColor,
   progressViewOffset,
   isLoadingMore = false,
   onEndReached,
@@ -60,34 +75,37 @@ export function GrowingList<Item>({
   useInsertionEffect(() => view.current?.clearLayoutCacheOnUpdate(), [list.snapToInterval]);
 
   return (
-    <WhileShown>
-      <FlashList
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-        {...list}
-        ref={view}
-        renderScrollComponent={snaps ? snapping : undefined}
-        maintainVisibleContentPosition={{ disabled: snaps }}
-        refreshControl={
-          onRefresh && (
-            <RefreshControl onRefresh={onRefresh} refreshing={refreshing} progressViewOffset={progressViewOffset} />
-          )
-        }
-        onEndReached={isLoadingMore ? undefined : onEndReached}
-        onScroll={(event) => {
-          isAtTop.current = event.nativeEvent.contentOffset.y <= 0;
-          onScroll?.(event);
-        }}
-        ListEmptyComponent={ListEmptyComponent && <View style={styles.empty}>{ListEmptyComponent}</View>}
-        ListFooterComponent={
-          <>
-            {isLoadingMore && <ListSpinner />}
-            {ListFooterComponent}
-          </>
-        }
-        contentContainerStyle={[styles.content, !snaps && { paddingBottom: bottomSpace }, contentContainerStyle]}
-      />
-    </WhileShown>
+    <FlashList
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      {...list}
+      ref={view}
+      renderScrollComponent={snaps ? snapping : undefined}
+      maintainVisibleContentPosition={{ disabled: snaps }}
+      refreshControl={
+        onRefresh && (
+          <RefreshControl
+            onRefresh={onRefresh}
+            refreshing={refreshing}
+            tintColor={tintColor}
+            progressViewOffset={progressViewOffset}
+          />
+        )
+      }
+      onEndReached={isLoadingMore ? undefined : onEndReached}
+      onScroll={(event) => {
+        isAtTop.current = event.nativeEvent.contentOffset.y <= 0;
+        onScroll?.(event);
+      }}
+      ListEmptyComponent={ListEmptyComponent && <View style={styles.empty}>{ListEmptyComponent}</View>}
+      ListFooterComponent={
+        <>
+          {isLoadingMore && <ListSpinner color={tintColor} />}
+          {ListFooterComponent}
+        </>
+      }
+      contentContainerStyle={[styles.content, !snaps && { paddingBottom: bottomSpace }, contentContainerStyle]}
+    />
   );
 }
 

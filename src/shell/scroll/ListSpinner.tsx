@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
 import { space } from '../theme';
+import type { Ink } from '../widgets/ink';
 import { Spinner } from '../widgets/Spinner';
 
 /** Stands where a growing list goes on. */
-export function ListSpinner() {
+export function ListSpinner({ color }: { color?: Ink }) {
   return (
     <View role="progressbar" aria-label="Loading more" style={styles.place}>
-      <Spinner />
+      <Spinner color={color} />
     </View>
   );
 }

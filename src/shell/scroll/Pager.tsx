@@ -1,6 +1,7 @@
 import { Children, useImperativeHandle, useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react';
 import { View, type ScrollView, type StyleProp, type ViewStyle } from 'react-native';
 
+import { prefersReducedMotion } from '../widgets/reducedMotion';
 import { SnapScroller } from './SnapScroller';
 import { useKnownSize } from './useKnownSize';
 
@@ -45,13 +46,17 @@ export function Pager({
     selected.current = page;
     onPageSelected?.({ nativeEvent: { position: page } });
   };
+  const jumpTo = (page: number) => {
+    scroller.current?.scrollTo({ x: page * width, animated: false });
+    setInSight(page);
+    select(page);
+  };
   useImperativeHandle(ref, () => ({
-    setPage: (page) => scroller.current?.scrollTo({ x: page * width }),
-    setPageWithoutAnimation: (page) => {
-      scroller.current?.scrollTo({ x: page * width, animated: false });
-      setInSight(page);
-      select(page);
+    setPage: (page) => {
+      if (width === 0 || prefersReducedMotion()) jumpTo(page);
+      else scroller.current?.scrollTo({ x: page * width });
     },
+    setPageWithoutAnimation: jumpTo,
   }));
   useLayoutEffect(() => {
     scroller.current?.scrollTo({ x: selected.current * width, animated: false });

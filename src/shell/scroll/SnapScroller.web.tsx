@@ -43,14 +43,13 @@ export function SnapScroller({
     [interval, snapToAlignment, visible, content],
   );
 
-  useLayoutEffect(() => {
-    if (contentOffset) view.current!.scrollTo({ ...contentOffset, animated: false });
-    // As on the phone, it only says where the scroller starts.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, []);
-
   // When the window changes, the places move, and the scroller stays at the one where it was.
   const place = useRef({ index: 0, interval: 0 });
+  useLayoutEffect(() => {
+    // As on the phone, it only says where the scroller starts.
+    if (contentOffset && !place.current.interval) view.current!.scrollTo({ ...contentOffset, animated: false });
+    // eslint-disable-next-line react-hooks/exhaustive-deps
+  }, []);
   useLayoutEffect(() => {
     const offset = offsets[place.current.index];
     if (place.current.interval === interval || offset === undefined) return;

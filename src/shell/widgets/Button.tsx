@@ -4,6 +4,8 @@ import { PillButton, pillLooks } from './PillButton';
 
 export interface ButtonProps {
   label: string;
+  /** What a screen reader says instead, where the label says too little. */
+  name?: string;
   onPress(): void;
   /** The one next action of a screen is solid; `line` is for the bare ground, `quiet` for cards. */
   kind?: 'solid' | 'tonal' | 'quiet' | 'line' | 'text' | 'danger';

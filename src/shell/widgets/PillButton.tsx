@@ -22,6 +22,8 @@ export interface PillLook {
 
 export interface PillButtonProps {
   label: string;
+  /** What a screen reader says instead, where the label says too little. */
+  name?: string;
   onPress(): void;
   look: PillLook;
   height: number;
@@ -37,6 +39,7 @@ export interface PillButtonProps {
 /** What all buttons with a label are drawn by. */
 export function PillButton({
   label,
+  name = label,
   onPress,
   look,
   height,
@@ -53,7 +56,7 @@ export function PillButton({
     <View style={[styles.place, stretch && styles.stretched]}>
       <Touchable
         role="button"
-        aria-label={label}
+        aria-label={name}
         aria-busy={busy}
         disabled={isOff}
         onPress={onPress}

@@ -3,16 +3,26 @@ import { StyleSheet, View } from 'react-native';
 import { color as colors, duration, radius } from '../theme';
 import { Eased } from './Eased';
 import { inkValue, type Ink } from './ink';
+import { SkeletonPulse } from './SkeletonPulse';
 
 export interface ProgressBarProps {
-  /** From 0 to 1. */
-  value: number;
+  /** From 0 to 1; without it something runs whose end isn't known. */
+  value?: number;
   /** What is progressing, for a screen reader. */
   label: string;
   color?: Ink;
 }
 
 export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps) {
+  if (value === undefined) {
+    return (
+      <View role="progressbar" aria-label={label} style={styles.track}>
+        <SkeletonPulse>
+          <View style={[styles.bar, styles.running]} />
+        </SkeletonPulse>
+      </View>
+    );
+  }
   const part = Math.min(1, Math.max(0, value));
   return (
     <View
@@ -36,4 +46,5 @@ export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps
 const styles = StyleSheet.create({
   track: { height: 4, borderRadius: radius.pill, backgroundColor: colors.control },
   bar: { height: 4, borderRadius: radius.pill },
+  running: { backgroundColor: colors.accentLine },
 });

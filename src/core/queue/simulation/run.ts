@@ -5,8 +5,9 @@ import { createServer, type Trouble } from './server';
 import { createRandom, createTime } from './time';
 import { createUser } from './user';
 
-const VIEWERS: ViewerScope[] = ['user:1', 'user:2'];
+const VIEWERS: ViewerScope[] = ['user:1', 'user:2', 'anonymous'];
 const TROUBLES: Trouble[] = ['none', 'silence', 'lostAnswers', 'hanging', 'busy', 'sessionEnded'];
+const MOST_TABS = 3;
 
 /** A random story of somebody, their device and the server. Gives what is wrong in the end. */
 export async function runStory(seed: number, log: (line: string) => void = () => {}): Promise<string[]> {
@@ -16,69 +17,75 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
   const server = createServer(time, random);
   const user = createUser({ time, server, device });
   const open = () => openApp({ time, device, server });
-  let apps: App[] = [];
+  server.session = 'user:1';
+  let apps: App[] = [open()];
 
-  /** The tab in which it happens goes on; the others start again. */
-  async function signIn(viewer: ViewerScope): Promise<void> {
-    const [first, ...others] = apps;
-    server.session = viewer;
-    void first!.follow(viewer);
-    await time.pass(random.between(0, 20));
-    others.forEach(user.close);
-    apps = [first!, ...others.map(open)];
+  function close(app: App): void {
+    user.close(app);
+    apps = apps.filter((other) => other !== app);
   }
 
-  const steps: Record<string, [weight: number, step: (app: App) => unknown]> = {
-    like: [8, (app) => user.like(app, random.pick(['like 1', 'like 2']))],
-    'like twice': [2, (app) => [user.like(app, 'like 1'), user.like(app, 'like 1')]],
-    water: [3, (app) => user.write(app, 'water 1')],
-    post: [3, (app) => user.post(app)],
-    unpost: [2, (app) => void user.unpost(app)],
-    'lose or find the connection': [
-      3,
-      () => {
-        device.isOnline = !device.isOnline;
-        if (device.isOnline) apps.forEach((app) => void app.outbox.resume());
-      },
-    ],
-    trouble: [4, () => time.log((server.trouble = random.pick(TROUBLES)))],
-    'no trouble': [2, () => (server.trouble = 'none')],
-    storage: [2, () => time.log((device.storage = random.pick(['works', 'works', 'fails', 'hangs'])))],
-    restart: [2, (app) => (user.close(app), (apps = apps.map((other) => (other === app ? open() : other))))],
-    'open or close a tab': [
-      1,
-      (app) =>
-        apps.length > 1 ? (user.close(app), (apps = apps.filter((other) => other !== app))) : apps.push(open()),
-    ],
-    'confirm the session': [2, (app) => void app.follow(app.viewer())],
-    'change the account': [1, () => signIn(random.pick([...VIEWERS, 'anonymous']))],
-    wait: [6, () => time.pass(random.between(100, 60_000))],
-  };
-  const names = Object.entries(steps).flatMap(([name, [weight]]) => Array<string>(weight).fill(name));
+  /** The tab in which it happens goes on; the others start again. */
+  async function signIn(app: App, viewer: ViewerScope): Promise<void> {
+    const others = apps.filter((other) => other !== app);
+    server.session = viewer;
+    void app.follow(viewer);
+    await time.pass(random.between(0, 20));
+    others.forEach(close);
+    apps.push(...others.map(open));
+  }
 
-  server.session = 'user:1';
-  apps.push(open());
+  function changeConnection(isOnline: boolean): void {
+    device.isOnline = isOnline;
+    if (isOnline) for (const app of apps) void app.outbox.resume();
+  }
+
+  /** Nobody writes before they have signed in. */
+  const writing: Record<string, (app: App) => unknown> = {
+    like: (app) => user.like(app, random.pick(['like 1', 'like 2'])),
+    'like and think again': (app) => [user.like(app, 'like 1'), user.like(app, 'like 1')],
+    'drink water': (app) => user.write(app, 'water 1'),
+    post: (app) => user.post(app),
+    'delete a waiting post': (app) => void user.unpost(app),
+  };
+  const happening: Record<string, (app: App) => unknown> = {
+    'connection lost or back': () => changeConnection(!device.isOnline),
+    trouble: () => time.log((server.trouble = random.pick(TROUBLES))),
+    'no trouble': () => (server.trouble = 'none'),
+    storage: () => time.log((device.storage = random.pick(['works', 'works', 'fails', 'hangs']))),
+    restart: (app) => [close(app), apps.push(open())],
+    'another tab': () => apps.length < MOST_TABS && apps.push(open()),
+    'close a tab': (app) => apps.length > 1 && close(app),
+    'session confirmed': (app) => void app.follow(app.viewer()),
+    'another account': (app) => random.chance(0.5) && signIn(app, random.pick(VIEWERS)),
+    wait: () => time.pass(random.between(100, 60_000)),
+    'wait again': () => time.pass(random.between(100, 60_000)),
+  };
+
   for (let count = random.between(3, 40); count > 0; count--) {
-    const name = random.pick(names);
     const app = random.pick(apps);
-    time.log(`${name} in tab ${apps.indexOf(app)} of ${app.viewer()}`);
-    // Nobody writes before they have signed in.
-    if (app.viewer() !== 'anonymous' || !['like', 'like twice', 'water', 'post'].includes(name)) {
-      await steps[name]![1](app);
-    }
+    const steps = app.viewer() !== 'anonymous' && random.chance(0.5) ? writing : happening;
+    const name = random.pick(Object.keys(steps));
+    time.log(`${name}, in tab ${apps.indexOf(app)} of ${app.viewer()}`);
+    await steps[name]!(app);
     await time.pass(random.pick([3, 10, 300]));
   }
 
-  Object.assign(server, { trouble: 'none' });
-  Object.assign(device, { storage: 'works', isOnline: true });
+  server.trouble = 'none';
+  device.storage = 'works';
+  changeConnection(true);
+  await time.pass(30_000);
   const problems = server.problems;
+  const unanswered = user.unansweredIn(apps);
+  if (unanswered > 0) problems.push(`${unanswered} actions are neither safe nor lost`);
   for (const viewer of user.viewers()) {
-    await signIn(viewer);
+    const [app] = apps;
+    await signIn(app!, viewer);
     await time.pass(200_000);
-    // As the app does every few minutes, for what met an ended session just before.
-    void apps[0]!.follow(viewer);
+    // As the session does every few minutes: for what met its end just before.
+    void app!.follow(viewer);
     await time.pass(200_000);
-    const left = apps[0]!.state().entries.length;
+    const left = app!.state().entries.length;
     if (left > 0) problems.push(`${left} actions of ${viewer} still wait`);
   }
   return [...problems, ...user.complaints()];

@@ -17,6 +17,8 @@ interface Wish {
   isUncertain: boolean;
   /** Where the latest action was made, until the app has said that it is safe. */
   unsafeIn?: App;
+  /** Two tabs have asked for different things within moments. When the leading tab closes then, either may win. */
+  isContested: boolean;
   entryId?: string;
   /** Then it doesn't matter whether it reaches the server before it is cancelled. */
   isUnwanted?: boolean;
@@ -26,13 +28,26 @@ interface Wish {
 export function createUser({ time, server, device }: { time: Time; server: Server; device: Device }) {
   const wishes = new Map<string, Wish>();
   let lastNumber = 0;
+  let leadMovesUntil = 0;
 
   async function act(app: App, target: string, value: unknown, payload: object = {}): Promise<void> {
     const viewer = app.viewer();
     const key = `${viewer} ${target}`;
     const before = wishes.get(key);
+    const isContested = before?.unsafeIn !== undefined && before.unsafeIn !== app;
+    // A like that is lost still shows on its screen, and the next taps start from there.
+    const startsUncertain = before?.isUncertain === true && kindOf(target) === 'like';
     const former = before ? [before.value, ...before.former] : [server.valueOf(viewer, target)];
-    const wish: Wish = { viewer, target, number: ++lastNumber, value, former, isUncertain: false, unsafeIn: app };
+    const wish: Wish = {
+      viewer,
+      target,
+      number: ++lastNumber,
+      value,
+      former,
+      isUncertain: startsUncertain || (isContested && time.clock.now() < leadMovesUntil),
+      unsafeIn: app,
+      isContested,
+    };
     wishes.set(key, wish);
     time.log(`  action ${wish.number}: ${target} shall be ${value}`);
     const { entryId } = await app.outbox.enqueue(kindOf(target), { ...payload, number: wish.number, target, value });
@@ -64,13 +79,18 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
 
     close(app: App): void {
       app.close();
+      leadMovesUntil = time.clock.now() + 10;
       for (const wish of wishes.values()) {
-        if (wish.unsafeIn !== app && device.hasStoredAll(wish.viewer)) continue;
+        const isDecided = !wish.unsafeIn || (wish.unsafeIn !== app && !wish.isContested);
+        if (isDecided && device.hasStoredAll(wish.viewer)) continue;
         wish.isUncertain = true;
         server.cancelled.delete(wish.number);
       }
     },
 
+    /** What open tabs have been asked to keep, and have not said anything about. */
+    unansweredIn: (apps: readonly App[]): number =>
+      [...wishes.values()].filter(({ unsafeIn }) => unsafeIn && apps.includes(unsafeIn)).length,
     viewers: () => new Set([...wishes.values()].map(({ viewer }) => viewer)),
     /** What the server lacks, or has though it should not. */
     complaints: (): string[] =>

@@ -15,8 +15,11 @@ import { useRecording } from './useRecording';
 
 /** The browser's recorder. Mount it only while it is open. */
 export function Recorder({ recorder }: { recorder: OpenRecorder }) {
-  const { camera, flip } = useBrowserCamera(recorder.fail);
   const { phase, seconds, start, stop } = useRecording((recorded) => void recorder.finish(recorded));
+  const { camera, flip } = useBrowserCamera((error) => {
+    // A recording ends with the camera, and what is there is kept.
+    if (phase === 'ready') recorder.fail(error);
+  });
   const [isLit, setIsLit] = useState(false);
 
   const light = () => {

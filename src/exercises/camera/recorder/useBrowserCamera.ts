@@ -1,6 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { BACK_CAMERA, openBrowserCamera, type BrowserCamera } from '@/native/exerciseCamera/browserCamera';
+import {
+  BACK_CAMERA,
+  CAMERA_TAKEN,
+  openBrowserCamera,
+  type BrowserCamera,
+} from '@/native/exerciseCamera/browserCamera';
 
 /** The camera is null until it runs. */
 export function useBrowserCamera(onFail: (error: Error) => void): { camera: BrowserCamera | null; flip(): void } {
@@ -11,10 +16,14 @@ export function useBrowserCamera(onFail: (error: Error) => void): { camera: Brow
   useEffect(() => {
     let isLeft = false;
     const opening = openBrowserCamera(choice);
-    opening.then(
-      (opened) => !isLeft && setCamera(opened),
-      (error: Error) => !isLeft && fail(error),
-    );
+    const leaveWith = (error: Error) => {
+      if (!isLeft) fail(error);
+    };
+    opening.then((opened) => {
+      if (isLeft) return;
+      setCamera(opened);
+      opened.onLost(() => leaveWith(new Error(CAMERA_TAKEN)));
+    }, leaveWith);
     return () => {
       isLeft = true;
       opening.then(

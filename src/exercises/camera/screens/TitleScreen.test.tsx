@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 
 import { ApiRequestError } from '@/core/client';
 
@@ -37,8 +37,7 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
 
   start.mockResolvedValueOnce({ id: '7' } as ExerciseUploadJob);
   share();
-  await screen.findByText('Creating secure background job…');
-  await Promise.resolve();
+  await waitFor(() => expect(mockScreen.replace).toHaveBeenCalledWith('/uploads', { jobId: '7' }));
   expect(start).toHaveBeenLastCalledWith({
     name: 'Squat',
     comments: 'Deep',
@@ -47,6 +46,5 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
     endSec: 8,
     thumbnailUri: 'poster',
   });
-  expect(mockScreen.replace).toHaveBeenCalledWith('/uploads', { jobId: '7' });
   expect([getActiveCameraFlow(), useCameraStore.getState().originalVideoUri]).toEqual([null, null]);
 });

@@ -11,7 +11,6 @@ import { ErrorBox } from '@/shell/widgets/ErrorBox';
 import { Field } from '@/shell/widgets/Field';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 
 import { startExerciseUpload } from '../../uploads/jobs';
 import { useCameraStore } from '../cameraStore';
@@ -67,9 +66,7 @@ export function TitleScreen() {
         {problem !== '' && <ErrorBox text={problem} />}
         {isStarting && (
           <View style={styles.progress}>
-            <SkeletonPulse>
-              <ProgressBar value={1} label={STARTING} />
-            </SkeletonPulse>
+            <ProgressBar label={STARTING} />
             <AppText type="small" color="soft">
               {STARTING}
             </AppText>

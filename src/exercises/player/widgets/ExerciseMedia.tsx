@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
+import { isRemoteAddress } from '@/core/media/remoteAddress';
 import { color } from '@/shell/theme';
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
@@ -16,15 +17,16 @@ export interface ExerciseMediaProps extends Omit<FilmProps, 'onPicture'> {
 export function ExerciseMedia({ isShown, children, ...film }: ExerciseMediaProps) {
   const { exercise } = film;
   const picture = useCachedMediaUri(exercise.thumbnailUrl, { download: true });
-  // Lists have shown it already, so it is there before the large one.
+  // Lists have stored this one. It stands in while the large one comes over the network for the first time.
   const smallPicture = useCachedMediaUri(exercise.thumbnailSmallUrl);
+  const isPictureHere = picture !== null && !isRemoteAddress(picture);
   const [isFilmSeen, setIsFilmSeen] = useState(false);
   const hasFilm = Boolean(exercise.hlsUrl || exercise.videoUrl);
   return (
     <View aria-hidden={!isShown} style={[styles.place, isShown && styles.shown]}>
       {isShown && hasFilm && <Film {...film} onPicture={setIsFilmSeen} />}
       <View style={[styles.pictures, isFilmSeen && styles.hidden]}>
-        {smallPicture && (
+        {smallPicture && !isPictureHere && (
           <Image source={{ uri: smallPicture }} blurRadius={8} resizeMode="cover" style={styles.picture} />
         )}
         {picture && <Image source={{ uri: picture }} resizeMode="cover" style={styles.picture} />}

@@ -4,7 +4,7 @@ import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
 
 import { openSection } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
-import { color, space } from '@/shell/theme';
+import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -66,7 +66,7 @@ function useHandOff(jobId: string | undefined, isDone: boolean): void {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   // Below the title, which begins behind the arrow.
-  subtitle: { paddingLeft: 64, paddingRight: space.l },
+  subtitle: { paddingLeft: space.s + size.touch + space.m, paddingRight: space.l },
   list: { paddingTop: space.l, paddingHorizontal: space.l },
   cell: { paddingBottom: space.s },
 });

@@ -8,7 +8,6 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 
 import { AdaptiveExerciseMedia } from '../../widgets/AdaptiveExerciseMedia';
 import { cancelExerciseUpload, retryExerciseUpload, type ExerciseUploadJob } from '../jobs';
@@ -40,7 +39,7 @@ export const UploadCard = memo(function UploadCard({ job, isMarked }: UploadCard
   return (
     <View style={[styles.card, isMarked && styles.marked]}>
       <View style={styles.row}>
-        <AdaptiveExerciseMedia imageSource={picture} style={styles.picture} />
+        <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={Infinity} style={styles.picture} />
         <View style={styles.texts}>
           <AppText type="bodyStrong" numberOfLines={1}>
             {name}
@@ -63,13 +62,7 @@ function Progress({ job: { name, phase, progress } }: { job: ExerciseUploadJob }
   const isWaiting = isUploading && !isOnline;
   return (
     <View style={[styles.progress, isWaiting && styles.waiting]}>
-      {isUploading ? (
-        <ProgressBar value={progress / 100} label={name} />
-      ) : (
-        <SkeletonPulse>
-          <ProgressBar value={1} label={name} />
-        </SkeletonPulse>
-      )}
+      <ProgressBar value={isUploading ? progress / 100 : undefined} label={name} />
       <View style={styles.line}>
         {isWaiting && <Icon name="clock-outline" size={size.iconSmall} color="soft" />}
         <AppText type="small" color="soft">
@@ -106,7 +99,7 @@ const styles = StyleSheet.create({
   },
   marked: { borderColor: color.accent },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  picture: { width: 56, height: 56, borderRadius: radius.inner, overflow: 'hidden' },
+  picture: { width: 56, height: 56, borderRadius: radius.inner, overflow: 'hidden', backgroundColor: color.raised },
   texts: { flex: 1 },
   progress: { gap: space.s },
   waiting: { opacity: 0.6 },

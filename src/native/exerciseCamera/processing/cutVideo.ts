@@ -6,11 +6,7 @@ const MAX_SHORT_SIDE = 720;
 const MAX_FRAMES_PER_SECOND = 30;
 
 /** Makes an MP4 of the range, of at most 720p. */
-export async function cutVideo(
-  { input, picture }: OpenVideo,
-  trim: { start: number; end: number },
-  onProgress: (part: number) => void,
-): Promise<Blob> {
+export async function cutVideo({ input, picture }: OpenVideo, trim: { start: number; end: number }): Promise<Blob> {
   const { averagePacketRate } = await picture.computePacketStats(100);
   // AAC plays everywhere, but some browsers can't make it. Opus plays in all current ones, and the server makes AAC of
   // it together with the smaller sizes.
@@ -37,7 +33,6 @@ export async function cutVideo(
     showWarnings: false,
   });
   if (!conversion.utilizedTracks.includes(picture)) throw new Error("This browser can't make videos for an upload.");
-  conversion.onProgress = onProgress;
   await conversion.execute();
   return new Blob([target.buffer!], { type: 'video/mp4' });
 }

@@ -1,3 +1,4 @@
+import type { ProcessingStep } from '../types';
 import type { FinishedRecording } from './finishRecording';
 import type { CutVideo } from './processVideo';
 
@@ -10,5 +11,5 @@ export interface Results {
   processVideo: CutVideo;
 }
 
-/** Any number of parts from 0 to 1, and then one of the others. */
-export type Reply = { progress: number } | { result: Results[Task['name']] } | { error: string };
+/** Any number of steps, and then one of the others. */
+export type Reply = { step: ProcessingStep } | { result: Results[Task['name']] } | { error: string };

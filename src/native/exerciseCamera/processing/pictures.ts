@@ -22,19 +22,13 @@ export async function makeThumbnail(video: InputVideoTrack, atSec: number): Prom
 }
 
 /** A GIF of the beginning, small enough for a page full of them. */
-export async function makePreview(
-  video: InputVideoTrack,
-  durationSec: number,
-  onProgress: (part: number) => void,
-): Promise<Blob> {
+export async function makePreview(video: InputVideoTrack, durationSec: number): Promise<Blob> {
   const { shortSide, seconds, framesPerSecond, colors } = PREVIEW;
   const count = Math.ceil(Math.min(seconds, durationSec) * framesPerSecond);
   const times = Array.from({ length: count }, (_, index) => index / framesPerSecond);
   const gif = GIFEncoder();
   let palette: number[][] | undefined;
-  let done = 0;
   for await (const frame of (await canvasesOf(video, shortSide)).canvasesAtTimestamps(times)) {
-    onProgress(++done / count);
     if (!frame) continue;
     const canvas = canvasOf(frame);
     const { data, width, height } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);

@@ -1,7 +1,8 @@
+import type { ProcessingStep } from '../types';
 import type { Reply, Results, Task } from './messages';
 
 export interface WorkOptions {
-  onProgress?(part: number): void;
+  onStep?(step: ProcessingStep): void;
   signal?: AbortSignal;
 }
 
@@ -11,7 +12,7 @@ export interface WorkOptions {
  */
 export function runInWorker<Wanted extends Task>(
   task: Wanted,
-  { onProgress, signal }: WorkOptions = {},
+  { onStep, signal }: WorkOptions = {},
 ): Promise<Results[Wanted['name']]> {
   return new Promise<Results[Task['name']]>((resolve, reject) => {
     signal?.throwIfAborted();
@@ -26,7 +27,7 @@ export function runInWorker<Wanted extends Task>(
     };
     signal?.addEventListener('abort', abort);
     worker.onmessage = ({ data }: MessageEvent<Reply>) => {
-      if ('progress' in data) return onProgress?.(data.progress);
+      if ('step' in data) return onStep?.(data.step);
       end();
       if ('result' in data) resolve(data.result);
       else reject(new Error(data.error));

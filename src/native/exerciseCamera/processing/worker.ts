@@ -6,7 +6,7 @@ const reply = (message: Reply) => self.postMessage(message);
 
 function run(task: Task) {
   if (task.name === 'finishRecording') return finishRecording(task.file);
-  return processVideo(task.file, task.startSec, task.endSec, (progress) => reply({ progress }));
+  return processVideo(task.file, task.startSec, task.endSec, (step) => reply({ step }));
 }
 
 self.onmessage = ({ data }: MessageEvent<Task>) => {

@@ -1,1 +1,1 @@
-export { MyExercisesScreen as default } from '@/exercises/screens/MyExercisesScreen';
+export { WorkoutsScreen as default } from '@/workouts/screens/WorkoutsScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('WorkoutsList');
+export { WorkoutsListScreen as default } from '@/workouts/screens/WorkoutsListScreen';

@@ -1,0 +1,140 @@
+import { extractCount, extractNext, extractResults, type PagedResponse } from '@/core/paging';
+import { mergeById } from '@/exercises/records';
+import { loadedBelow } from '@/exercises/store';
+
+import {
+  itemsOfDetail,
+  normalizeWorkout,
+  normalizeWorkoutExerciseItem,
+  withDetail,
+  type Workout,
+  type WorkoutDetailPayload,
+  type WorkoutExerciseItem,
+} from '../records';
+
+/** What the phone knows of the viewer's workouts. Everything below gives it anew, changed by one answer or edit. */
+export interface KnownWorkouts {
+  /** The pages loaded so far, newest first. */
+  workouts: Workout[];
+  /** How many there are on the server. */
+  workoutsTotalCount: number;
+  /** Where the list goes on; null at its end. */
+  workoutsNextPage: string | null;
+  /** Each workout's exercises in order. No entry: not known yet; an empty one: it has none. */
+  workoutExercisesById: Record<string, WorkoutExerciseItem[]>;
+}
+
+export function withFirstPage(known: KnownWorkouts, answer: PagedResponse<object>): KnownWorkouts {
+  const page = extractResults(answer).map(normalizeWorkout);
+  const next = extractNext(answer);
+  // Who has scrolled down keeps what was loaded there.
+  const below = next ? loadedBelow(page, known.workouts) : [];
+  const lists = page
+    .filter(({ exercises }) => exercises.length > 0)
+    .map(({ id, exercises }) => [id, (exercises as object[]).map(normalizeWorkoutExerciseItem)] as const);
+  return {
+    workouts: [...page, ...below],
+    workoutsTotalCount: extractCount(answer, page.length),
+    workoutsNextPage: below.length > 0 ? known.workoutsNextPage : next,
+    workoutExercisesById: { ...known.workoutExercisesById, ...Object.fromEntries(lists) },
+  };
+}
+
+export function withNextPage(known: KnownWorkouts, answer: PagedResponse<object>): KnownWorkouts {
+  const workouts = mergeById(known.workouts, extractResults(answer).map(normalizeWorkout));
+  return {
+    ...known,
+    workouts,
+    workoutsTotalCount: extractCount(answer, workouts.length),
+    workoutsNextPage: extractNext(answer),
+  };
+}
+
+const changeWorkout = (known: KnownWorkouts, id: string, change: (workout: Workout) => Workout): Workout[] =>
+  known.workouts.map((workout) => (workout.id === id ? change(workout) : workout));
+
+export const withWorkoutDetail = (known: KnownWorkouts, id: string, detail: WorkoutDetailPayload): KnownWorkouts => ({
+  ...known,
+  workouts: changeWorkout(known, id, (workout) => withDetail(workout, detail)),
+  workoutExercisesById: { ...known.workoutExercisesById, [id]: itemsOfDetail(detail) },
+});
+
+/** For what is older than the list, which therefore stays as it is. */
+export const withExercises = (
+  known: KnownWorkouts,
+  exercisesById: KnownWorkouts['workoutExercisesById'],
+): KnownWorkouts => ({ ...known, workoutExercisesById: { ...known.workoutExercisesById, ...exercisesById } });
+
+/** Leaves a workout alone whose exercises are not known yet: a part of them would look like all of them. */
+export function withItems(
+  known: KnownWorkouts,
+  id: string,
+  change: (items: WorkoutExerciseItem[]) => WorkoutExerciseItem[],
+): KnownWorkouts {
+  const items = known.workoutExercisesById[id];
+  if (!items) return known;
+  const changed = change(items);
+  return {
+    ...known,
+    workouts: changeWorkout(known, id, (workout) => ({ ...workout, exerciseCount: changed.length })),
+    workoutExercisesById: { ...known.workoutExercisesById, [id]: changed },
+  };
+}
+
+export const withExerciseName = (known: KnownWorkouts, exerciseId: string, name: string): KnownWorkouts =>
+  withExercises(
+    known,
+    Object.fromEntries(
+      Object.entries(known.workoutExercisesById).map(([id, items]) => [
+        id,
+        items.map((item) => (item.id === exerciseId ? { ...item, name } : item)),
+      ]),
+    ),
+  );
+
+export const withTitle = (known: KnownWorkouts, id: string, title: string): KnownWorkouts => ({
+  ...known,
+  workouts: changeWorkout(known, id, (workout) => ({ ...workout, title })),
+});
+
+export const withNewWorkout = (
+  known: KnownWorkouts,
+  workout: Workout,
+  items: WorkoutExerciseItem[],
+): KnownWorkouts => ({
+  ...known,
+  workouts: [workout, ...known.workouts],
+  workoutsTotalCount: known.workoutsTotalCount + 1,
+  workoutExercisesById: { ...known.workoutExercisesById, [workout.id]: items },
+});
+
+export function withoutWorkout(known: KnownWorkouts, id: string): KnownWorkouts {
+  const { [id]: _, ...workoutExercisesById } = known.workoutExercisesById;
+  return {
+    ...known,
+    workouts: known.workouts.filter((workout) => workout.id !== id),
+    workoutsTotalCount: Math.max(0, known.workoutsTotalCount - 1),
+    workoutExercisesById,
+  };
+}
+
+/** Records whose texts are equal stay the same objects, so that a screen only draws what really changed. */
+function reuseEqual<Item>(shown: Item[] | undefined, next: Item[]): Item[] {
+  if (!shown || shown === next) return next;
+  const equals = new Map(shown.map((item) => [JSON.stringify(item), item]));
+  const reused = next.map((item) => equals.get(JSON.stringify(item)) ?? item);
+  return reused.length === shown.length && reused.every((item, index) => item === shown[index]) ? shown : reused;
+}
+
+export function reuseShown(shown: KnownWorkouts, next: KnownWorkouts): KnownWorkouts {
+  const former = shown.workoutExercisesById;
+  const lists = Object.entries(next.workoutExercisesById).map(
+    ([id, items]) => [id, reuseEqual(former[id], items)] as const,
+  );
+  const isSame = lists.length === Object.keys(former).length && lists.every(([id, items]) => items === former[id]);
+  return {
+    ...next,
+    workouts: reuseEqual(shown.workouts, next.workouts),
+    workoutExercisesById: isSame ? former : Object.fromEntries(lists),
+  };
+}

@@ -1,0 +1,160 @@
+import { memo } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+
+import { AdaptiveExerciseMedia } from '@/exercises/widgets/AdaptiveExerciseMedia';
+import { color, radius, type } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import type { WorkoutExerciseItem } from '../records';
+import { fallbackColorForItem, getWeightBadgeLabel, initialsForItem } from './tileRules';
+
+export const TILE_HEIGHT = 116;
+
+export interface ExerciseTileProps {
+  item: WorkoutExerciseItem;
+  width: number;
+  isSelected: boolean;
+  /** How many of the sets are ticked off, where somebody ticks them. */
+  completed?: number;
+  total?: number;
+  onPress?(item: WorkoutExerciseItem): void;
+}
+
+export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps) {
+  const { item, width, isSelected, completed, total, onPress } = props;
+  const weight = getWeightBadgeLabel(item);
+  const progress = completed === undefined ? '' : `, ${completed} of ${total} sets complete`;
+  return (
+    <Touchable
+      role="button"
+      aria-label={`${item.name}${progress}`}
+      aria-selected={isSelected}
+      aria-expanded={isSelected}
+      onPress={() => onPress?.(item)}
+      style={[styles.tile, { width }]}
+    >
+      <ExerciseTileMedia item={item} />
+      <View style={styles.shade} />
+      {Boolean(total) && (
+        <View style={styles.progress}>
+          <AppText type="caption" color={isSelected ? 'accent' : 'text'} style={styles.figures}>
+            {completed}/{total}
+          </AppText>
+        </View>
+      )}
+      {weight && (
+        <View style={styles.weight}>
+          <AppText
+            type="caption"
+            color="onDanger"
+            numberOfLines={1}
+            maxFontSizeMultiplier={1}
+            style={[
+              styles.figures,
+              { fontSize: fittingSize(weight, width - (total ? BESIDE_PROGRESS : BESIDE_NOTHING)) },
+            ]}
+          >
+            {weight}
+          </AppText>
+        </View>
+      )}
+      <AppText type="caption" color="onDanger" numberOfLines={2} style={styles.name}>
+        {item.name}
+      </AppText>
+      <View style={[styles.edge, isSelected && styles.selected]} />
+    </Touchable>
+  );
+});
+
+function ExerciseTileMedia({ item }: { item: WorkoutExerciseItem }) {
+  const picture = item.thumbnailSmallUrl ?? item.thumbnailUrl;
+  if (picture) return <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={1.8} style={styles.filling} />;
+  return (
+    <View style={[styles.filling, styles.initials, { backgroundColor: fallbackColorForItem(item) }]}>
+      <AppText type="figureM" color="onDanger" style={styles.letters}>
+        {initialsForItem(item)}
+      </AppText>
+    </View>
+  );
+}
+
+const BADGE_EDGE = 5;
+const BADGE_INSET = 6;
+const PROGRESS_WIDTH = 28;
+/** What a tile has less room for its weight than it is wide. */
+const BESIDE_NOTHING = 2 * (BADGE_EDGE + BADGE_INSET);
+const BESIDE_PROGRESS = BESIDE_NOTHING + PROGRESS_WIDTH;
+
+/** Browsers don't shrink text by themselves, and measuring each badge would slow the list down. */
+const fittingSize = (label: string, room: number) =>
+  Math.max(9, Math.min(type.caption.fontSize, (2 * room) / label.length));
+
+const shade = `linear-gradient(to top, ${color.onAccent}e6, ${color.transparent})`;
+
+const styles = StyleSheet.create({
+  tile: { height: TILE_HEIGHT, overflow: 'hidden', borderRadius: radius.tile, backgroundColor: color.card },
+  filling: { position: 'absolute', inset: 0 },
+  initials: { alignItems: 'center', justifyContent: 'center' },
+  letters: { opacity: 0.72 },
+  // Above everything, so that the picture reaches to the tile's rounded corners.
+  edge: {
+    position: 'absolute',
+    inset: 0,
+    borderWidth: 1,
+    borderColor: color.outline,
+    borderRadius: radius.tile,
+    pointerEvents: 'none',
+  },
+  selected: { borderWidth: 1.5, borderColor: color.accent },
+  shade: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: 56,
+    pointerEvents: 'none',
+    // By the phone's name for it and by the browser's.
+    experimental_backgroundImage: shade,
+    backgroundImage: shade,
+  } as ViewStyle,
+  progress: {
+    position: 'absolute',
+    top: BADGE_EDGE,
+    left: BADGE_EDGE,
+    minWidth: PROGRESS_WIDTH,
+    minHeight: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 6,
+    borderRadius: radius.pill,
+    backgroundColor: color.ground,
+  },
+  weight: {
+    position: 'absolute',
+    top: BADGE_EDGE,
+    right: BADGE_EDGE,
+    minWidth: 36,
+    minHeight: 23,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: BADGE_INSET - 1,
+    borderWidth: 1,
+    borderColor: `${color.onDanger}40`,
+    borderRadius: radius.pill,
+    backgroundColor: color.weight,
+    opacity: 0.94,
+  },
+  figures: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  name: {
+    position: 'absolute',
+    left: 7,
+    right: 6,
+    bottom: 7,
+    fontWeight: '700',
+    lineHeight: 14,
+    textShadowColor: color.onAccent,
+    textShadowOffset: { width: 0, height: 1 },
+    textShadowRadius: 3,
+  },
+});

@@ -1,0 +1,148 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { refusalText } from '@/core/apiError';
+import { ApiRequestError, client } from '@/core/client';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Chip } from '@/shell/widgets/Chip';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { Field } from '@/shell/widgets/Field';
+import { Icon } from '@/shell/widgets/Icon';
+import { Sheet } from '@/shell/widgets/Sheet';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import type { Workout } from '../records';
+import { useStore } from '../store';
+import { SaveButtons } from './SaveButtons';
+import { useUserSearch } from './useUserSearch';
+
+export interface MentionsSheetProps {
+  workout: Workout;
+  onClose(): void;
+}
+
+const MOST_RESULTS = 8;
+
+/** Who is mentioned in a workout finds it in their own list. */
+export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
+  const loadWorkouts = useStore((store) => store.loadWorkouts);
+  const [mentioned, setMentioned] = useState(workout.mentionedUsernames ?? []);
+  const [query, setQuery] = useState('');
+  const { found, searching } = useUserSearch(query);
+  const [isSaving, setIsSaving] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const toggleMention = (username: string) =>
+    setMentioned((names) =>
+      names.includes(username) ? names.filter((name) => name !== username) : [...names, username],
+    );
+
+  const saveMentions = async () => {
+    setIsSaving(true);
+    try {
+      await client.put(`/api/workouts/${encodeURIComponent(workout.id)}/mentions/`, { usernames: mentioned });
+      onClose();
+      void loadWorkouts();
+    } catch (failure) {
+      console.error('Failed to update mentions', failure);
+      const reason = failure instanceof ApiRequestError && refusalText(failure, 'error');
+      setError(reason || 'Failed to update mentions.');
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <Sheet
+      title="Mention profiles"
+      onClose={onClose}
+      footer={
+        <>
+          {error && (
+            <View style={styles.error}>
+              <ErrorBox text={error} />
+            </View>
+          )}
+          <SaveButtons onCancel={onClose} onSave={() => void saveMentions()} busy={isSaving} />
+        </>
+      }
+    >
+      <Field
+        label="Search username…"
+        value={query}
+        onChangeText={setQuery}
+        leading={<Icon name="magnify" size={size.iconMedium} color="muted" />}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="off"
+      />
+      {mentioned.length > 0 && (
+        <View style={styles.chips}>
+          {mentioned.map((username) => (
+            <Chip key={username} label={`@${username} ✕`} onPress={() => toggleMention(username)} />
+          ))}
+        </View>
+      )}
+      <View style={styles.results}>
+        {searching ? (
+          <View style={styles.searching}>
+            <Spinner />
+          </View>
+        ) : (
+          found
+            .slice(0, MOST_RESULTS)
+            .map(({ id, username }) => (
+              <FoundUserRow
+                key={id}
+                username={username}
+                isMentioned={mentioned.includes(username)}
+                onPress={() => toggleMention(username)}
+              />
+            ))
+        )}
+      </View>
+    </Sheet>
+  );
+}
+
+interface FoundUserRowProps {
+  username: string;
+  isMentioned: boolean;
+  onPress(): void;
+}
+
+const FoundUserRow = ({ username, isMentioned, onPress }: FoundUserRowProps) => (
+  <Touchable role="checkbox" aria-checked={isMentioned} onPress={onPress} style={styles.row}>
+    <AppText type="bodyStrong" numberOfLines={1} style={styles.name}>
+      @{username}
+    </AppText>
+    <View aria-hidden style={[styles.mark, isMentioned && styles.marked]}>
+      {isMentioned && (
+        <AppText type="actionSmall" color="onAccent">
+          ✓
+        </AppText>
+      )}
+    </View>
+  </Touchable>
+);
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginTop: space.m },
+  // The sheet keeps its height while results come and go.
+  results: { minHeight: 3 * size.buttonLarge, marginTop: space.s },
+  searching: { alignItems: 'center', paddingVertical: space.l },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: size.buttonLarge },
+  name: { flex: 1 },
+  mark: {
+    width: size.iconLarge,
+    height: size.iconLarge,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: color.faint,
+    borderRadius: radius.pill,
+  },
+  marked: { borderColor: color.accent, backgroundColor: color.accent },
+  error: { marginBottom: space.m },
+});

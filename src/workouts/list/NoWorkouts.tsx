@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+
+import { radius, space } from '@/shell/theme';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+
+import { useStore } from '../store';
+
+export interface NoWorkoutsProps {
+  onCreateWorkout(): void;
+  onRetry(): Promise<void>;
+}
+
+const CARD_HEIGHT = 236;
+
+/** Stands where the cards would be. */
+export function NoWorkouts({ onCreateWorkout }: NoWorkoutsProps) {
+  const isLoading = useStore((store) => store.isLoadingWorkouts);
+  if (isLoading) {
+    return (
+      <View role="progressbar" aria-label="Loading workouts" style={styles.cards}>
+        {[0, 1, 2].map((index) => (
+          <SkeletonPulse key={index} index={index}>
+            <SkeletonBlock width="100%" height={CARD_HEIGHT} radius={radius.card} />
+          </SkeletonPulse>
+        ))}
+      </View>
+    );
+  }
+  return (
+    <EmptyState
+      icon="dumbbell"
+      title="No workouts yet"
+      message="Create your first workout and add exercises as you go — it'll show up here."
+      actions={[{ label: 'Create a workout', icon: 'plus', onPress: onCreateWorkout }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { flex: 1, gap: space.s, paddingHorizontal: space.l },
+});

@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import type { ActivePlan, PlanDay } from '@/coaching/records';
+import { useCoachingStore } from '@/coaching/store';
+import { refusalText } from '@/core/apiError';
+import { ApiRequestError } from '@/core/client';
+import { color, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+
+import { counted } from './counted';
+
+const SHOWN_EXERCISES = 3;
+
+export interface PlanStripProps extends ActivePlan {
+  /** The server has made a workout that the list doesn't know. */
+  onLogged(): void;
+}
+
+/** The days of the plan that a coach wrote for the viewer; each can be made a workout, which then opens. */
+export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
+  const router = useRouter();
+  const logPlanDay = useCoachingStore((store) => store.logPlanDay);
+  const [loggingId, setLoggingId] = useState<string | null>(null);
+  const [error, setError] = useState<string | null>(null);
+
+  const handleLogDay = async ({ id }: PlanDay) => {
+    setLoggingId(id);
+    setError(null);
+    try {
+      const workoutId = await logPlanDay(id);
+      onLogged();
+      router.push(`/workouts/${workoutId}/play`);
+    } catch (failure) {
+      const detail = failure instanceof ApiRequestError && refusalText(failure, 'detail');
+      setError(detail || 'Could not create workout. Please try again.');
+    }
+    setLoggingId(null);
+  };
+
+  return (
+    <View style={styles.strip}>
+      <AppText type="over" color="muted" role="heading" numberOfLines={1} style={styles.heading}>
+        Coached Plan · {plan.title}
+      </AppText>
+      {error && (
+        <AppText type="small" color="bad" role="alert" style={styles.heading}>
+          {error}
+        </AppText>
+      )}
+      <ScrollView
+        horizontal
+        nestedScrollEnabled
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.days}
+      >
+        {plan.days.map((day) => (
+          <DayCard
+            key={day.id}
+            day={day}
+            isLogging={day.id === loggingId}
+            disabled={loggingId !== null}
+            onLog={handleLogDay}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+interface DayCardProps {
+  day: PlanDay;
+  isLogging: boolean;
+  disabled: boolean;
+  onLog(day: PlanDay): void;
+}
+
+function DayCard({ day, isLogging, disabled, onLog }: DayCardProps) {
+  const { exercises } = day;
+  const name = day.name || `W${day.weekNumber} D${day.dayNumber}`;
+  const more = exercises.length - SHOWN_EXERCISES;
+  return (
+    <View style={styles.day}>
+      <AppText type="bodyStrong" numberOfLines={1}>
+        {name}
+      </AppText>
+      <AppText type="caption" color="muted">
+        {counted(exercises.length, 'exercise')}
+      </AppText>
+      <View style={styles.exercises}>
+        {exercises.slice(0, SHOWN_EXERCISES).map(({ id, exerciseDetail }) => (
+          <AppText key={id} type="caption" color="soft" numberOfLines={1}>
+            · {exerciseDetail?.name || 'Exercise'}
+          </AppText>
+        ))}
+        {more > 0 && (
+          <AppText type="caption" color="muted">
+            +{more} more
+          </AppText>
+        )}
+      </View>
+      <Button
+        label="Log Workout"
+        name={`Log Workout ${name}`}
+        kind="tonal"
+        size="small"
+        stretch
+        busy={isLogging}
+        disabled={disabled}
+        onPress={() => onLog(day)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { gap: space.s, paddingBottom: space.s },
+  heading: { paddingHorizontal: space.l },
+  days: { gap: space.s, paddingHorizontal: space.l },
+  day: { width: 180, padding: space.m, borderRadius: radius.card, backgroundColor: color.card },
+  exercises: { flexGrow: 1, paddingVertical: space.s },
+});

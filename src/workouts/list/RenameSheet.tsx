@@ -1,0 +1,44 @@
+import { useState } from 'react';
+
+import { Field } from '@/shell/widgets/Field';
+import { Sheet } from '@/shell/widgets/Sheet';
+
+import type { Workout } from '../records';
+import { useStore } from '../store';
+import { SaveButtons } from './SaveButtons';
+
+export interface RenameSheetProps {
+  workout: Workout;
+  onClose(): void;
+}
+
+export function RenameSheet({ workout, onClose }: RenameSheetProps) {
+  const renameWorkout = useStore((store) => store.renameWorkout);
+  const [title, setTitle] = useState(workout.title);
+  const isEmpty = title.trim() === '';
+
+  const handleRename = async () => {
+    if (isEmpty) return;
+    await renameWorkout(workout.id, title);
+    onClose();
+  };
+
+  return (
+    <Sheet
+      title="Rename workout"
+      onClose={onClose}
+      footer={<SaveButtons onCancel={onClose} onSave={() => void handleRename()} disabled={isEmpty} />}
+    >
+      <Field
+        label="Workout title"
+        value={title}
+        onChangeText={setTitle}
+        autoFocus
+        selectTextOnFocus
+        returnKeyType="done"
+        submitBehavior="submit"
+        onSubmitEditing={() => void handleRename()}
+      />
+    </Sheet>
+  );
+}

@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+
+import { space } from '@/shell/theme';
+import { Button } from '@/shell/widgets/Button';
+
+interface SaveButtonsProps {
+  onCancel(): void;
+  onSave(): void;
+  disabled?: boolean;
+  busy?: boolean;
+}
+
+/** At the bottom of a sheet that changes something. */
+export const SaveButtons = ({ onCancel, onSave, disabled, busy }: SaveButtonsProps) => (
+  <View style={styles.buttons}>
+    <View style={styles.button}>
+      <Button label="Cancel" kind="quiet" size="large" stretch onPress={onCancel} />
+    </View>
+    <View style={styles.button}>
+      <Button label="Save" size="large" stretch disabled={disabled} busy={busy} onPress={onSave} />
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: space.s },
+  button: { flex: 1 },
+});

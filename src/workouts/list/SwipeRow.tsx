@@ -1,0 +1,79 @@
+import { useRef, type ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View, type ScrollView } from 'react-native';
+
+import { SnapScroller } from '@/shell/scroll/SnapScroller';
+import { color, maxAppWidth, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+export interface SwipeAction {
+  label: string;
+  kind: 'good' | 'bad';
+  onPress(): void;
+}
+
+export interface SwipeRowProps {
+  /** Revealed by a swipe to the right. */
+  left?: SwipeAction;
+  /** Revealed by a swipe to the left. */
+  right: SwipeAction;
+  onSwipe?(): void;
+  children: ReactNode;
+}
+
+const ACTION_WIDTH = 100;
+
+/**
+ * The upper part of a card, which follows the finger and then shows what lies beside it. It is a scroller, so the phone
+ * and the browser do the moving themselves.
+ */
+export function SwipeRow(props: SwipeRowProps) {
+  // With one side less, it rests at another place.
+  return <Row key={props.left ? 'two' : 'one'} {...props} />;
+}
+
+function Row({ left, right, onSwipe, children }: SwipeRowProps) {
+  const width = Math.min(useWindowDimensions().width, maxAppWidth) - 2 * space.l;
+  const closed = left ? ACTION_WIDTH : 0;
+  const scroller = useRef<ScrollView>(null);
+  const isOpen = useRef(false);
+
+  const run = ({ onPress }: SwipeAction) => {
+    scroller.current?.scrollTo({ x: closed, animated: false });
+    onPress();
+  };
+  return (
+    <SnapScroller
+      ref={scroller}
+      horizontal
+      snapToInterval={ACTION_WIDTH}
+      disableIntervalMomentum
+      contentOffset={{ x: closed, y: 0 }}
+      scrollEventThrottle={50}
+      onScroll={({ nativeEvent }) => {
+        const wasOpen = isOpen.current;
+        isOpen.current = Math.abs(nativeEvent.contentOffset.x - closed) > 1;
+        if (isOpen.current && !wasOpen) onSwipe?.();
+      }}
+    >
+      {left && <ActionButton {...left} onPress={() => run(left)} />}
+      <View style={{ width }}>{children}</View>
+      <ActionButton {...right} onPress={() => run(right)} />
+    </SnapScroller>
+  );
+}
+
+/** The card's menu has the same actions, for those who don't swipe. */
+const ActionButton = ({ label, kind, onPress }: SwipeAction) => (
+  <Touchable aria-hidden tabIndex={-1} onPress={onPress} style={[styles.action, styles[kind]]}>
+    <AppText type="actionSmall" color={kind}>
+      {label}
+    </AppText>
+  </Touchable>
+);
+
+const styles = StyleSheet.create({
+  action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center', borderRadius: radius.card },
+  good: { backgroundColor: color.goodGround },
+  bad: { backgroundColor: color.badGround },
+});

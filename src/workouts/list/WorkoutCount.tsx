@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+
+import { size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { PillButton } from '@/shell/widgets/PillButton';
+
+import { useStore } from '../store';
+import { counted } from './counted';
+
+export interface WorkoutCountProps {
+  planTitle?: string;
+  onCreateWorkout(): void;
+}
+
+/** The line above the list: how many workouts there are, and the way to a new one. */
+export function WorkoutCount({ planTitle, onCreateWorkout }: WorkoutCountProps) {
+  const count = useStore((store) => store.workoutsTotalCount);
+  const isKnown = useStore((store) => store.workouts.length > 0 || !store.isLoadingWorkouts);
+  return (
+    <View style={styles.line}>
+      <AppText type="small" color="muted" numberOfLines={1} style={styles.count}>
+        {isKnown && counted(count, 'workout')}
+        {isKnown && planTitle && ` · plan: ${planTitle}`}
+      </AppText>
+      <View style={styles.button}>
+        <PillButton
+          label="＋ New"
+          name="New workout"
+          look={{ ground: 'transparent', ink: 'accent' }}
+          height={size.touch}
+          type="actionMedium"
+          side={space.l}
+          onPress={onCreateWorkout}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
+  count: { flex: 1 },
+  // The pill reaches to the screen's edge, its label to the text's.
+  button: { flexShrink: 0 },
+});

@@ -1,0 +1,141 @@
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { FlashListRef } from '@shopify/flash-list';
+import { useRouter } from 'expo-router';
+
+import { useCoachingStore } from '@/coaching/store';
+import { localToday } from '@/core/localDate';
+import { useAuthStore } from '@/core/session/store';
+import { SIGN_IN_PATH } from '@/shell/navigation';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+
+import { InlineWorkoutExerciseLogger } from '../logging/InlineWorkoutExerciseLogger';
+import { useListLogging } from '../logging/listLogging';
+import { useStore } from '../store';
+import { Feedback, type FeedbackNote } from './Feedback';
+import { listRows, type ListRow } from './listRows';
+import { NoWorkouts } from './NoWorkouts';
+import { PlanStrip } from './PlanStrip';
+import { useCardActions } from './useCardActions';
+import { useReveal } from './useReveal';
+import { useWorkoutLoads } from './useWorkoutLoads';
+import { WorkoutCard } from './WorkoutCard';
+import { WorkoutCount } from './WorkoutCount';
+import { WorkoutSheets } from './WorkoutSheets';
+
+export interface WorkoutsListProps {
+  /** For "＋ New" and the empty list's button; without it they do nothing. */
+  onCreateWorkout?(): void;
+}
+
+/** The viewer's workouts by day, where the sets of one exercise at a time can be logged. */
+export function WorkoutsList(props: WorkoutsListProps) {
+  const router = useRouter();
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  if (isLoggedIn) return <OwnWorkouts {...props} />;
+  return (
+    <View style={styles.message}>
+      <EmptyState
+        icon="dumbbell"
+        title="Login to see your workouts"
+        actions={[{ label: 'Login', onPress: () => router.push(SIGN_IN_PATH) }]}
+      />
+    </View>
+  );
+}
+
+/** Below the last card, and more of it while sets are open: their last row shall get up to the thumb. */
+const AIR = 13;
+const AIR_WITH_SETS = AIR + 72;
+
+const nothing = () => {};
+
+function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
+  const list = useRef<FlashListRef<ListRow>>(null);
+  const workouts = useStore((store) => store.workouts);
+  const workoutExercisesById = useStore((store) => store.workoutExercisesById);
+  const workoutLoadingById = useStore((store) => store.workoutLoadingById);
+  const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
+  const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
+  const plan = useCoachingStore((store) => store.activePlan);
+  const { refresh, expireList } = useWorkoutLoads();
+  const { expanded, toggle, completedSets, loggerProps } = useListLogging({
+    isLoggedIn: true,
+    workouts,
+    workoutExercisesById,
+  });
+  const [note, setNote] = useState<FeedbackNote | null>(null);
+  const say = useCallback((text: string) => setNote({ text }), []);
+  const { actions, copyingId, sheet, closeSheet } = useCardActions({ toggle, say });
+
+  const today = localToday();
+  const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
+  useReveal(list, rows, expanded);
+  const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);
+
+  const renderRow = ({ item: row }: { item: ListRow }) => {
+    if (row.kind === 'heading') {
+      return (
+        <AppText type="over" color="muted" role="heading" style={styles.heading}>
+          {row.title}
+        </AppText>
+      );
+    }
+    const { workout } = row;
+    const items = workoutExercisesById[workout.id];
+    const selectedId = expanded?.workoutId === workout.id ? expanded.workoutExerciseId : null;
+    const open = selectedId && items?.find((item) => item.workoutExerciseId === selectedId);
+    return (
+      <WorkoutCard
+        workout={workout}
+        items={items}
+        isLoading={workoutLoadingById[workout.id] ?? false}
+        isCopying={workout.id === copyingId}
+        selectedWorkoutExerciseId={selectedId}
+        completedSets={completedSets}
+        actions={actions}
+      >
+        {open && (
+          <InlineWorkoutExerciseLogger
+            workoutId={workout.id}
+            item={open}
+            readOnly={workout.isOwner === false}
+            {...loggerProps}
+          />
+        )}
+      </WorkoutCard>
+    );
+  };
+
+  return (
+    <View style={styles.page}>
+      <WorkoutCount planTitle={plan?.planDetail.title} onCreateWorkout={onCreateWorkout} />
+      <GrowingList
+        ref={list}
+        data={rows}
+        keyExtractor={({ key }) => key}
+        getItemType={({ kind }) => kind}
+        renderItem={renderRow}
+        onRefresh={refresh}
+        onEndReached={() => void loadMoreWorkouts()}
+        onEndReachedThreshold={0.5}
+        isLoadingMore={isLoadingMore}
+        ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expireList} />}
+        ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
+        contentContainerStyle={{ paddingBottom: bottom }}
+      />
+      {sheet && <WorkoutSheets {...sheet} actions={actions} copyingId={copyingId} onClose={closeSheet} />}
+      <Feedback note={note} onNoteEnd={() => setNote(null)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  message: { flex: 1, justifyContent: 'center' },
+  heading: { paddingTop: space.m, paddingBottom: space.s, paddingHorizontal: space.l },
+});

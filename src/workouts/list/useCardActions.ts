@@ -1,0 +1,93 @@
+import { useCallback, useMemo, useState } from 'react';
+import { useRouter } from 'expo-router';
+
+import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { useProfileStore } from '@/core/profile/store';
+import { shareFromProfile } from '@/shell/shareFromProfile';
+
+import type { WorkoutExerciseSelection } from '../logging/setRules';
+import type { Workout } from '../records';
+import { useStore } from '../store';
+import type { WorkoutCardActions } from './WorkoutCard';
+
+interface CardActionsOptions {
+  /** Opens or closes the sets of an exercise. */
+  toggle(selection: WorkoutExerciseSelection): void;
+  /** Tells something in passing. */
+  say(text: string): void;
+}
+
+/** Which sheet is open over the list, and for which workout. */
+export interface OpenSheet {
+  kind: 'menu' | 'rename' | 'mentions';
+  workoutId: string;
+}
+
+/** What can be done with the cards of the list. The actions stay the same objects, so that no card is drawn for them. */
+export function useCardActions({ toggle, say }: CardActionsOptions) {
+  const router = useRouter();
+  const [sheet, setSheet] = useState<OpenSheet | null>(null);
+  const [copyingId, setCopyingId] = useState<string | null>(null);
+
+  const actions = useMemo(() => {
+    const open =
+      (kind: OpenSheet['kind']) =>
+      ({ id }: Workout) =>
+        setSheet({ kind, workoutId: id });
+
+    return {
+      openMenu: open('menu'),
+      rename: open('rename'),
+      mention: open('mentions'),
+      play: ({ id }: Workout) => router.push(`/workouts/${id}/play`),
+      openUser: (username: string) => router.push({ pathname: '/users/[username]', params: { username } }),
+      addExercises: ({ id }: Workout) => router.push(`/workouts/${id}/add-exercises`),
+      removeExercises: ({ id }: Workout) => router.push(`/workouts/${id}/remove-exercises`),
+
+      pressExercise({ id }: Workout, { id: exerciseId, workoutExerciseId }) {
+        if (workoutExerciseId) toggle({ workoutId: id, workoutExerciseId });
+        else router.push({ pathname: '/workouts/[id]/play', params: { id, initialExerciseId: exerciseId } });
+      },
+
+      swipe: ({ id }: Workout) =>
+        void useStore.getState().loadWorkoutExercisesBatch([id], { maxAgeMs: CACHE_TTL.long }),
+
+      async remove({ id }: Workout) {
+        await useStore.getState().deleteWorkout(id);
+        say('Workout deleted');
+      },
+
+      async copy({ id, ownerUsername }: Workout) {
+        const owner = (ownerUsername ?? useProfileStore.getState().username ?? '').trim();
+        if (!owner) return say('Failed to copy workout');
+        setCopyingId(id);
+        try {
+          const { data } = await client.post<{ title?: string } | null>(
+            `/api/users/${encodeURIComponent(owner)}/workouts/${encodeURIComponent(id)}/copy/`,
+          );
+          say(`Workout copied to your profile as ${data?.title ?? 'new workout'}!`);
+          await useStore.getState().loadWorkouts();
+        } catch (error) {
+          console.error('Failed to copy workout', error);
+          say('Failed to copy workout');
+        }
+        setCopyingId(null);
+      },
+
+      async share({ id }: Workout) {
+        const isCopied = await shareFromProfile({
+          username: useProfileStore.getState().username,
+          parameter: 'sharedWorkoutId',
+          id,
+          text: 'Check out my workout on Kavel!',
+        });
+        if (isCopied) say('Link copied');
+      },
+    } satisfies WorkoutCardActions & Record<string, unknown>;
+  }, [router, toggle, say]);
+
+  return { actions, copyingId, sheet, closeSheet: useCallback(() => setSheet(null), []) };
+}
+
+export type ListActions = ReturnType<typeof useCardActions>['actions'];

@@ -1,0 +1,53 @@
+import { useCallback, useRef, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+
+import { useCoachingStore } from '@/coaching/store';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { subscribeConnectivity } from '@/core/connectivity';
+
+import { useStore } from '../store';
+import { createDetailWatch } from './detailWatch';
+
+/** Keeps the list, the exercises of its workouts and the coach's plan loaded while the screen shows. */
+export function useWorkoutLoads() {
+  const [details] = useState(createDetailWatch);
+  /** A workout was made that the list hasn't heard of. */
+  const isListOutdated = useRef(false);
+
+  const loadDetails = useCallback(() => {
+    const { loadWorkoutExercisesBatch, ...known } = useStore.getState();
+    const { missing, outdated } = details.wanted(known);
+    if (missing.length > 0) void loadWorkoutExercisesBatch(missing, { maxAgeMs: CACHE_TTL.long });
+    if (outdated.length > 0) void loadWorkoutExercisesBatch(outdated, { force: true });
+  }, [details]);
+
+  const load = useCallback(
+    async (maxAgeMs?: number) => {
+      details.retry();
+      loadDetails();
+      await Promise.all([useStore.getState().loadWorkouts({ maxAgeMs }), useCoachingStore.getState().loadActivePlan()]);
+    },
+    [details, loadDetails],
+  );
+
+  useFocusEffect(
+    useCallback(() => {
+      void load(isListOutdated.current ? undefined : CACHE_TTL.medium);
+      isListOutdated.current = false;
+      const ends = [
+        useStore.subscribe(loadDetails),
+        subscribeConnectivity((isOnline) => {
+          if (isOnline) void load(CACHE_TTL.medium);
+        }),
+      ];
+      return () => ends.forEach((end) => end());
+    }, [load, loadDetails]),
+  );
+
+  return {
+    refresh: () => load(),
+    expireList: () => {
+      isListOutdated.current = true;
+    },
+  };
+}

@@ -1,0 +1,166 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useProfileStore } from '@/core/profile/store';
+import { duration, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Eased } from '@/shell/widgets/Eased';
+import { Icon } from '@/shell/widgets/Icon';
+import { PillButton } from '@/shell/widgets/PillButton';
+
+import type { WorkoutExerciseItem } from '../records';
+import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } from './loggerLook';
+import { LoggerHeader } from './LoggerHeader';
+import { RefusedSet } from './RefusedSet';
+import { canCompleteNextSet, type RestState } from './setRules';
+import { SetRow } from './SetRow';
+import { useExerciseSets } from './useExerciseSets';
+import { WorkoutRestTimer } from './WorkoutRestTimer';
+
+export interface InlineWorkoutExerciseLoggerProps {
+  workoutId: string;
+  item: WorkoutExerciseItem;
+  readOnly: boolean;
+  /** The host keeps them: what it doesn't hand back isn't shown as completed. */
+  completedSetNumbers?: readonly number[];
+  /** The one rest of the host, whichever exercise it belongs to. */
+  restState?: RestState | null;
+  onCollapse(): void;
+  onCompletedSetNumbersChange?(setNumbers: number[]): void;
+  /** Fits `startRest`. */
+  onStartRest?(workoutId: string, workoutExerciseId: string, durationSec: number, triggeredAt: number): void;
+  onExtendRest?(): void;
+  onSkipRest?(): void;
+}
+
+const DEFAULT_REST_SEC = 60;
+const nothing = () => {};
+
+/** The sets of one exercise, open under the card of its workout. */
+export const InlineWorkoutExerciseLogger = memo(function InlineWorkoutExerciseLogger(
+  props: InlineWorkoutExerciseLoggerProps,
+) {
+  // Lists use their rows again for other workouts, but what was entered belongs to one exercise.
+  return <Logger key={`${props.workoutId} ${props.item.workoutExerciseId}`} {...props} />;
+});
+
+function Logger(props: InlineWorkoutExerciseLoggerProps) {
+  const { item, readOnly, restState, onCollapse, onExtendRest = nothing, onSkipRest = nothing } = props;
+  const { name } = item;
+  const usualRestSec = useProfileStore((store) => store.defaultWorkoutRestSec) || DEFAULT_REST_SEC;
+  const restSec = Math.max(1, (readOnly && item.restSec) || usualRestSec);
+  const sets = useExerciseSets({ ...props, restSec });
+  const { rows, current } = sets;
+  const next = rows.find((row) => row.setNumber === current);
+
+  return (
+    <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[-6, 0]} duration={duration.base} style={styles.place}>
+      <View style={styles.panel}>
+        <LoggerHeader
+          exerciseName={name}
+          rows={rows}
+          restSec={restSec}
+          readOnly={readOnly}
+          isResizing={sets.isResizing}
+          onAddSet={sets.addSet}
+          onRemoveSet={sets.removeSet}
+          onCollapse={onCollapse}
+        />
+        <View style={styles.headings}>
+          <AppText type="caption" color={colors.muted} style={styles.numberHeading}>
+            #
+          </AppText>
+          <AppText type="caption" color={colors.muted} style={styles.heading}>
+            Reps · Weight
+          </AppText>
+        </View>
+        <View style={styles.rows}>
+          {rows.map((row) => (
+            <View key={row.setNumber}>
+              <SetRow
+                exerciseName={name}
+                row={row}
+                isCurrent={!readOnly && row.setNumber === current}
+                isSaving={sets.isSaving(row.setNumber)}
+                readOnly={readOnly}
+                onChange={(values) => sets.enter(row, values)}
+                onToggle={() => sets.toggle(row)}
+              />
+              <RefusedSet values={sets.refused[row.setNumber]} onRetry={() => sets.retry(row.setNumber)} />
+            </View>
+          ))}
+        </View>
+        {!readOnly && restState && (
+          <View style={styles.part}>
+            <WorkoutRestTimer
+              triggeredAt={restState.triggeredAt}
+              durationSec={restState.durationSec}
+              onExtend={onExtendRest}
+              onSkip={onSkipRest}
+              onFinish={onSkipRest}
+            />
+          </View>
+        )}
+        {readOnly ? (
+          <View style={[styles.part, styles.note]}>
+            <Icon name="lock-outline" size={size.iconSmall} color={colors.muted} />
+            <AppText type="small" color={colors.muted}>
+              Read-only workout template
+            </AppText>
+          </View>
+        ) : (
+          <View style={[styles.part, styles.footer]}>
+            <View style={styles.addSet}>
+              <PillButton
+                label="Add set"
+                name={`Add a set to ${name}`}
+                icon="plus"
+                look={addSetLook}
+                height={size.touch}
+                type="actionSmall"
+                side={space.s}
+                disabled={sets.isResizing}
+                onPress={sets.addSet}
+              />
+            </View>
+            <Button
+              label={next ? 'Complete set' : 'Exercise complete'}
+              name={next ? `Complete ${name} set ${current}` : `${name} exercise complete`}
+              disabled={!canCompleteNextSet(rows, sets.isSaving(current))}
+              busy={sets.isSaving(current)}
+              onPress={() => next && sets.toggle(next)}
+            />
+          </View>
+        )}
+      </View>
+    </Eased>
+  );
+}
+
+const addSetLook = { ground: 'transparent', ink: 'muted', light: true } as const;
+
+const styles = StyleSheet.create({
+  place: { marginHorizontal: layout.sideMargin, paddingHorizontal: layout.gutter },
+  panel: {
+    paddingHorizontal: layout.inset,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.inner,
+    backgroundColor: colors.card,
+  },
+  headings: { flexDirection: 'row', marginTop: -space.xs, marginBottom: space.xs },
+  numberHeading: { width: 32 },
+  heading: { fontWeight: '500' },
+  rows: { marginBottom: 6 },
+  part: { borderTopWidth: 1, borderTopColor: colors.separator },
+  note: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: size.touch },
+  footer: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingVertical: 11,
+  },
+  addSet: { marginLeft: -space.xs },
+});

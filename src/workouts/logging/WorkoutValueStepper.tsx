@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppText } from '@/shell/widgets/AppText';
+import type { Ink } from '@/shell/widgets/ink';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { FittedText } from './FittedText';
+import { workoutLoggingColors as colors } from './loggerLook';
+import { StepperFrame } from './StepperFrame';
+import { ValueField } from './ValueField';
+
+export interface WorkoutValueStepperProps {
+  value: number;
+  /** What one tap takes away or adds. */
+  step: number;
+  accessibilityLabel: string;
+  /** With "kg" fractions can be typed. */
+  unit?: string;
+  min?: number;
+  max?: number;
+  disabled?: boolean;
+  /** What it lies on: lighter in a highlighted row, nothing where there is nothing left to change. */
+  ground?: Ink;
+  /** Gets a number between `min` and `max`. */
+  onChange(value: number): void;
+}
+
+/** Sums such as 0.1 + 0.2 come out a little beside what they should be. */
+const toHundredths = (value: number) => Number(value.toFixed(2));
+
+/** Many phones' keypads have a comma for fractions, and no point. */
+const typedNumber = (text: string, hasFractions: boolean) =>
+  hasFractions ? parseFloat(text.replace(',', '.')) : parseInt(text, 10);
+
+/** A value to change by taps or by typing it. */
+export function WorkoutValueStepper({
+  value,
+  step,
+  accessibilityLabel: label,
+  unit,
+  min = 0,
+  max = Number.MAX_SAFE_INTEGER,
+  disabled = false,
+  ground = 'raised',
+  onChange,
+}: WorkoutValueStepperProps) {
+  const [isTyping, setIsTyping] = useState(false);
+  const shown = Number.isFinite(value) ? value : min;
+  const text = String(toHundredths(shown));
+  const hasFractions = unit === 'kg';
+  const change = (wanted: number) => onChange(Math.min(max, Math.max(min, wanted)));
+
+  const endTyping = (typed: string) => {
+    setIsTyping(false);
+    const wanted = typedNumber(typed, hasFractions);
+    // The field shows a rounded value: to leave it as it was changes nothing.
+    if (typed !== text && Number.isFinite(wanted)) change(wanted);
+  };
+  if (isTyping) return <ValueField label={label} text={text} hasFractions={hasFractions} onEnd={endTyping} />;
+
+  const written = unit ? `${text} ${unit}` : text;
+  return (
+    <View role="spinbutton" aria-label={label} aria-valuenow={shown} aria-valuetext={written} style={styles.stepper}>
+      <StepperFrame
+        ground={ground}
+        decrease={{
+          label: `Decrease ${label}`,
+          disabled: disabled || shown <= min,
+          onPress: () => change(toHundredths(shown - step)),
+        }}
+        increase={{
+          label: `Increase ${label}`,
+          disabled: disabled || shown >= max,
+          onPress: () => change(toHundredths(shown + step)),
+        }}
+      >
+        <Touchable
+          role="button"
+          aria-label={`Edit ${label}`}
+          accessibilityValue={{ text: written }}
+          disabled={disabled}
+          onPress={() => setIsTyping(true)}
+          style={[styles.value, unit !== undefined && styles.withUnit]}
+        >
+          <View style={styles.figure}>
+            <FittedText type="figureS" color={disabled ? 'soft' : colors.text} minimumScale={0.5}>
+              {text}
+            </FittedText>
+            {unit && (
+              <AppText type="caption" color={colors.muted}>
+                {unit}
+              </AppText>
+            )}
+          </View>
+        </Touchable>
+      </StepperFrame>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stepper: { flexGrow: 1 },
+  value: { flexGrow: 1, flexShrink: 1, flexBasis: 28, minWidth: 0, justifyContent: 'center' },
+  withUnit: { flexBasis: 54 },
+  figure: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'center', gap: 3 },
+});

@@ -1,0 +1,172 @@
+import { BASE_URL } from '@/core/address';
+import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
+import { localToday } from '@/core/localDate';
+import { useProfileStore } from '@/core/profile/store';
+import { outboxHandlerOf } from '@/core/queue/handlers';
+import { resetInMemoryAccountState } from '@/core/viewer';
+import { sentRequests, server } from '@/native/http/fake';
+import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
+
+import type { WorkoutSetAction } from './records';
+import { useWorkoutLoggingStore } from './store';
+
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+
+const logging = useWorkoutLoggingStore.getState;
+const today = localToday();
+const session = (sessionId: string, date = today) => ({ sessionId, workoutId: '12', date });
+const json = (body: unknown, status = 200): HttpAnswer => ({ status, body: JSON.stringify(body) });
+const offline = () => {
+  throw new NoAnswerError('network');
+};
+const sent = () => sentRequests.map(({ method, url, body }) => `${method} ${url.replace(BASE_URL, '')} ${body}`);
+const OPEN = 'POST /api/workout-sessions/ {"workoutId":"12"}';
+const keyOf = (date: string) => cacheKeyForRequest('/api/workout-sessions/', { workoutId: '12', date });
+const settle = () => new Promise((resolve) => setTimeout(resolve, 10));
+
+/** Answers wait until the test gives them. */
+function answerLater() {
+  const waiting: ((answer: HttpAnswer) => void)[] = [];
+  server.answer = () => new Promise((resolve) => waiting.push(resolve));
+  return waiting;
+}
+
+beforeEach(async () => {
+  resetInMemoryAccountState();
+  await clearJsonCache();
+  sentRequests.length = 0;
+  server.answer = () => json(session('5'));
+});
+
+describe('loading', () => {
+  it('asks once a run of the app, unless it is told to', async () => {
+    await logging().loadSession(12);
+    expect(await logging().loadSession('12')).toMatchObject({ sessionId: '5' });
+    expect(sent()).toEqual([OPEN]);
+    server.answer = () => json(session('6'));
+    expect(await logging().loadSession('12', { force: true })).toMatchObject({ sessionId: '6' });
+    expect(logging().sessionsByWorkoutId).toMatchObject({ 12: { sessionId: '6' } });
+  });
+
+  it("falls back on today's kept answer, then on the workout, and fails without either", async () => {
+    server.answer = offline;
+    await expect(logging().loadSession('12')).rejects.toThrow();
+    expect(logging()).toMatchObject({ error: expect.stringMatching(/./), loadingByWorkoutId: { 12: false } });
+
+    const exercises = [{ id: 7, sets: 3, reps: 10, weight_kg: 20 }];
+    await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises }, 1);
+    await writeJsonCache(keyOf('2020-01-01'), session('4', '2020-01-01'));
+    expect(await logging().loadSession('12')).toMatchObject({ sessionId: `local:12:${today}`, sets: [{}, {}, {}] });
+
+    await writeJsonCache(keyOf(today), session('5'), 1);
+    expect(await logging().loadSession('12', { force: true })).toMatchObject({ sessionId: '5' });
+    expect(logging().error).toBeNull();
+  });
+
+  it('runs once at a time for a workout', async () => {
+    const waiting = answerLater();
+    const first = logging().loadSession('12');
+    await expect(logging().loadSession('12')).rejects.toThrow('Workout logging session is already loading.');
+    expect(logging()).toMatchObject({ error: null, loadingByWorkoutId: { 12: true } });
+    await settle();
+    waiting[0]!(json(session('5')));
+    await first;
+    expect(sent()).toHaveLength(1);
+  });
+});
+
+describe('changing an exercise', () => {
+  const CHANGE = 'PUT /api/workout-sessions/5/exercise-items/7/';
+
+  it('waits for the session that is being loaded', async () => {
+    const waiting = answerLater();
+    void logging().loadSession('12');
+    const change = logging().updateExercise('12', 7, { reps: 9, saveAsDefault: false });
+    await settle();
+    waiting[0]!(json(session('5')));
+    await settle();
+    waiting[1]!(json({ ...session('5'), sets: [{ reps: 9 }] }));
+    expect(await change).toMatchObject({ sets: [{ reps: 9 }] });
+    expect(sent()).toEqual([OPEN, `${CHANGE} {"reps":9,"saveAsDefault":false}`]);
+  });
+
+  it("gets the server's session first where there is only the device's own", async () => {
+    await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises: [{ id: 7 }] });
+    server.answer = offline;
+    await logging().loadSession('12');
+    await expect(logging().updateExercise('12', '7', { setCount: 4, saveAsDefault: true })).rejects.toThrow();
+    expect(logging().error).toMatch(/./);
+
+    server.answer = () => json(session('5'));
+    await logging().updateExercise('12', '7', { setCount: 4, saveAsDefault: true });
+    expect(sent().slice(-2)).toEqual([OPEN, `${CHANGE} {"setCount":4,"saveAsDefault":true}`]);
+  });
+
+  it('makes a new rest the usual one, in the profile and not in its kept answer', async () => {
+    useProfileStore.setState({ defaultWorkoutRestSec: 60 });
+    const profile = cacheKeyForRequest('/api/me/');
+    await writeJsonCache(profile, {});
+    await logging().updateExercise('12', '7', { reps: 9, saveAsDefault: false });
+    await settle();
+    expect([useProfileStore.getState().defaultWorkoutRestSec, !!(await readJsonCache(profile))]).toEqual([60, true]);
+
+    server.answer = () => json({ detail: 'Too long.' }, 400);
+    await expect(logging().updateExercise('12', '7', { restSec: 9999, saveAsDefault: false })).rejects.toThrow();
+    expect([useProfileStore.getState().defaultWorkoutRestSec, logging().error]).toEqual([60, 'Too long.']);
+
+    server.answer = () => json(session('5'));
+    await logging().updateExercise('12', '7', { restSec: 0, saveAsDefault: false });
+    await settle();
+    expect([useProfileStore.getState().defaultWorkoutRestSec, !!(await readJsonCache(profile))]).toEqual([0, false]);
+  });
+
+  it('leaves the next viewer alone', async () => {
+    await logging().loadSession('12');
+    useProfileStore.setState({ defaultWorkoutRestSec: 60 });
+    const waiting = answerLater();
+    const change = logging().updateExercise('12', '7', { restSec: 30, saveAsDefault: false });
+    await settle();
+    resetInMemoryAccountState();
+    const { defaultWorkoutRestSec } = useProfileStore.getState();
+    waiting[0]!(json(session('5')));
+    await change.catch(() => {});
+    expect(logging().sessionsByWorkoutId).toEqual({});
+    expect(useProfileStore.getState().defaultWorkoutRestSec).toBe(defaultWorkoutRestSec);
+  });
+});
+
+describe('a set that waited in the queue', () => {
+  const handler = outboxHandlerOf('workout.set')!;
+  const action = (date: string): WorkoutSetAction => ({
+    workoutId: '12',
+    workoutExerciseId: '7',
+    setNumber: 2,
+    date,
+    reps: 8,
+    weightKg: 60,
+    isCompleted: true,
+  });
+
+  it('is shown with the session that came back, and kept for its own day', async () => {
+    await logging().loadSession('12');
+    await handler.reconcile!(action('2020-01-01'), session('4', '2020-01-01'));
+    expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('5');
+    await settle();
+    expect((await readJsonCache(keyOf('2020-01-01')))?.value).toMatchObject({ sessionId: '4' });
+    await handler.reconcile!(action(today), session('6'));
+    expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
+  });
+
+  it("gives way to the server's session when it is refused", async () => {
+    const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
+    await logging().loadSession('12');
+    server.answer = () => json(session('6'));
+    await handler.onGiveUp!(action(today), new Error('No.'));
+    expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
+    expect(warn.mock.calls[0]![0]).toBe('[workouts] set write failed permanently — resyncing session');
+  });
+});

@@ -1,0 +1,174 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
+import { keep, readKept } from '@/core/cache/readThrough';
+import { client } from '@/core/client';
+import { localToday, type LocalDate } from '@/core/localDate';
+import { useProfileStore } from '@/core/profile/store';
+import { registerOutboxHandler } from '@/core/queue/handlers';
+
+import type { WorkoutDetailPayload } from '../records';
+import {
+  isServerSession,
+  normalizeSession,
+  synthesizeSession,
+  type WorkoutLoggingSession,
+  type WorkoutSetAction,
+} from './records';
+import { inlineLoggingErrorMessage } from './setRules';
+
+interface LoggingState {
+  sessionsByWorkoutId: Record<string, WorkoutLoggingSession>;
+  loadingByWorkoutId: Record<string, boolean>;
+  /** Why the last load or change failed, for the user. */
+  error: string | null;
+}
+
+/** One of the four values, for all sets of an exercise. */
+export interface ExerciseSessionPatch {
+  setCount?: number;
+  reps?: number;
+  weightKg?: number;
+  /** Becomes the viewer's rest after every set of every exercise. */
+  restSec?: number;
+  /** Changes the workout itself too, not only this day. */
+  saveAsDefault: boolean;
+}
+
+interface LoggingActions {
+  /**
+   * Today's session; the one at hand unless `force` is set. Without an answer it is the one that the device keeps, or
+   * one made from the workout. Rejects when there is neither.
+   */
+  loadSession(workoutId: string | number, options?: { force?: boolean }): Promise<WorkoutLoggingSession>;
+  /** Rejects when the server doesn't save it; the session then stays as it was. */
+  updateExercise(
+    workoutId: string | number,
+    workoutExerciseId: string | number,
+    patch: ExerciseSessionPatch,
+  ): Promise<WorkoutLoggingSession>;
+  /** For a set that the queue has sent: shows and keeps the session that came back. */
+  takeLoggedSet(action: WorkoutSetAction, answer: object): void;
+  clearError(): void;
+}
+
+const PATH = '/api/workout-sessions/';
+/** With bad reception nobody waits longer for an answer than for the next set. */
+const LIMIT = { timeout: 20_000 };
+
+const sessionKey = (workoutId: string, date: LocalDate) => cacheKeyForRequest(PATH, { workoutId, date });
+
+const initial: LoggingState = { sessionsByWorkoutId: {}, loadingByWorkoutId: {}, error: null };
+
+/** What the viewer trains today, by workout. */
+export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingActions>(
+  initial,
+  ({ get, set, isCurrent }) => {
+    const loads = new Map<string, Promise<WorkoutLoggingSession>>();
+
+    const hold = (workoutId: string, session: WorkoutLoggingSession): WorkoutLoggingSession => {
+      set(({ sessionsByWorkoutId }) => ({ sessionsByWorkoutId: { ...sessionsByWorkoutId, [workoutId]: session } }));
+      return session;
+    };
+
+    const report = (error: unknown): never => {
+      set({ error: inlineLoggingErrorMessage(error) });
+      throw error;
+    };
+
+    const askServer = async (workoutId: string): Promise<WorkoutLoggingSession> => {
+      const key = sessionKey(workoutId, localToday());
+      const { data } = await client.post<object>(PATH, { workoutId }, LIMIT);
+      keep(key, data, CACHE_TTL.day);
+      return hold(workoutId, normalizeSession(data));
+    };
+
+    /** Today's session as the device knows it. */
+    const findKept = async (workoutId: string): Promise<WorkoutLoggingSession | null> => {
+      const today = localToday();
+      const answer = await readKept<object>(sessionKey(workoutId, today));
+      if (answer?.value) return normalizeSession(answer.value);
+      const workout = await readKept<WorkoutDetailPayload>(cacheKeyForRequest(`/api/workouts/${workoutId}/`));
+      return workout?.value ? synthesizeSession(workoutId, today, workout.value) : null;
+    };
+
+    const load = async (workoutId: string): Promise<WorkoutLoggingSession> => {
+      try {
+        return await askServer(workoutId);
+      } catch (error) {
+        const session = await findKept(workoutId);
+        return session ? hold(workoutId, session) : report(error);
+      }
+    };
+
+    const setLoading = (workoutId: string, isLoading: boolean) =>
+      set(({ loadingByWorkoutId }) => ({ loadingByWorkoutId: { ...loadingByWorkoutId, [workoutId]: isLoading } }));
+
+    return {
+      async loadSession(id, { force = false } = {}) {
+        const workoutId = String(id);
+        const known = get().sessionsByWorkoutId[workoutId];
+        if (known && (!force || loads.has(workoutId))) return known;
+        if (loads.has(workoutId)) throw new Error('Workout logging session is already loading.');
+        set({ error: null });
+        setLoading(workoutId, true);
+        const loading = load(workoutId);
+        loads.set(workoutId, loading);
+        try {
+          return await loading;
+        } finally {
+          loads.delete(workoutId);
+          setLoading(workoutId, false);
+        }
+      },
+
+      async updateExercise(id, workoutExerciseId, patch) {
+        const workoutId = String(id);
+        const known =
+          get().sessionsByWorkoutId[workoutId] ?? (await (loads.get(workoutId) ?? get().loadSession(workoutId)));
+        set({ error: null });
+        try {
+          // The server has never heard of a session that was made on the device.
+          const { sessionId } = isServerSession(known) ? known : await askServer(workoutId);
+          const path = `${PATH}${sessionId}/exercise-items/${workoutExerciseId}/`;
+          const { data } = await client.put<object>(path, patch, LIMIT);
+          const { restSec } = patch;
+          if (restSec !== undefined && isCurrent()) {
+            useProfileStore.setState({ defaultWorkoutRestSec: restSec });
+            deleteJsonCache(cacheKeyForRequest('/api/me/')).catch((error: unknown) =>
+              console.warn('The kept profile could not be dropped', error),
+            );
+          }
+          return hold(workoutId, normalizeSession(data));
+        } catch (error) {
+          return report(error);
+        }
+      },
+
+      takeLoggedSet({ workoutId, date }, answer) {
+        keep(sessionKey(workoutId, date), answer, CACHE_TTL.day);
+        const session = normalizeSession(answer);
+        const shownDate = get().sessionsByWorkoutId[workoutId]?.date;
+        // A set of an earlier day, sent late, is no reason to show that day.
+        if (!shownDate || shownDate === session.date) hold(workoutId, session);
+      },
+
+      clearError: () => set({ error: null }),
+    };
+  },
+);
+
+const KIND = 'workout.set';
+
+registerOutboxHandler<WorkoutSetAction, object>(KIND, {
+  strategy: 'replace',
+  dedupeKey: ({ workoutId, workoutExerciseId, setNumber }) => `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}`,
+  send: async (action) => (await client.post<object>('/api/workout-session-sets/', action)).data,
+  reconcile: (action, answer) => useWorkoutLoggingStore.getState().takeLoggedSet(action, answer),
+  async onGiveUp({ workoutId }, error) {
+    console.warn('[workouts] set write failed permanently — resyncing session', error);
+    await useWorkoutLoggingStore
+      .getState()
+      .loadSession(workoutId, { force: true })
+      .catch(() => {});
+  },
+});

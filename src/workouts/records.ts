@@ -1,0 +1,223 @@
+import { type Fields, firstOf, firstTextOf } from '@/exercises/fields';
+import {
+  exerciseHlsReady,
+  exerciseHlsUrl,
+  exerciseHlsVersion,
+  exercisePreviewGifUrl,
+  exerciseThumbnailMediumUrl,
+  exerciseThumbnailSmallUrl,
+  exerciseThumbnailUrl,
+  exerciseVideoUrl,
+} from '@/exercises/media';
+
+/**
+ * A workout of the list. Where the server is out of reach and nothing else is kept, the list shows what the player
+ * stored on the device: those have an id, a title and exercises, and nothing more.
+ */
+export interface Workout {
+  id: string;
+  title: string;
+  /** As the server sends them, often none: a workout's exercises are in `workoutExercisesById` of the store. */
+  exercises: unknown[];
+  createdAt?: string;
+  exerciseCount?: number;
+  mentionedUsernames?: string[];
+  ownerUsername?: string | null;
+  /** False for a workout of somebody who mentions the viewer in it. */
+  isOwner?: boolean;
+}
+
+/** One planned set of an exercise, numbered from 1. */
+export interface TemplateSet {
+  setNumber: number;
+  reps: number;
+  weightKg: number;
+}
+
+/** An exercise in a workout, which can hold the same one several times. Addresses are absolute. */
+export interface WorkoutExerciseItem {
+  /** The exercise's id. */
+  id: string;
+  /** The id of its place in the workout; missing until the server has heard of it. */
+  workoutExerciseId?: string;
+  name: string;
+  thumbnailUrl: string | null;
+  thumbnailSmallUrl: string | null;
+  thumbnailMediumUrl: string | null;
+  videoUrl: string | null;
+  hlsUrl: string | null;
+  hlsReady: boolean;
+  hlsVersion: string | null;
+  previewGifUrl?: string | null;
+  muscleGroup: string | null;
+  /** Null where nobody has set one, as with the three below. */
+  sets: number | null;
+  reps: number | null;
+  weightKg: number | null;
+  restSec: number | null;
+  /** The sets that have values of their own, in order. */
+  templateSets: TemplateSet[];
+  ownerUsername: string | null;
+  isOwner: boolean;
+  /** A copy that stayed with the workout, whose exercise has no page that the viewer may open. */
+  isSnapshot: boolean;
+  /** Its owner has deleted the exercise. */
+  removed: boolean;
+  order: number;
+}
+
+/** An exercise of a workout as the server sends it; values come in either key style. */
+export interface WorkoutItemPayload {
+  id?: string | number;
+  order?: number;
+  sets?: number;
+  reps?: number;
+  weight_kg?: number;
+  weightKg?: number;
+  rest_sec?: number;
+  restSec?: number;
+  notes?: string;
+  template_sets?: { set_number: number; reps: number; weight_kg: number }[];
+  exercise_id?: string | number;
+  exercise?: { id?: string | number; name?: string } | null;
+}
+
+/** A whole workout as the server sends it. */
+export interface WorkoutDetailPayload {
+  id: string | number;
+  title?: string;
+  exercises?: WorkoutItemPayload[];
+}
+
+/** One element of the list that replaces all exercises of a workout. */
+export interface WorkoutExercisePayload {
+  /** Left out for a new one. What the list doesn't name is deleted. */
+  workout_exercise_id?: string;
+  /** Unknown for a removed exercise, which the server knows by the id above. */
+  exercise_id?: string;
+  order: number;
+  sets: number;
+  reps: number;
+  weight_kg: number;
+  rest_sec: number;
+  notes?: string;
+}
+
+/** Null for what isn't set: the server sends 0 there. */
+const targetOf = (item: Fields, ...keys: string[]): number | null => Number(firstOf(item, ...keys)) || null;
+/** A number that is neither missing nor negative. */
+export const amountOf = (value: unknown): number => Math.max(0, Number(value) || 0);
+const flagOf = (record: Fields, ...keys: string[]): boolean => Boolean(firstOf(record, ...keys));
+
+export function normalizeWorkout(answer: object): Workout {
+  const exercises = firstOf(answer, 'exercises');
+  const mentioned = firstOf(answer, 'mentionedUsernames', 'mentioned_usernames');
+  return {
+    ...answer,
+    id: String(firstOf(answer, 'id')),
+    title: firstTextOf(answer, 'title') ?? '',
+    exercises: Array.isArray(exercises) ? exercises : [],
+    createdAt: firstTextOf(answer, 'createdAt', 'created_at') ?? undefined,
+    exerciseCount: Number(firstOf(answer, 'exerciseCount', 'exercise_count')) || 0,
+    mentionedUsernames: Array.isArray(mentioned) ? mentioned : [],
+    ownerUsername: firstTextOf(answer, 'ownerUsername', 'owner_username'),
+    isOwner: Boolean(firstOf(answer, 'isOwner', 'is_owner') ?? true),
+  };
+}
+
+/** Stands for the id of an exercise of which the server says none any more. */
+const REMOVED = 'removed:';
+
+function templateSetsOf(item: Fields): TemplateSet[] {
+  const sets = firstOf(item, 'templateSets', 'template_sets');
+  if (!Array.isArray(sets)) return [];
+  return (sets as Fields[])
+    .map((set) => ({
+      setNumber: Number(firstOf(set, 'setNumber', 'set_number')) || 0,
+      reps: amountOf(firstOf(set, 'reps')),
+      weightKg: amountOf(firstOf(set, 'weightKg', 'weight_kg')),
+    }))
+    .filter(({ setNumber }) => setNumber >= 1)
+    .sort((a, b) => a.setNumber - b.setNumber);
+}
+
+export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutExerciseItem {
+  const nested = firstOf(item, 'exercise') as Fields;
+  const exercise = nested ?? item;
+  const itemId = firstTextOf(item, 'id');
+  return {
+    id:
+      firstTextOf(nested, 'id') ??
+      firstTextOf(item, 'exercise_id', 'exerciseId') ??
+      ((!nested && itemId) || `${REMOVED}${itemId ?? index}`),
+    workoutExerciseId: itemId ?? undefined,
+    name: firstTextOf(exercise, 'name') ?? firstTextOf(item, 'name') ?? 'Exercise',
+    thumbnailUrl: exerciseThumbnailUrl(exercise),
+    thumbnailSmallUrl: exerciseThumbnailSmallUrl(exercise),
+    thumbnailMediumUrl: exerciseThumbnailMediumUrl(exercise),
+    videoUrl: exerciseVideoUrl(exercise),
+    hlsUrl: exerciseHlsUrl(exercise),
+    hlsReady: exerciseHlsReady(exercise),
+    hlsVersion: exerciseHlsVersion(exercise),
+    previewGifUrl: exercisePreviewGifUrl(exercise),
+    muscleGroup: firstTextOf(exercise, 'muscleGroup', 'muscle_group'),
+    sets: targetOf(item, 'sets'),
+    reps: targetOf(item, 'reps'),
+    weightKg: targetOf(item, 'weightKg', 'weight_kg'),
+    restSec: targetOf(item, 'restSec', 'rest_sec'),
+    templateSets: templateSetsOf(item),
+    ownerUsername:
+      firstTextOf(exercise, 'ownerUsername', 'owner_username') ??
+      firstTextOf(firstOf(exercise, 'createdByProfile') as Fields, 'username') ??
+      firstTextOf(firstOf(exercise, 'created_by_profile') as Fields, 'username'),
+    isOwner: flagOf(exercise, 'isOwner', 'is_owner'),
+    isSnapshot: flagOf(exercise, 'isSnapshot', 'is_snapshot'),
+    removed: flagOf(exercise, 'removed'),
+    order: Number(firstOf(item, 'order') ?? index),
+  };
+}
+
+export const numbered = <Item extends { order: number }>(items: readonly Item[]): Item[] =>
+  items.map((item, order) => (item.order === order ? item : { ...item, order }));
+
+/** In the order of their `order`, where they stand without one, and numbered anew. */
+export const sortedItems = (items: readonly WorkoutExerciseItem[]): WorkoutExerciseItem[] =>
+  numbered(
+    items
+      .map((item, index) => (Number.isFinite(item.order) ? item : { ...item, order: index }))
+      .sort((a, b) => a.order - b.order),
+  );
+
+export const itemsOfDetail = ({ exercises }: WorkoutDetailPayload): WorkoutExerciseItem[] =>
+  sortedItems((exercises ?? []).map(normalizeWorkoutExerciseItem));
+
+/** What a workout's own answer says about it goes before what the list said. */
+export function withDetail(workout: Workout, detail: WorkoutDetailPayload): Workout {
+  const given = normalizeWorkout(detail);
+  const says = (...keys: string[]) => firstOf(detail, ...keys) !== undefined;
+  return {
+    ...workout,
+    title: given.title || workout.title,
+    exerciseCount: given.exercises.length,
+    mentionedUsernames: says('mentionedUsernames', 'mentioned_usernames')
+      ? given.mentionedUsernames
+      : workout.mentionedUsernames,
+    ownerUsername: given.ownerUsername ?? workout.ownerUsername,
+    isOwner: says('isOwner', 'is_owner') ? given.isOwner : workout.isOwner,
+  };
+}
+
+/** An exercise that stays in its workout, as an element of the new list. */
+export function workoutExercisePayload(item: WorkoutItemPayload, order: number): WorkoutExercisePayload {
+  const { id, workoutExerciseId, sets, reps, weightKg, restSec } = normalizeWorkoutExerciseItem(item);
+  return {
+    workout_exercise_id: workoutExerciseId,
+    exercise_id: id.startsWith(REMOVED) ? undefined : id,
+    order,
+    sets: sets ?? 0,
+    reps: reps ?? 0,
+    weight_kg: weightKg ?? 0,
+    rest_sec: restSec ?? 0,
+    notes: item.notes ?? '',
+  };
+}

@@ -1,0 +1,92 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+
+import { client } from '@/core/client';
+import { MyExercisesTab } from '@/exercises/widgets/MyExercisesTab';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { color, size, space } from '@/shell/theme';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { SearchButton } from '@/shell/widgets/SearchButton';
+import { Segmented } from '@/shell/widgets/Segmented';
+
+import { NewWorkoutDialog } from '../list/NewWorkoutDialog';
+import { nextWorkoutTitle } from '../list/titles';
+import { WorkoutsList } from '../list/WorkoutsList';
+import { useStore } from '../store';
+
+const pages = [
+  { key: 'workouts', label: 'My Workouts' },
+  { key: 'exercises', label: 'My Exercises' },
+] as const;
+type PageKey = (typeof pages)[number]['key'];
+
+/** The page that shows: the one that the screen was last opened for, until the viewer changes it. */
+function usePage() {
+  const { initialTab } = useLocalSearchParams<{ initialTab?: string }>();
+  const asked: PageKey = initialTab === 'exercises' ? 'exercises' : 'workouts';
+  const [page, setPage] = useState({ shown: asked, asked: initialTab });
+  if (page.asked !== initialTab) setPage({ shown: asked, asked: initialTab });
+  return [page.shown, (shown: PageKey) => setPage((before) => ({ ...before, shown }))] as const;
+}
+
+/** Strength training: the viewer's workouts, and the exercises that they are made of. */
+export function WorkoutsScreen() {
+  const router = useRouter();
+  const [page, showPage] = usePage();
+  const [isDialogOpen, setIsDialogOpen] = useState(false);
+  const [isCreating, setIsCreating] = useState(false);
+
+  const pager = useRef<PagerHandle>(null);
+  const index = pages.findIndex(({ key }) => key === page);
+  useEffect(() => pager.current?.setPage(index), [index]);
+  // The library loads when it is first wanted. Then both stay: a rest may be running on the other page.
+  const [hasExercises, setHasExercises] = useState(false);
+  if (page === 'exercises' && !hasExercises) setHasExercises(true);
+
+  const handleCreateBlankWorkout = async () => {
+    setIsCreating(true);
+    try {
+      const { workouts, loadWorkouts } = useStore.getState();
+      await client.post('/api/workouts/', { title: nextWorkoutTitle(workouts) });
+      await loadWorkouts();
+      showPage('workouts');
+      setIsDialogOpen(false);
+      router.setParams({ initialTab: 'workouts', t: String(Date.now()) });
+    } catch (error) {
+      console.error('Failed to create blank workout', error);
+      appAlert('Error', 'Failed to create blank workout');
+    }
+    setIsCreating(false);
+  };
+  const openPicker = () => {
+    setIsDialogOpen(false);
+    router.push('/workouts/new');
+  };
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Strength" actions={<SearchButton size={size.headerButton} />} />
+      <Segmented label="Strength" options={pages} value={page} onChange={showPage} style={styles.pages} />
+      <Pager ref={pager} initialPage={index} scrollEnabled={false} style={styles.pager}>
+        <WorkoutsList onCreateWorkout={() => setIsDialogOpen(true)} />
+        {hasExercises && <MyExercisesTab />}
+      </Pager>
+      {isDialogOpen && (
+        <NewWorkoutDialog
+          isCreating={isCreating}
+          onBlank={() => void handleCreateBlankWorkout()}
+          onPicker={openPicker}
+          onClose={() => setIsDialogOpen(false)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  pages: { marginTop: space.s, marginHorizontal: space.l },
+  pager: { flex: 1 },
+});

@@ -1,0 +1,35 @@
+import { createAccountStore } from '@/core/accountStore';
+
+import { createEdits } from './edits/actions';
+import { createLoads } from './storeLoads';
+import { createSync, noWorkouts } from './storeSync';
+import type { WorkoutsActions, WorkoutsState } from './storeTypes';
+
+const initial: WorkoutsState = {
+  ...noWorkouts,
+  isLoadingWorkouts: true,
+  isLoadingMoreWorkouts: false,
+  workoutLoadingById: {},
+  workoutSyncError: null,
+  selectedExerciseIds: [],
+};
+
+/**
+ * The viewer's workouts. Change them through the actions only: what is shown is put together from the server's answers
+ * and the edits that are on their way, and anything set beside that is gone with the next of them.
+ */
+export const useStore = createAccountStore<WorkoutsState, WorkoutsActions>(initial, (access) => {
+  const sync = createSync(access);
+  const { set } = access;
+  return {
+    ...createLoads(access, sync),
+    ...createEdits(access, sync),
+
+    toggleExerciseSelection: (exerciseId) =>
+      set(({ selectedExerciseIds: ids }) => ({
+        selectedExerciseIds: ids.includes(exerciseId) ? ids.filter((id) => id !== exerciseId) : [...ids, exerciseId],
+      })),
+    clearSelection: () => set({ selectedExerciseIds: [] }),
+    clearWorkoutSyncError: () => set({ workoutSyncError: null }),
+  };
+});

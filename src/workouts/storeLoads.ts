@@ -1,0 +1,158 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { prefetchMediaCache } from '@/core/media/mediaCache';
+import type { PagedResponse } from '@/core/paging';
+import { getWorkouts } from '@/exercises/localWorkouts';
+
+import { withExercises, withFirstPage, withNextPage, type KnownWorkouts } from './edits/known';
+import { itemsOfDetail, type WorkoutDetailPayload, type WorkoutExerciseItem } from './records';
+import { keepAnswer, readAnswer } from './storeCache';
+import { LIST_PATH, pathOf, type WorkoutsSync } from './storeSync';
+import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './storeTypes';
+
+type ListAnswer = PagedResponse<object>;
+
+/** Answers that come at about the same time are drawn together, and a slow one holds up none of the others. */
+const TOGETHER_MS = 50;
+
+/** Pictures that are about to be shown. */
+const warmThumbnails = (items: readonly WorkoutExerciseItem[], limit: number) =>
+  void prefetchMediaCache(
+    items.map(({ thumbnailSmallUrl }) => thumbnailSmallUrl),
+    { limit },
+  );
+
+/** What the device keeps shows at once; then the server is asked, unless that is young enough for the caller. */
+export function createLoads(
+  { get, set }: AccountStoreAccess<WorkoutsStore>,
+  { copy, idOf, request, takeDetail, log }: WorkoutsSync,
+): WorkoutLoads {
+  /** Once the server's list has been shown, nothing that the device keeps is newer. */
+  let hasList = false;
+  let listLoads = 0;
+  let drawing: ReturnType<typeof setTimeout> | undefined;
+
+  const takeList = (saved: KnownWorkouts, answer: ListAnswer): KnownWorkouts => {
+    const before = hasList ? saved : { ...saved, workouts: [] };
+    hasList = true;
+    return withFirstPage(before, answer);
+  };
+
+  const readList = () =>
+    copy.read({ name: LIST_PATH, ask: () => request.get<ListAnswer>(LIST_PATH) }, (saved, answer) => {
+      keepAnswer(LIST_PATH, answer, CACHE_TTL.medium);
+      return takeList(saved, answer);
+    });
+
+  const readDetail = async (workoutId: string): Promise<WorkoutDetailPayload> => {
+    // Only then a workout that was just made has an id that the server knows.
+    await copy.editsOver(workoutId);
+    const id = idOf(workoutId);
+    const ask = () => request.get<WorkoutDetailPayload>(pathOf(id));
+    const detail = await copy.read({ name: pathOf(id), subject: id, ask }, (saved, answer) =>
+      takeDetail(saved, id, answer),
+    );
+    drawing ??= setTimeout(() => {
+      drawing = undefined;
+      copy.show();
+    }, TOGETHER_MS);
+    return detail;
+  };
+
+  /** Gives the workouts that the server is to be asked for. */
+  const showKeptDetails = async (ids: readonly string[], maxAgeMs?: number): Promise<string[]> => {
+    const kept = await Promise.all(ids.map((id) => readAnswer<WorkoutDetailPayload>(pathOf(id), maxAgeMs)));
+    copy.update((saved) => {
+      const unknown = ids.flatMap((id, index) =>
+        kept[index] && !saved.workoutExercisesById[id] ? [[id, itemsOfDetail(kept[index].answer)] as const] : [],
+      );
+      return withExercises(saved, Object.fromEntries(unknown));
+    });
+    copy.show();
+    return ids.filter((_, index) => !kept[index]?.isFresh);
+  };
+
+  const setLoading = (ids: readonly string[], isLoading: boolean) =>
+    set(({ workoutLoadingById }) => ({
+      workoutLoadingById: { ...workoutLoadingById, ...Object.fromEntries(ids.map((id) => [id, isLoading])) },
+    }));
+
+  const loadDetails = async (ids: readonly string[], { force, maxAgeMs }: LoadOptions, thumbnails: number) => {
+    const outdated = force ? ids : await showKeptDetails(ids, maxAgeMs);
+    if (outdated.length > 0) {
+      setLoading(outdated, true);
+      await Promise.all(
+        outdated.map((id) =>
+          readDetail(id).catch((error: unknown) => log(`Failed to load details for workout ${id}`, error)),
+        ),
+      );
+      copy.show();
+      setLoading(outdated, false);
+    }
+    const items = ids.flatMap((id) => get().workoutExercisesById[id] ?? []);
+    warmThumbnails(items, thumbnails);
+  };
+
+  return {
+    async loadWorkouts({ force = false, maxAgeMs } = {}) {
+      // Who names no limit has changed something that the running load may have missed.
+      if (listLoads > 0 && maxAgeMs !== undefined) return;
+      listLoads += 1;
+      try {
+        const kept = await readAnswer<ListAnswer>(LIST_PATH, force ? undefined : maxAgeMs);
+        if (kept && !hasList) copy.update((saved) => takeList(saved, kept.answer));
+        copy.show();
+        if (kept?.isFresh) return;
+        set({ isLoadingWorkouts: true });
+        await readList();
+      } catch (error) {
+        log('Failed to load workouts from backend', error);
+        if (!hasList) {
+          const workouts = await getWorkouts();
+          copy.update((saved) => ({ ...saved, workouts, workoutsTotalCount: workouts.length }));
+        }
+      } finally {
+        listLoads -= 1;
+        copy.show();
+        if (listLoads === 0) set({ isLoadingWorkouts: false });
+      }
+      const { workouts, workoutExercisesById } = get();
+      const listed = workouts.filter(({ exercises }) => exercises.length > 0);
+      warmThumbnails(
+        listed.flatMap(({ id }) => workoutExercisesById[id] ?? []),
+        10,
+      );
+    },
+
+    async loadMoreWorkouts() {
+      const { workoutsNextPage: address, isLoadingMoreWorkouts } = get();
+      if (!address || isLoadingMoreWorkouts) return;
+      set({ isLoadingMoreWorkouts: true });
+      try {
+        await copy.read({ name: address, ask: () => request.get<ListAnswer>(address) }, (saved, answer) =>
+          // Otherwise the list has begun anew, and goes on elsewhere.
+          saved.workoutsNextPage === address ? withNextPage(saved, answer) : saved,
+        );
+        copy.show();
+      } catch (error) {
+        log('Failed to load more workouts from backend', error);
+      } finally {
+        set({ isLoadingMoreWorkouts: false });
+      }
+    },
+
+    async loadWorkoutExercises(workoutId, options = {}) {
+      if (options.force || !get().workoutLoadingById[workoutId]) await loadDetails([workoutId], options, 12);
+    },
+
+    async loadWorkoutExercisesBatch(workoutIds, options = {}) {
+      const { workoutExercisesById, workoutLoadingById } = get();
+      const ids = [...new Set(workoutIds.map((id) => String(id).trim()))].filter(
+        (id) => id && (options.force || !(workoutExercisesById[id] || workoutLoadingById[id])),
+      );
+      if (ids.length > 0) await loadDetails(ids, options, 80);
+    },
+
+    fetchWorkoutDetail: readDetail,
+  };
+}

@@ -1,0 +1,67 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { client, SessionFailure } from '@/core/client';
+import { getIsOnline } from '@/core/connectivity';
+
+import { createEditedCopy } from './edits/editedCopy';
+import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './edits/known';
+import type { WorkoutDetailPayload } from './records';
+import { keepAnswer } from './storeCache';
+import type { WorkoutsStore } from './storeTypes';
+
+export const LIST_PATH = '/api/workouts/?page_size=10';
+export const pathOf = (workoutId: string) => `/api/workouts/${encodeURIComponent(workoutId)}/`;
+
+/** Where reception is bad, one lost request must not hold up the edits behind it for minutes. */
+const LIMIT = { timeout: 20_000 };
+
+export const noWorkouts: KnownWorkouts = {
+  workouts: [],
+  workoutsTotalCount: 0,
+  workoutsNextPage: null,
+  workoutExercisesById: {},
+};
+
+/** What the loads and the edits of the workouts share: the copy of what the server has, and the way to the server. */
+export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>) {
+  /** What the server calls the workouts that were made on this phone. */
+  const serverIds = new Map<string, string>();
+  const idOf = (workoutId: string) => serverIds.get(workoutId) ?? workoutId;
+
+  /** Edits wait for one another, so the turn of one can come when somebody else is signed in. */
+  const asViewer = async <Answer>(send: () => Promise<{ data: Answer }>): Promise<Answer> => {
+    const check = () => {
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    };
+    check();
+    const { data } = await send();
+    check();
+    return data;
+  };
+
+  return {
+    copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), idOf),
+    idOf,
+    nameWorkout: (workoutId: string, serverId: string) => void serverIds.set(workoutId, serverId),
+
+    request: {
+      get: <Answer>(path: string) => asViewer(() => client.get<Answer>(path, LIMIT)),
+      delete: <Answer>(path: string) => asViewer(() => client.delete<Answer>(path, LIMIT)),
+      post: <Answer>(path: string, body: object) => asViewer(() => client.post<Answer>(path, body, LIMIT)),
+      put: <Answer>(path: string, body: object) => asViewer(() => client.put<Answer>(path, body, LIMIT)),
+      patch: <Answer>(path: string, body: object) => asViewer(() => client.patch<Answer>(path, body, LIMIT)),
+    },
+
+    /** Brings a workout's answer into what the server is known to have, and keeps it on the device. */
+    takeDetail(saved: KnownWorkouts, workoutId: string, detail: WorkoutDetailPayload): KnownWorkouts {
+      keepAnswer(pathOf(workoutId), detail, CACHE_TTL.long);
+      return withWorkoutDetail(saved, workoutId, detail);
+    },
+
+    log(failure: string, error: unknown): void {
+      if (isCurrent() && getIsOnline()) console.error(failure, error);
+    },
+  };
+}
+
+export type WorkoutsSync = ReturnType<typeof createSync>;

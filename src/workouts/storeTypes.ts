@@ -1,0 +1,91 @@
+import type { KnownWorkouts } from './edits/known';
+import type { ReplaceOptions } from './edits/picked';
+import type { ExerciseTargets } from './edits/targets';
+import type {
+  TemplateSet,
+  WorkoutDetailPayload,
+  WorkoutExerciseItem,
+  WorkoutExercisePayload,
+  WorkoutItemPayload,
+} from './records';
+
+export interface WorkoutsState extends KnownWorkouts {
+  /** True from the start, since nobody knows yet whether there are any workouts. */
+  isLoadingWorkouts: boolean;
+  isLoadingMoreWorkouts: boolean;
+  workoutLoadingById: Record<string, boolean>;
+  /** Says which edit was taken back since the server didn't save it. */
+  workoutSyncError: string | null;
+  /** The exercises picked for a workout, in the order of picking. */
+  selectedExerciseIds: string[];
+}
+
+export interface LoadOptions {
+  /** Ask the server in any case. */
+  force?: boolean;
+  /** How old a kept answer may be so that the server isn't asked; without it the server always is. */
+  maxAgeMs?: number;
+}
+
+/** None of the first four rejects. */
+export interface WorkoutLoads {
+  /** The first page anew; pages that were loaded below it stay. */
+  loadWorkouts(options?: LoadOptions): Promise<void>;
+  loadMoreWorkouts(): Promise<void>;
+  loadWorkoutExercises(workoutId: string, options?: LoadOptions): Promise<void>;
+  /** Leaves out the workouts whose exercises are known. */
+  loadWorkoutExercisesBatch(workoutIds: readonly string[], options?: LoadOptions): Promise<void>;
+  /**
+   * The workout as the server has it once its running edits are saved, with notes and everything else: for who keeps a
+   * list of their own, as the player does. The store takes the answer over as well. Rejects when there is none.
+   */
+  fetchWorkoutDetail(workoutId: string): Promise<WorkoutDetailPayload>;
+}
+
+/** Edits show at once, and are taken back when the server doesn't save them. */
+export interface WorkoutEdits {
+  /** The items in the order of their `order`. Resolves when saved or taken back. */
+  reorderWorkoutExercises(workoutId: string, items: readonly WorkoutExerciseItem[]): Promise<void>;
+  /** Gives the item as it was saved. Rejects, after taking the edit back, with the request's failure. */
+  updateWorkoutExerciseTargets(
+    workoutId: string,
+    workoutExerciseId: string,
+    targets: ExerciseTargets,
+  ): Promise<WorkoutExerciseItem | undefined>;
+  /** As above, for one set. */
+  saveWorkoutExerciseTemplateSet(
+    workoutId: string,
+    workoutExerciseId: string,
+    setNumber: number,
+    values: Pick<TemplateSet, 'reps' | 'weightKg'>,
+  ): Promise<WorkoutExerciseItem | undefined>;
+
+  // These resolve as soon as the edit shows; the server is told meanwhile.
+  /** Adds the picked exercises, or puts them in the place of one. */
+  addExercisesToWorkout(workoutId: string, replace?: ReplaceOptions): Promise<void>;
+  removeExercisesFromWorkout(workoutId: string, workoutExerciseIds: readonly (string | number)[]): Promise<void>;
+  createWorkoutFromSelection(): Promise<void>;
+  /** Somebody else's workout only leaves the viewer's list. */
+  deleteWorkout(workoutId: string): Promise<void>;
+  renameWorkout(workoutId: string, title: string): Promise<void>;
+
+  /**
+   * Replaces a workout's whole list of exercises. `change` gets the list that the server has at that moment, after all
+   * running edits, and gives the new one (`workoutExercisePayload` makes its elements): what it leaves out is deleted.
+   * Nothing shows before the answer. Rejects when it isn't saved.
+   */
+  changeWorkoutExercises(
+    workoutId: string,
+    change: (items: WorkoutItemPayload[]) => WorkoutExercisePayload[],
+  ): Promise<WorkoutDetailPayload>;
+  /** Shows an exercise's new name in all workouts. The name itself is saved with the exercise. */
+  renameExercise(exerciseId: string, name: string): void;
+}
+
+export interface WorkoutsActions extends WorkoutLoads, WorkoutEdits {
+  toggleExerciseSelection(exerciseId: string): void;
+  clearSelection(): void;
+  clearWorkoutSyncError(): void;
+}
+
+export type WorkoutsStore = WorkoutsState & WorkoutsActions;
