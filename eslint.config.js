@@ -2,6 +2,8 @@ const { readdirSync } = require('node:fs');
 const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 
+const noCircles = require('./scripts/lint/noCircles');
+
 const notSubsystems = ['routes', 'shell', 'core', 'native'];
 const subsystems = readdirSync(`${__dirname}/src`, { withFileTypes: true })
   .filter((entry) => entry.isDirectory() && !notSubsystems.includes(entry.name))
@@ -112,10 +114,13 @@ module.exports = defineConfig([
   { linterOptions: { reportUnusedDisableDirectives: 'error' } },
   {
     files: ['**/*.{ts,tsx}'],
+    plugins: { kavel: { rules: { 'no-circles': noCircles } } },
     rules: {
       '@typescript-eslint/no-explicit-any': 'error',
+      // The compiler checks it.
+      'import/namespace': 'off',
       'react/no-unescaped-entities': 'off',
-      'import/no-cycle': 'error',
+      'kavel/no-circles': 'error',
       'import/no-restricted-paths': ['error', { zones: [...layers, noService, startup] }],
     },
   },

@@ -17,13 +17,13 @@ import {
   type Exercise,
 } from '../exercises';
 import { FILM_FILES } from '../film';
-import { number, oneOf, optional, record, text, title } from '../input';
+import { changes, number, oneOf, optional, record, text, title } from '../input';
 import { page } from '../paging';
 import { personNamed, profileFor, type Person } from '../people';
 import { Refusal } from '../refusal';
 
 export const readExercise = record({ name: title, muscleGroup: optional(text({ max: 2000 }), '') });
-const readTitle = record({ name: title });
+const readChanges = changes({ name: title, muscleGroup: text({ max: 2000 }) });
 const readList = record({ mine: optional(text(), ''), public: optional(text(), '') });
 const readSearch = record({
   q: optional(text(), ''),
@@ -114,7 +114,7 @@ export const area: Area = {
 
     app.patch<ById>('/api/exercises/:id/', ({ body, params, viewer }) => {
       const { id } = ownExercise(data, viewer, params.id);
-      return exerciseRecord(data, viewer, all.update(id, readTitle(body)));
+      return exerciseRecord(data, viewer, all.update(id, readChanges(body)));
     });
 
     const findUses = ({ id, ownerId }: Exercise) => {

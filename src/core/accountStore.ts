@@ -61,3 +61,24 @@ export function createAccountStore<State extends object, Actions extends object>
   });
   return store;
 }
+
+/**
+ * A store of one screen, which makes it when it opens and forgets it when it closes. What still runs then may go on with
+ * it, but changes nothing any more once the viewer has changed.
+ */
+export function createScreenStore<State extends object, Actions extends object>(
+  initial: State,
+  makeActions: (access: AccountStoreAccess<State & Actions>) => Actions,
+): UseBoundStore<StoreApi<State & Actions>> {
+  const isCurrent = rememberViewer();
+  return create<State & Actions>()((set, get) => ({
+    ...initial,
+    ...makeActions({
+      get,
+      isCurrent,
+      set: (change) => {
+        if (isCurrent()) set(change);
+      },
+    }),
+  }));
+}

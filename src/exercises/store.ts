@@ -13,6 +13,8 @@ import { type Exercise, mergeById, normalizeExercise } from './records';
 
 export type ExerciseListName = 'exercises' | 'myExercises' | 'publicExercises' | 'suggestedExercises';
 
+type ListAnswer = 'none' | 'known' | 'failed';
+
 interface ExerciseState {
   /** Exercises that were asked for one by one. */
   exercises: Exercise[];
@@ -30,8 +32,10 @@ interface ExerciseState {
   isLoadingSuggestedExercises: boolean;
   isLoadingMoreMyExercises: boolean;
   isLoadingMorePublicExercises: boolean;
-  /** Whether an empty `myExercises` means that there are none: no answer yet, an answer, or none to be had. */
-  myExercisesAnswer: 'none' | 'known' | 'failed';
+  /** Whether an empty list means that there are none: no answer yet, an answer, or none to be had. */
+  myExercisesAnswer: ListAnswer;
+  publicExercisesAnswer: ListAnswer;
+  suggestedExercisesAnswer: ListAnswer;
 }
 
 /** None of the loading actions rejects. */
@@ -74,6 +78,8 @@ const initial: ExerciseState = {
   isLoadingMoreMyExercises: false,
   isLoadingMorePublicExercises: false,
   myExercisesAnswer: 'none',
+  publicExercisesAnswer: 'none',
+  suggestedExercisesAnswer: 'none',
 };
 
 /** What was loaded below the first page, for those who have scrolled there. */
@@ -183,11 +189,15 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         try {
           const answer = await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium);
           const publicExercises = exercisesOf(answer);
-          set({ publicExercises, publicExercisesNextPage: extractNext(answer) });
+          set({
+            publicExercises,
+            publicExercisesNextPage: extractNext(answer),
+            publicExercisesAnswer: 'known',
+          });
           if (isCurrent()) warmThumbnails(publicExercises, 4);
         } catch (error) {
           log('Failed to fetch publicExercises', error);
-          set({ publicExercises: [], publicExercisesNextPage: null });
+          set({ publicExercises: [], publicExercisesNextPage: null, publicExercisesAnswer: 'failed' });
         } finally {
           set({ isLoadingPublicExercises: false });
         }
@@ -224,7 +234,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         }
         if (!isLatest()) return;
         if (!isShown) set({ suggestedExercises: [] });
-        set({ isLoadingSuggestedExercises: false });
+        set({ isLoadingSuggestedExercises: false, suggestedExercisesAnswer: isShown ? 'known' : 'failed' });
       },
 
       clearSuggestedExercises: () => {

@@ -33,7 +33,6 @@ const WITHOUT_SCREEN = [
   '(tabs)/settings/cache',
   '(tabs)/workouts/live_feed',
   '(tabs)/workouts/live_feed_tab',
-  '(tabs)/workouts/new',
   'activity/[postId]',
   'auth/onboarding',
   'auth/tutorial',
@@ -41,7 +40,6 @@ const WITHOUT_SCREEN = [
   'coaching/progress/[exerciseId]',
   'coaching/progress/index',
   'compose/post',
-  'exercises/add',
   'leagues/index',
   'messages/[id]',
   'messages/index',
@@ -66,9 +64,7 @@ const WITHOUT_SCREEN = [
   'users/[username]/followers',
   'users/[username]/following',
   'wellness/index',
-  'workouts/[id]/add-exercises',
   'workouts/[id]/play',
-  'workouts/[id]/remove-exercises',
 ];
 
 test('the routes without a screen of their own are these', () => {

@@ -70,6 +70,8 @@ export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726'
 export const chartColor = { line: color.accent, restingBar: '#2a2f18' } as const;
 /** Grounds of exercise tiles that have no picture. */
 export const initialsColor = ['#243312', '#25303a', '#35253c', '#3a2d20', '#203737'] as const;
+/** The tab on the workout player's panel, and what rests there. */
+export const playerPanelColor = { tab: '#1e1e1e', tabLine: '#2a2a2a', resting: '#777777' } as const;
 /** The toolkit's six steps of depth. */
 export const depthColor = {
   level0: color.ground,

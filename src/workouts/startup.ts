@@ -1,1 +1,2 @@
 import './logging/completeAction';
+import './logging/store';

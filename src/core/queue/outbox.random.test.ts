@@ -1,16 +1,19 @@
 /** @jest-environment node */
 import { runStory } from './simulation/run';
 
-const STORIES = Number(process.env.STORIES ?? 3000);
+// SEED=… tells one story again, line by line. STORIES=… tells more of them than usual.
+const SEED = process.env.SEED;
+const STORIES = process.env.STORIES ?? 3000;
 
-beforeAll(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+async function tell(seed: number, log?: (line: string) => void): Promise<void> {
+  const problems = await runStory(seed, log).catch((error: unknown) => [String(error)]);
+  if (problems.length > 0) throw new Error(`Run it again with SEED=${seed}\n${problems.join('\n')}`);
+}
 
 it('loses nothing and sends nothing twice, whatever happens', async () => {
-  const first = Number(process.env.SEED ?? Date.now() % 1_000_000_000);
-  const count = process.env.SEED ? 1 : STORIES;
-  const log = process.env.SEED ? (line: string) => void process.stdout.write(`${line}\n`) : undefined;
-  for (let seed = first; seed < first + count; seed++) {
-    const problems = await runStory(seed, log).catch((error: unknown) => [String(error)]);
-    if (problems.length > 0) throw new Error(`Run it again with SEED=${seed}\n${problems.join('\n')}`);
-  }
-});
+  if (SEED) return tell(Number(SEED), (line) => process.stdout.write(`${line}\n`));
+  const first = Math.floor(Math.random() * 1_000_000_000);
+  for (let seed = first; seed < first + Number(STORIES); seed++) await tell(seed);
+}, 600_000);

@@ -2,14 +2,15 @@ import { useEffect, useState } from 'react';
 
 import { keyValue } from '@/native/keyValue';
 
-const STORAGE_KEY = 'videoMuted';
+/** The workout player remembers it under the same name. */
+export const VIDEO_MUTED_KEY = 'videoMuted';
 
 /** Whether films play without sound, which all players remember together. */
 export function useVideoMuted(): [isMuted: boolean, toggle: () => void] {
   const [isMuted, setIsMuted] = useState(false);
   useEffect(() => {
     let isWanted = true;
-    keyValue.getItem(STORAGE_KEY).then(
+    keyValue.getItem(VIDEO_MUTED_KEY).then(
       (stored) => {
         if (isWanted && stored !== null) setIsMuted(stored === 'true');
       },
@@ -22,7 +23,7 @@ export function useVideoMuted(): [isMuted: boolean, toggle: () => void] {
   const toggle = () => {
     setIsMuted(!isMuted);
     keyValue
-      .setItem(STORAGE_KEY, String(!isMuted))
+      .setItem(VIDEO_MUTED_KEY, String(!isMuted))
       .catch((error: unknown) => console.warn('Failed to save mute state', error));
   };
   return [isMuted, toggle];

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 
-import { client } from '@/core/client';
-import type { FormBody } from '@/native/http/types';
 import { pickVideo } from '@/native/videoPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { appendPreparedExerciseVideo, prepareExerciseVideoForUpload } from '../camera/prepareVideo';
+import { prepareExerciseVideoForUpload } from '../camera/prepareVideo';
+import { uploadExerciseVideo } from '../camera/uploadVideo';
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
 
@@ -18,15 +17,7 @@ export function useVideoUpload({ id }: Exercise): { progress: number | null; upl
       const picked = await pickVideo({ editing: true });
       if (!picked) return;
       setProgress(0);
-      const form: FormBody = { parts: [] };
-      await appendPreparedExerciseVideo(form, await prepareExerciseVideoForUpload({ sourceUri: picked.uri }));
-      await client.post(`/api/exercises/${encodeURIComponent(id)}/upload-video/`, form, {
-        onUploadProgress({ loaded, total }) {
-          // The server still has to answer when all is sent.
-          if (total) setProgress(Math.min(99, Math.round((loaded * 100) / total)));
-        },
-      });
-      setProgress(100);
+      await uploadExerciseVideo(id, await prepareExerciseVideoForUpload({ sourceUri: picked.uri }), setProgress);
       await useExerciseStore.getState().fetchExerciseById(id, ['myExercises']);
     } catch (error) {
       console.warn('Failed to upload exercise video', error);

@@ -1,37 +1,24 @@
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { useFocusEffect, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 
-import { subscribeConnectivity, useIsOnline } from '@/core/connectivity';
 import { useAuthStore } from '@/core/session/store';
 import { runWhenIdle } from '@/native/idle';
 import { prepareVideoView } from '@/native/videoView';
-import { GrowingList } from '@/shell/scroll/GrowingList';
-import { space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
-import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
 import { DeleteExerciseDialog } from './DeleteExerciseDialog';
 import { ExerciseCard } from './ExerciseCard';
-import { ExerciseGridSkeleton } from './ExerciseGridSkeleton';
+import { LoginToSeeExercises, NoExercises } from './NoExercises';
+import { PosterGrid } from './PosterGrid';
 import { useProcessingUpdates } from './useProcessingUpdates';
 
 /** The viewer's exercise library: a tap plays an exercise, a long press deletes it. */
 export function MyExercisesTab() {
-  const router = useRouter();
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
-  if (isLoggedIn) return <OwnExercises />;
-  return (
-    <View style={styles.message}>
-      <EmptyState
-        icon="dumbbell"
-        title="Login to see your exercises"
-        actions={[{ label: 'Login', onPress: () => router.push('/auth/login') }]}
-      />
-    </View>
-  );
+  return isLoggedIn ? <OwnExercises /> : <LoginToSeeExercises />;
 }
 
 function OwnExercises() {
@@ -42,14 +29,7 @@ function OwnExercises() {
   const fetchMore = useExerciseStore((store) => store.fetchMoreMyExercises);
   const [toDelete, setToDelete] = useState<Exercise | null>(null);
 
-  useFocusEffect(
-    useCallback(() => {
-      void fetchExercises();
-      return subscribeConnectivity((isOnline) => {
-        if (isOnline) void fetchExercises();
-      });
-    }, [fetchExercises]),
-  );
+  useLoadWhenShown(fetchExercises);
   useProcessingUpdates();
   useEffect(() => runWhenIdle(prepareVideoView), []);
 
@@ -60,20 +40,14 @@ function OwnExercises() {
 
   return (
     <>
-      <GrowingList
+      <PosterGrid
         data={exercises}
-        numColumns={2}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => (
-          <View style={styles.cell}>
-            <ExerciseCard exercise={item} onPress={play} onLongPress={setToDelete} />
-          </View>
-        )}
+        renderPoster={(exercise) => <ExerciseCard exercise={exercise} onPress={play} onLongPress={setToDelete} />}
         onRefresh={() => fetchExercises({ afresh: true })}
         onEndReached={() => void fetchMore()}
-        onEndReachedThreshold={0.5}
         isLoadingMore={isLoadingMore}
-        ListEmptyComponent={<NoExercises />}
+        ListEmptyComponent={<NoOwnExercises />}
         ListFooterComponent={
           isLoadingMore ? (
             <AppText type="caption" color="muted" align="center">
@@ -81,42 +55,25 @@ function OwnExercises() {
             </AppText>
           ) : null
         }
-        contentContainerStyle={styles.grid}
       />
       {toDelete && <DeleteExerciseDialog exercise={toDelete} onClose={() => setToDelete(null)} />}
     </>
   );
 }
 
-function NoExercises() {
+function NoOwnExercises() {
   const router = useRouter();
-  const isOnline = useIsOnline();
   const answer = useExerciseStore((store) => store.myExercisesAnswer);
   const isLoading = useExerciseStore((store) => store.isLoadingMyExercises);
   const fetchExercises = useExerciseStore((store) => store.fetchMyExercises);
-  if (answer === 'none' || isLoading) return <ExerciseGridSkeleton />;
-  if (answer === 'failed') {
-    return (
-      <EmptyState
-        icon="cloud-off-outline"
-        title="Your exercises can't be loaded"
-        message={isOnline ? undefined : 'They show up here as soon as you are online again.'}
-        actions={[{ label: 'Try again', onPress: () => void fetchExercises() }]}
-      />
-    );
-  }
   return (
-    <EmptyState
-      icon="dumbbell"
-      title="You haven't added any exercises yet."
-      actions={[{ label: '+ Add Exercise', onPress: () => router.push('/exercises/add') }]}
+    <NoExercises
+      isLoading={answer === 'none' || isLoading}
+      hasFailed={answer === 'failed'}
+      what="Your exercises"
+      onRetry={() => void fetchExercises()}
+      message="You haven't added any exercises yet."
+      onAddPress={() => router.push('/exercises/add')}
     />
   );
 }
-
-const styles = StyleSheet.create({
-  message: { flex: 1, justifyContent: 'center' },
-  // Half of the space between two cards belongs to each of them.
-  grid: { paddingTop: space.s, paddingHorizontal: space.l - space.s / 2 },
-  cell: { padding: space.s / 2 },
-});

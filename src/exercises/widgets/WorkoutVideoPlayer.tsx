@@ -1,15 +1,6 @@
 import { PlatformVideo, TrenixWorkoutVideoView } from '@/native/videoView';
+import { withPayload } from '@/native/videoView/eventPayload';
 import type { PlatformVideoProps, PlatformVideoSource } from '@/native/videoView/platformVideo.types';
-import type { VideoEvent } from '@/native/videoView/types';
-
-/** The app's own view wraps what it tells, the platform's player doesn't. */
-const unwrap = <Payload extends object>(handler: ((payload: Payload) => void) | undefined) =>
-  handler && ((event?: VideoEvent<Payload>) => handler(payloadOf(event)));
-
-function payloadOf<Payload extends object>(event: VideoEvent<Payload> | undefined): Payload {
-  if (event && 'nativeEvent' in event && event.nativeEvent) return event.nativeEvent;
-  return (event ?? {}) as Payload;
-}
 
 function addressOf(source: PlatformVideoSource): string | null {
   const uri = typeof source === 'object' ? source?.uri : null;
@@ -31,10 +22,10 @@ export function WorkoutVideoPlayer(props: PlatformVideoProps) {
       pointerEvents={props.pointerEvents}
       style={props.style}
       onLoadStart={props.onLoadStart}
-      onLoad={unwrap(props.onLoad)}
-      onReadyForDisplay={unwrap(props.onReadyForDisplay)}
-      onError={unwrap(props.onError)}
-      onPlaybackStatusUpdate={unwrap(props.onPlaybackStatusUpdate)}
+      onLoad={withPayload(props.onLoad)}
+      onReadyForDisplay={withPayload(props.onReadyForDisplay)}
+      onError={withPayload(props.onError)}
+      onPlaybackStatusUpdate={withPayload(props.onPlaybackStatusUpdate)}
     />
   );
 }

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('AddExerciseScreen');
+export { AddExerciseScreen as default } from '@/workouts/editing/screens/AddExerciseScreen';

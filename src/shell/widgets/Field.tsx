@@ -45,9 +45,9 @@ export function Field({ label, secret, leading, trailing, busy, ref, onFocus, on
         <TextInput
           cursorColor={color.accent}
           selectionColor={color.accent}
+          aria-label={label}
           {...input}
           ref={setRef}
-          aria-label={label}
           secureTextEntry={secret && !isShown}
           onFocus={(event) => {
             setIsFocused(true);

@@ -82,9 +82,9 @@ function ExerciseTileMedia({ item }: { item: WorkoutExerciseItem }) {
 const BADGE_EDGE = 5;
 const BADGE_INSET = 6;
 const PROGRESS_WIDTH = 28;
-/** What a tile has less room for its weight than it is wide. */
+/** How much narrower than its tile the text of the weight has to be, without and with the badge beside it. */
 const BESIDE_NOTHING = 2 * (BADGE_EDGE + BADGE_INSET);
-const BESIDE_PROGRESS = BESIDE_NOTHING + PROGRESS_WIDTH;
+const BESIDE_PROGRESS = BESIDE_NOTHING + PROGRESS_WIDTH + BADGE_EDGE;
 
 /** Browsers don't shrink text by themselves, and measuring each badge would slow the list down. */
 const fittingSize = (label: string, room: number) =>
@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
     minHeight: 20,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 6,
+    paddingHorizontal: BADGE_INSET - 1,
     borderRadius: radius.pill,
     backgroundColor: color.ground,
   },

@@ -68,15 +68,17 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
         </>
       }
     >
-      <Field
-        label="Search username…"
-        value={query}
-        onChangeText={setQuery}
-        leading={<Icon name="magnify" size={size.iconMedium} color="muted" />}
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="off"
-      />
+      <View style={styles.search}>
+        <Field
+          label="Search username…"
+          value={query}
+          onChangeText={setQuery}
+          leading={<Icon name="magnify" size={size.iconMedium} color="muted" />}
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="off"
+        />
+      </View>
       {mentioned.length > 0 && (
         <View style={styles.chips}>
           {mentioned.map((username) => (
@@ -128,6 +130,8 @@ const FoundUserRow = ({ username, isMentioned, onPress }: FoundUserRowProps) => 
 );
 
 const styles = StyleSheet.create({
+  // The field's label stands on its outline, and a sheet cuts off what goes beyond its content.
+  search: { paddingTop: space.s },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginTop: space.m },
   // The sheet keeps its height while results come and go.
   results: { minHeight: 3 * size.buttonLarge, marginTop: space.s },

@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
+import { space } from '@/shell/theme';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/Sheet';
 
@@ -29,16 +31,21 @@ export function RenameSheet({ workout, onClose }: RenameSheetProps) {
       onClose={onClose}
       footer={<SaveButtons onCancel={onClose} onSave={() => void handleRename()} disabled={isEmpty} />}
     >
-      <Field
-        label="Workout title"
-        value={title}
-        onChangeText={setTitle}
-        autoFocus
-        selectTextOnFocus
-        returnKeyType="done"
-        submitBehavior="submit"
-        onSubmitEditing={() => void handleRename()}
-      />
+      <View style={styles.field}>
+        <Field
+          label="Workout title"
+          value={title}
+          onChangeText={setTitle}
+          autoFocus
+          selectTextOnFocus
+          returnKeyType="done"
+          submitBehavior="submit"
+          onSubmitEditing={() => void handleRename()}
+        />
+      </View>
     </Sheet>
   );
 }
+
+// The field's label stands on its outline, and a sheet cuts off what goes beyond its content.
+const styles = StyleSheet.create({ field: { paddingTop: space.s } });

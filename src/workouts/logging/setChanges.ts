@@ -72,7 +72,7 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
     for (const setNumber of waiting.keys()) void save(setNumber, changes.entered[setNumber]!);
   };
 
-  const enter = (setNumber: number, values: SetValues) =>
+  const showEntered = (setNumber: number, values: SetValues) =>
     change({
       entered: { ...changes.entered, [setNumber]: values },
       refused: without(changes.refused, (other) => other === setNumber),
@@ -85,7 +85,7 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
 
     enter({ setNumber, reps, weightKg }: TemplateSet, entered: Partial<SetValues>): void {
       const values = { reps, weightKg, ...changes.entered[setNumber], ...entered };
-      enter(setNumber, values);
+      showEntered(setNumber, values);
       stopWaiting(setNumber);
       waiting.set(
         setNumber,
@@ -96,7 +96,7 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
     retry(setNumber: number): void {
       const values = changes.refused[setNumber];
       if (!values) return;
-      enter(setNumber, values);
+      showEntered(setNumber, values);
       void save(setNumber, values);
     },
 

@@ -139,6 +139,17 @@ describe('changing an exercise', () => {
   });
 });
 
+test('no change is sent in the name of somebody who has signed in since', async () => {
+  const waiting = answerLater();
+  const change = logging().updateExercise('12', '7', { reps: 9, saveAsDefault: false });
+  await settle();
+  resetInMemoryAccountState();
+  waiting[0]!(json(session('5')));
+  await expect(change).rejects.toThrow();
+  expect(sent()).toEqual([OPEN]);
+  expect(logging().error).toBeNull();
+});
+
 describe('a set that waited in the queue', () => {
   const handler = outboxHandlerOf('workout.set')!;
   const action = (date: string): WorkoutSetAction => ({

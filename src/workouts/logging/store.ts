@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client, SessionFailure } from '@/core/client';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
 import { registerOutboxHandler } from '@/core/queue/handlers';
@@ -129,6 +129,7 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
         try {
           // The server has never heard of a session that was made on the device.
           const { sessionId } = isServerSession(known) ? known : await askServer(workoutId);
+          if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
           const path = `${PATH}${sessionId}/exercise-items/${workoutExerciseId}/`;
           const { data } = await client.put<object>(path, patch, LIMIT);
           const { restSec } = patch;

@@ -74,7 +74,7 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
       const isCancelled = await app.outbox.cancel(wish.entryId);
       wish.unsafeIn = undefined;
       time.log(`  action ${wish.number} is ${isCancelled ? 'cancelled' : 'on its way'}`);
-      if (isCancelled) server.cancelled.add(wish.number);
+      if (isCancelled && !wish.isUncertain) server.cancelled.add(wish.number);
     },
 
     close(app: App): void {

@@ -1,13 +1,11 @@
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { Keyboard, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { IconButton } from '@/shell/widgets/IconButton';
 import { Toast } from '@/shell/widgets/Toast';
-import { useInsets } from '@/shell/widgets/useInsets';
 
 import { useProcessingUpdates } from '../../widgets/useProcessingUpdates';
 import { addToLastWorkout, shareExercise, toggleLike } from '../exerciseActions';
@@ -17,6 +15,7 @@ import { useVideoMuted } from '../useVideoMuted';
 import { ExerciseMedia } from '../widgets/ExerciseMedia';
 import { ExerciseTitle } from '../widgets/ExerciseTitle';
 import { MissingFilm } from '../widgets/MissingFilm';
+import { PlayerHeader } from '../widgets/PlayerHeader';
 import { PlayerPanel } from '../widgets/PlayerPanel';
 import { PlayerRail } from '../widgets/PlayerRail';
 
@@ -30,7 +29,6 @@ export function SingleExercisePlayer() {
 
 /** Plays exercises over the whole screen, one after another. */
 function Player({ firstId }: { firstId?: string }) {
-  const insets = useInsets();
   const isFocused = useIsFocused();
   const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(firstId);
   const [isMuted, toggleMuted] = useVideoMuted();
@@ -68,10 +66,9 @@ function Player({ firstId }: { firstId?: string }) {
         ))}
       </View>
       <View style={styles.top}>
-        <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
-          <IconButton icon="arrow-left" label="Back" color="text" onPress={goBack} />
+        <PlayerHeader onBack={goBack}>
           <ExerciseTitle key={exercise.id} exercise={exercise} />
-        </View>
+        </PlayerHeader>
         <PlayerRail
           exercise={exercise}
           isPanelShown={isPanelShown}
@@ -106,22 +103,9 @@ function NothingToPlay({ isLoading }: { isLoading: boolean }) {
   );
 }
 
-/** Dark enough for white text on any film. */
-const shade = `linear-gradient(to bottom, ${color.scrim}, ${color.transparent})`;
-
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   message: { alignItems: 'center', justifyContent: 'center', gap: space.l },
   filling: { position: 'absolute', inset: 0 },
   top: { flex: 1, pointerEvents: 'box-none' },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.xs,
-    paddingHorizontal: space.s,
-    paddingBottom: space.xl,
-    // By the phone's name for it and by the browser's.
-    experimental_backgroundImage: shade,
-    backgroundImage: shade,
-  } as ViewStyle,
 });

@@ -6,12 +6,12 @@ import { Spinner } from '@/shell/widgets/Spinner';
 /** What comes sooner needs no spinner, which would only flash. */
 const DELAY_MS = 350;
 
-export function LateSpinner() {
+export function LateSpinner({ delayMs = DELAY_MS }: { delayMs?: number }) {
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setIsLate(true), DELAY_MS);
+    const timer = setTimeout(() => setIsLate(true), delayMs);
     return () => clearTimeout(timer);
-  }, []);
+  }, [delayMs]);
   return (
     isLate && (
       <View role="progressbar" aria-label="Loading the video">

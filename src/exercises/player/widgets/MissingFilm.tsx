@@ -1,24 +1,17 @@
-import { StyleSheet, View } from 'react-native';
-
-import { space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
 import { getExerciseProcessingMessage, isExercisePending } from '../../processing';
 import type { Exercise } from '../../records';
-import { ExercisePlaceholder } from '../../widgets/ExercisePlaceholder';
 import { useVideoUpload } from '../useVideoUpload';
+import { NoFilm } from './NoFilm';
 import { UploadDialog } from './UploadDialog';
 
 /** Stands where an exercise has neither film nor picture; its owner can add them. */
 export function MissingFilm({ exercise }: { exercise: Exercise }) {
   const { progress, upload } = useVideoUpload(exercise);
-  const message = getExerciseProcessingMessage(exercise);
   return (
-    <View style={styles.filling}>
-      <ExercisePlaceholder iconSize={72} iconColor="high" style={styles.filling} />
-      <View style={styles.content}>
-        {message && <AppText color="soft">{message}</AppText>}
+    <>
+      <NoFilm message={getExerciseProcessingMessage(exercise)}>
         {exercise.isOwner && !isExercisePending(exercise) && (
           <Button
             label="Upload exercise video"
@@ -28,14 +21,8 @@ export function MissingFilm({ exercise }: { exercise: Exercise }) {
             onPress={() => void upload()}
           />
         )}
-      </View>
+      </NoFilm>
       {progress !== null && <UploadDialog progress={progress} />}
-    </View>
+    </>
   );
 }
-
-const styles = StyleSheet.create({
-  filling: { position: 'absolute', inset: 0 },
-  // Below the placeholder's sign, which stands in the middle.
-  content: { position: 'absolute', top: '50%', left: 0, right: 0, alignItems: 'center', gap: space.m, marginTop: 60 },
-});

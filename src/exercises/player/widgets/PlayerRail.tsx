@@ -1,10 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, size, space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
-import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
+import { space } from '@/shell/theme';
 
 import type { Exercise } from '../../records';
+import { LikeButton, RailButton } from './RailButton';
 
 export interface PlayerRailProps {
   exercise: Exercise;
@@ -32,32 +31,9 @@ export function PlayerRail(props: PlayerRailProps) {
         onPress={props.onToggleMuted}
       />
       <RailButton icon="share-variant" label="Share" onPress={props.onShare} />
-      <View style={styles.counted}>
-        <RailButton
-          icon={exercise.likedByMe ? 'heart' : 'heart-outline'}
-          label={exercise.likedByMe ? 'Unlike' : 'Like'}
-          color={exercise.likedByMe ? 'like' : 'text'}
-          onPress={props.onToggleLike}
-        />
-        <AppText type="caption" align="center" aria-label={`${exercise.likeCount} likes`} style={styles.count}>
-          {exercise.likeCount}
-        </AppText>
-      </View>
+      <LikeButton isLiked={exercise.likedByMe} count={exercise.likeCount} onPress={props.onToggleLike} />
     </View>
   );
 }
 
-const RailButton = (button: Pick<IconButtonProps, 'icon' | 'label' | 'color' | 'onPress'>) => (
-  <IconButton color="text" round size={size.touch} ground="smoke" {...button} />
-);
-
-const styles = StyleSheet.create({
-  rail: { alignSelf: 'flex-end', gap: space.m, paddingRight: space.m },
-  counted: { gap: space.xs },
-  count: {
-    fontWeight: '700',
-    textShadowColor: color.ground,
-    textShadowOffset: { width: 0, height: 1 },
-    textShadowRadius: 4,
-  },
-});
+const styles = StyleSheet.create({ rail: { alignSelf: 'flex-end', gap: space.m, paddingRight: space.m } });

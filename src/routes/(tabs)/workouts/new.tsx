@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('NewWorkout');
+export { NewWorkout as default } from '@/workouts/editing/screens/NewWorkout';

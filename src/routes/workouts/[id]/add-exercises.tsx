@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('AddExercisesToWorkout');
+export { AddExercisesToWorkout as default } from '@/workouts/editing/screens/AddExercisesToWorkout';

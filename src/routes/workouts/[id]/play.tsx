@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('WorkoutPlayer');
+export { WorkoutPlayer as default } from '@/workouts/player/screens/WorkoutPlayer';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('RemoveExercisesFromWorkout');
+export { RemoveExercisesFromWorkout as default } from '@/workouts/editing/screens/RemoveExercisesFromWorkout';

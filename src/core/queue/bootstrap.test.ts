@@ -1,0 +1,66 @@
+import { storedFolders } from '@/native/files/fake';
+import type { NetworkState } from '@/native/network/types';
+
+import { prepareViewerCaches } from '../session/viewerCaches';
+import { bootstrapOfflineSocial, onReconnect } from './bootstrap';
+import { registerOutboxHandler } from './handlers';
+import { saveOutboxEntries } from './storage';
+import { enqueueAction, useSocialOutbox } from './store';
+
+const mockNetwork = { report: (_: NetworkState) => {} };
+jest.mock('@/native/network', () => ({
+  network: {
+    get: async () => ({ isConnected: false }),
+    subscribe(listener: (state: NetworkState) => void) {
+      mockNetwork.report = listener;
+      return () => {};
+    },
+  },
+}));
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
+
+const tokenOf = (userId: number) => `.${btoa(JSON.stringify({ user_id: userId }))}.`;
+const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
+const mediaOf = (id: string) => `file:///documents/social-outbox/${id}/`;
+
+it("keeps each account's actions and media apart, and sends on the return of the connection", async () => {
+  const steps: unknown[] = [];
+  registerOutboxHandler('post', { send: async (payload) => void steps.push(payload) });
+  const [anas, bens] = ['ana', 'ben'].map((clientId) => ({ clientId }));
+  await saveOutboxEntries('user:2', {
+    put: [
+      {
+        id: '1',
+        kind: 'post',
+        payload: bens,
+        dedupeKey: null,
+        status: 'queued',
+        attempts: 0,
+        createdAt: 1,
+        updatedAt: 1,
+        lastError: null,
+      },
+    ],
+    remove: [],
+  });
+  for (const id of ['ana', 'ben', 'forgotten']) storedFolders.add(mediaOf(id));
+
+  onReconnect(() => steps.push('refreshed'));
+  const stop = bootstrapOfflineSocial();
+  await settle();
+  await enqueueAction('post', anas);
+  expect(useSocialOutbox.getState()).toMatchObject({ viewer: 'anonymous', entries: [{ payload: anas }] });
+
+  await prepareViewerCaches(tokenOf(2));
+  await settle();
+  expect(useSocialOutbox.getState()).toMatchObject({ viewer: 'user:2', entries: [{ payload: bens }] });
+  expect([...storedFolders]).toEqual([mediaOf('ana'), mediaOf('ben')]);
+
+  mockNetwork.report({ isConnected: true });
+  await settle();
+  expect(steps).toEqual(['refreshed', bens]);
+  stop();
+});

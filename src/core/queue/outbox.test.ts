@@ -1,0 +1,211 @@
+/** @jest-environment node */
+import { ApiRequestError, SessionFailure } from '../apiRequest';
+import type { ViewerScope } from '../viewer';
+import { createOutbox } from './outbox';
+import type { OutboxHandler } from './records';
+import { createDevice } from './simulation/device';
+import { createRandom, createTime } from './simulation/time';
+import type { OutboxState } from './state';
+
+const refusal = (status: number) => new ApiRequestError(`http ${status}`, { status, data: null });
+const silence = () => new ApiRequestError('Network Error');
+
+/** A device with one signed-in account, on which tabs can be opened. `answer` decides what the server does. */
+function createWorld() {
+  const time = createTime(() => {});
+  const device = createDevice(time, createRandom(1));
+  const sent: unknown[] = [];
+  const told: string[] = [];
+  const world = {
+    time,
+    device,
+    sent,
+    told,
+    viewer: 'user:1' as ViewerScope,
+    answer: async (payload: unknown): Promise<unknown> => payload,
+    open(name = 'tab', kinds = ['post', 'like']) {
+      const tab = {};
+      let state: OutboxState = { entries: [], viewer: world.viewer, flushing: false };
+      const handler: OutboxHandler = {
+        async send(payload) {
+          sent.push(payload);
+          return world.answer(payload);
+        },
+        reconcile: (_, result) => told.push(`${name}: ${result}`),
+        onGiveUp: (payload) => told.push(`${name}: no ${JSON.stringify(payload)}`),
+      };
+      const like: OutboxHandler = { ...handler, strategy: 'toggle', dedupeKey: () => 'like' };
+      const outbox = createOutbox({
+        clock: time.clock,
+        storage: device.storageFor(() => true),
+        tabs: device.tabsFor(tab),
+        newId: device.newId,
+        activeViewer: () => world.viewer,
+        rememberViewer() {
+          const { viewer } = world;
+          return () => viewer === world.viewer;
+        },
+        isOnline: () => device.isOnline,
+        handlerOf: (kind) => (kinds.includes(kind) ? (kind === 'like' ? like : handler) : undefined),
+        show: (next) => void (state = next),
+        onLateRead: () => told.push(`${name}: late`),
+      });
+      outbox.start();
+      return {
+        ...outbox,
+        state: () => state,
+        waiting: () => state.entries.map(({ payload }) => payload),
+        close: () => device.forget(tab),
+      };
+    },
+  };
+  return world;
+}
+
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+it('keeps what is written offline and sends it in order, once', async () => {
+  const { device, time, sent, open } = createWorld();
+  device.isOnline = false;
+  const outbox = open();
+  for (const text of ['a', 'b', 'c']) void outbox.enqueue('post', text);
+  await time.pass(100);
+  expect([outbox.waiting(), sent]).toEqual([['a', 'b', 'c'], []]);
+  device.isOnline = true;
+  void outbox.resume();
+  void outbox.resume();
+  await time.pass(100);
+  expect([outbox.waiting(), sent]).toEqual([[], ['a', 'b', 'c']]);
+});
+
+it.each<[string, () => unknown, { sends: number; isGivenUp: boolean }]>([
+  ['a refusal', () => refusal(404), { sends: 1, isGivenUp: true }],
+  ['a server in trouble', () => refusal(503), { sends: 8, isGivenUp: true }],
+  ['a fault in the own code', () => new TypeError('undefined'), { sends: 8, isGivenUp: true }],
+  ['silence', silence, { sends: 16, isGivenUp: false }],
+  ['a session that has ended', () => new SessionFailure('over'), { sends: 1, isGivenUp: false }],
+])('after %s an action is tried again as often as it makes sense', async (_, error, { sends, isGivenUp }) => {
+  const world = createWorld();
+  world.answer = async () => Promise.reject(error());
+  const outbox = world.open();
+  void outbox.enqueue('post', 'a');
+  await world.time.pass(340_000);
+  expect(world.sent).toHaveLength(sends);
+  expect(world.told).toEqual(isGivenUp ? ['tab: no "a"'] : []);
+  expect(outbox.waiting()).toEqual(isGivenUp ? [] : ['a']);
+
+  world.answer = async () => 'fine';
+  void outbox.resume();
+  await world.time.pass(30_000);
+  expect(world.told).toEqual([isGivenUp ? 'tab: no "a"' : 'tab: fine']);
+});
+
+it('lets a request that hangs hold up the others for a limited time', async () => {
+  const world = createWorld();
+  world.answer = (payload) => (payload === 'film' ? new Promise(() => {}) : Promise.resolve(payload));
+  const outbox = world.open();
+  void outbox.enqueue('post', 'film');
+  void outbox.enqueue('post', 'text');
+  await world.time.pass(125_000);
+  expect(world.told).toEqual(['tab: text']);
+  expect(outbox.waiting()).toEqual(['film']);
+});
+
+it("gives what happens to a former viewer's action to nobody else, and keeps it for them", async () => {
+  const world = createWorld();
+  let fail = (_: unknown) => {};
+  world.answer = () => new Promise((_, reject) => (fail = reject));
+  const outbox = world.open();
+  void outbox.enqueue('post', "ana's");
+  await world.time.pass(100);
+  world.viewer = 'user:2';
+  void outbox.open();
+  await world.time.pass(100);
+  expect(outbox.state()).toMatchObject({ viewer: 'user:2', entries: [] });
+  // The server doesn't know the post of the account whose token it got.
+  fail(refusal(404));
+  await world.time.pass(100);
+  expect([world.told, outbox.waiting()]).toEqual([[], []]);
+
+  world.answer = async () => 'fine';
+  world.viewer = 'user:1';
+  void outbox.resume();
+  await world.time.pass(100);
+  expect([world.told, world.device.rows.size]).toEqual([['tab: fine'], 0]);
+});
+
+it('overwrites nothing that it could not read, and finds it later', async () => {
+  const { device, time, told, open } = createWorld();
+  device.isOnline = false;
+  const former = open();
+  void former.enqueue('post', 'old');
+  await time.pass(100);
+  former.close();
+  device.storage = 'hangs';
+  const outbox = open('restarted');
+  void outbox.enqueue('post', 'new');
+  await time.pass(15_000);
+  expect(outbox.waiting()).toEqual(['new']);
+
+  device.storage = 'works';
+  await time.pass(60_000);
+  expect(outbox.waiting()).toEqual(['old', 'new']);
+  expect([device.rows.size, told]).toEqual([2, ['restarted: late']]);
+});
+
+it('sends from one tab, and all tabs see what waits and hear the answer', async () => {
+  const { device, time, sent, told, open } = createWorld();
+  device.isOnline = false;
+  const first = open('first');
+  await time.pass(10);
+  const second = open('second');
+  void second.enqueue('post', 'a');
+  await time.pass(100);
+  expect([first.waiting(), second.waiting()]).toEqual([['a'], ['a']]);
+  device.isOnline = true;
+  for (const tab of [first, second]) void tab.resume();
+  await time.pass(100);
+  expect([sent, told]).toEqual([['a'], ['first: a', 'second: a']]);
+  expect([first.waiting(), second.waiting()]).toEqual([[], []]);
+});
+
+describe('a second tap while the first is on its way', () => {
+  const tap = (desired: boolean) => ({ desired, baseline: !desired });
+
+  it('keeps the screen from showing the first answer', async () => {
+    const world = createWorld();
+    world.answer = async (payload) => world.time.wait(50).then(() => (payload as { desired: boolean }).desired);
+    const outbox = world.open();
+    void outbox.enqueue('like', tap(true));
+    await world.time.pass(20);
+    void outbox.enqueue('like', tap(false));
+    await world.time.pass(200);
+    expect(world.told).toEqual(['tab: false']);
+  });
+
+  it('is undone to what held before the first when the server refuses both', async () => {
+    const world = createWorld();
+    world.answer = async () => world.time.wait(50).then(() => Promise.reject(refusal(404)));
+    const outbox = world.open();
+    void outbox.enqueue('like', tap(true));
+    await world.time.pass(20);
+    void outbox.enqueue('like', tap(false));
+    await world.time.pass(200);
+    expect(world.told).toEqual(['tab: no {"desired":false,"baseline":false}']);
+  });
+});
+
+it('skips what nobody can send yet, and takes in nothing of that kind', async () => {
+  const { device, time, told, open } = createWorld();
+  device.isOnline = false;
+  const newer = open();
+  void newer.enqueue('post', 'a');
+  void newer.enqueue('like', { desired: true, baseline: false });
+  await time.pass(100);
+  newer.close();
+  device.isOnline = true;
+  const older = open('older', ['like']);
+  await expect(older.enqueue('post', 'b')).rejects.toThrow('[social-outbox] enqueue before registering handler: post');
+  await time.pass(100);
+  expect([told, older.waiting()]).toEqual([['older: [object Object]'], ['a']]);
+});

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+
+import { color, space } from '@/shell/theme';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+/** The row at the top of a film, with the title and what belongs to it as its children. */
+export function PlayerHeader({ onBack, children }: { onBack(): void; children: ReactNode }) {
+  const insets = useInsets();
+  return (
+    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+      <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
+      {children}
+    </View>
+  );
+}
+
+/** Dark enough for white text on any film. */
+const shade = `linear-gradient(to bottom, ${color.scrim}, ${color.transparent})`;
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.s,
+    paddingBottom: space.xl,
+    // By the phone's name for it and by the browser's.
+    experimental_backgroundImage: shade,
+    backgroundImage: shade,
+  } as ViewStyle,
+});

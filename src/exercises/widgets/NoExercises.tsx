@@ -1,0 +1,57 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+
+import { useIsOnline } from '@/core/connectivity';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+
+import { ExerciseGridSkeleton } from './ExerciseGridSkeleton';
+
+export interface NoExercisesProps {
+  isLoading: boolean;
+  hasFailed: boolean;
+  /** As the beginning of a sentence: "Your exercises". */
+  what: string;
+  onRetry(): void;
+  /** What to say where there really are none. */
+  message: string;
+  onAddPress?(): void;
+}
+
+/** Stands where a grid of exercises has nothing to show. */
+export function NoExercises({ isLoading, hasFailed, what, onRetry, message, onAddPress }: NoExercisesProps) {
+  const isOnline = useIsOnline();
+  if (isLoading) return <ExerciseGridSkeleton />;
+  if (hasFailed) {
+    return (
+      <EmptyState
+        icon="cloud-off-outline"
+        title={`${what} can't be loaded`}
+        message={isOnline ? undefined : 'They show up here as soon as you are online again.'}
+        actions={[{ label: 'Try again', onPress: onRetry }]}
+      />
+    );
+  }
+  return (
+    <EmptyState
+      icon="dumbbell"
+      title={message}
+      actions={onAddPress && [{ label: '+ Add Exercise', onPress: onAddPress }]}
+    />
+  );
+}
+
+/** For who is signed out. */
+export function LoginToSeeExercises() {
+  const router = useRouter();
+  return (
+    <View style={styles.middle}>
+      <EmptyState
+        icon="dumbbell"
+        title="Login to see your exercises"
+        actions={[{ label: 'Login', onPress: () => router.push('/auth/login') }]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ middle: { flex: 1, justifyContent: 'center' } });

@@ -1,0 +1,16 @@
+import { useCallback } from 'react';
+import { useFocusEffect } from 'expo-router';
+
+import { subscribeConnectivity } from '@/core/connectivity';
+
+/** Runs `load` when the screen comes to show or `load` becomes another one, and when the connection is back. */
+export function useLoadWhenShown(load: () => unknown): void {
+  useFocusEffect(
+    useCallback(() => {
+      load();
+      return subscribeConnectivity((isOnline) => {
+        if (isOnline) load();
+      });
+    }, [load]),
+  );
+}

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+
+import { exerciseThumbnailMediumUrl } from '@/exercises/media';
+import { color } from '@/shell/theme';
+
+import { useStore } from '../../store';
+import { openPlayer, openStrength } from '../exits';
+import { refreshAdded } from '../refreshAdded';
+import { useTextParams } from '../useTextParams';
+import { OwnExercises, PublicExercises, useExerciseLists } from '../widgets/ExerciseLists';
+import { FooterBar } from '../widgets/FooterBar';
+import { PickerHeader } from '../widgets/PickerHeader';
+import { StripPages } from '../widgets/StripPages';
+import { SuggestedExercises } from '../widgets/SuggestedExercises';
+
+/** Adds exercises to a workout, or puts them in the place of one that was only a title. */
+export function AddExercisesToWorkout() {
+  const param = useTextParams();
+  const count = useStore((store) => store.selectedExerciseIds.length);
+  const clearSelection = useStore((store) => store.clearSelection);
+  const [isAdding, setIsAdding] = useState(false);
+  useExerciseLists();
+  useFocusEffect(clearSelection);
+
+  const add = async () => {
+    const workoutId = param('id');
+    const { selectedExerciseIds: ids, addExercisesToWorkout } = useStore.getState();
+    const [first] = ids;
+    if (!workoutId || !first) return;
+    setIsAdding(true);
+    try {
+      await addExercisesToWorkout(workoutId, {
+        replaceWorkoutExerciseId: param('replaceWorkoutExerciseId') || null,
+        replaceExerciseId: param('replaceExerciseId') || null,
+        replaceTitle: param('replaceTitle') || null,
+      });
+    } finally {
+      setIsAdding(false);
+    }
+    void refreshAdded(workoutId, ids);
+    if (param('returnTo') === 'player') openPlayer(workoutId, first);
+    else openStrength('workouts');
+  };
+
+  const list = { message: 'No exercises found.', pictureOf: exerciseThumbnailMediumUrl };
+  return (
+    <View style={styles.screen}>
+      <PickerHeader title="Add to Workout" />
+      <StripPages
+        label="Exercises"
+        pages={[
+          { title: 'Suggested', content: <SuggestedExercises suggestedTitle={param('suggestedTitle')} /> },
+          { title: 'My Exercises', content: <OwnExercises {...list} /> },
+          { title: 'Public Exercises', content: <PublicExercises {...list} /> },
+        ]}
+      />
+      <FooterBar
+        label={isAdding ? 'Adding...' : `Add ${count} Exercises`}
+        busy={isAdding}
+        disabled={count === 0}
+        onPress={() => void add()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.ground } });

@@ -1,0 +1,49 @@
+import { useExerciseStore } from '@/exercises/store';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+
+import { ExerciseGrid, type ExerciseGridProps } from './ExerciseGrid';
+
+type ListProps = Pick<ExerciseGridProps, 'pictureOf' | 'message' | 'onAddPress' | 'bottomSpace'>;
+
+const loadBoth = () => {
+  const { fetchMyExercises, fetchPublicExercises } = useExerciseStore.getState();
+  void fetchMyExercises();
+  void fetchPublicExercises();
+};
+
+/** Keeps both lists loaded while the screen shows. */
+export const useExerciseLists = () => useLoadWhenShown(loadBoth);
+
+export function OwnExercises(props: ListProps) {
+  const store = useExerciseStore();
+  return (
+    <ExerciseGrid
+      {...props}
+      data={store.myExercises}
+      isLoading={store.isLoadingMyExercises || store.myExercisesAnswer === 'none'}
+      hasFailed={store.myExercisesAnswer === 'failed'}
+      what="Your exercises"
+      onRetry={() => void store.fetchMyExercises()}
+      isLoadingMore={store.isLoadingMoreMyExercises}
+      hasMore={store.myExercisesNextPage !== null}
+      onLoadMore={() => void store.fetchMoreMyExercises()}
+    />
+  );
+}
+
+export function PublicExercises(props: ListProps) {
+  const store = useExerciseStore();
+  return (
+    <ExerciseGrid
+      {...props}
+      data={store.publicExercises}
+      isLoading={store.isLoadingPublicExercises || store.publicExercisesAnswer === 'none'}
+      hasFailed={store.publicExercisesAnswer === 'failed'}
+      what="Public exercises"
+      onRetry={() => void store.fetchPublicExercises()}
+      isLoadingMore={store.isLoadingMorePublicExercises}
+      hasMore={store.publicExercisesNextPage !== null}
+      onLoadMore={() => void store.fetchMorePublicExercises()}
+    />
+  );
+}

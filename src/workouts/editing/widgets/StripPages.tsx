@@ -1,0 +1,73 @@
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { color, duration, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Eased } from '@/shell/widgets/Eased';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+export interface StripPagesProps {
+  /** What the pages are, for a screen reader. */
+  label: string;
+  pages: readonly { title: string; content: ReactNode }[];
+}
+
+/** Pages under a strip of their titles. Each is drawn when it is first wanted, and then stays as it was left. */
+export function StripPages({ label, pages }: StripPagesProps) {
+  const [shown, setShown] = useState(0);
+  const [wanted, setWanted] = useState([0]);
+  const pager = useRef<PagerHandle>(null);
+  useEffect(() => pager.current?.setPage(shown), [shown]);
+
+  const show = (page: number) => {
+    setShown(page);
+    setWanted((before) => [...before, page]);
+  };
+  return (
+    <>
+      <View role="tablist" aria-label={label} style={styles.strip}>
+        {pages.map(({ title }, page) => (
+          <Touchable
+            key={title}
+            role="tab"
+            aria-selected={page === shown}
+            onPress={() => show(page)}
+            style={styles.tab}
+          >
+            <AppText type="actionMedium" color={page === shown ? 'accent' : 'muted'} numberOfLines={1}>
+              {title}
+            </AppText>
+            <Eased at={page === shown ? 1 : 0} opacity={[0, 1]} duration={duration.base} style={styles.indicator} />
+          </Touchable>
+        ))}
+      </View>
+      <Pager ref={pager} scrollEnabled={false} style={styles.pages}>
+        {pages.map(
+          ({ title, content }, page) =>
+            wanted.includes(page) && (
+              <View key={title} style={styles.page}>
+                {content}
+              </View>
+            ),
+        )}
+      </Pager>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexDirection: 'row', paddingHorizontal: space.l },
+  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', minHeight: size.touch },
+  indicator: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: 3,
+    borderRadius: radius.pill,
+    backgroundColor: color.accent,
+  },
+  pages: { flex: 1 },
+  page: { flex: 1 },
+});

@@ -1,0 +1,4 @@
+/** "Add Exercise" and "Exercise already exists". */
+export function DraftDialogs() {
+  return null;
+}

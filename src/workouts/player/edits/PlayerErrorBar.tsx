@@ -1,0 +1,4 @@
+/** Says at the bottom what couldn't be saved. */
+export function PlayerErrorBar() {
+  return null;
+}

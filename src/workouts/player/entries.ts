@@ -1,0 +1,95 @@
+import type { EntryExercise, EntryValues, PlayerExerciseEntry } from './records';
+
+// How the player's list changes. Entries are found by their keys and exercises by their ids: after a wait the list may
+// have become another one.
+
+type Entries = readonly PlayerExerciseEntry[];
+
+/** What the viewer changes counts as unsaved until the server has it. */
+export const withValues = (entries: Entries, key: string, values: Partial<EntryValues>): PlayerExerciseEntry[] =>
+  entries.map((entry) =>
+    entry.key === key ? { ...entry, ...values, unsaved: { ...entry.unsaved, ...values } } : entry,
+  );
+
+/** What is known of an exercise, wherever it stands in the workout. */
+export const withExerciseFields = (
+  entries: Entries,
+  exerciseId: string,
+  fields: EntryExercise,
+): PlayerExerciseEntry[] =>
+  entries.map((entry) =>
+    entry.exerciseId === exerciseId ? { ...entry, exercise: { ...entry.exercise, ...fields } } : entry,
+  );
+
+export const withDraftTitle = (entries: Entries, key: string, title: string): PlayerExerciseEntry[] =>
+  entries.map((entry) =>
+    entry.key === key && entry.isDraft
+      ? { ...entry, draftTitle: title, exercise: { ...entry.exercise, name: title } }
+      : entry,
+  );
+
+/** The draft becomes an exercise of the workout, which the server has yet to hear of. It keeps its values. */
+export const withExerciseForDraft = (
+  entries: Entries,
+  key: string,
+  exercise: EntryExercise & { id: string | number },
+): PlayerExerciseEntry[] =>
+  entries.map((entry) =>
+    entry.key === key && entry.isDraft
+      ? {
+          ...entry,
+          isDraft: false,
+          draftTitle: undefined,
+          exerciseId: String(exercise.id),
+          exercise: { ...entry.exercise, ...exercise },
+          unsaved: entry.unsaved ?? {},
+        }
+      : entry,
+  );
+
+/** An exercise that the viewer has added and the server doesn't know in this workout. */
+export const isUnsavedAddition = ({ workoutExerciseId, isDraft, unsaved }: PlayerExerciseEntry): boolean =>
+  !workoutExerciseId && !isDraft && unsaved !== undefined;
+
+export const hasUnsaved = (entries: Entries): boolean =>
+  entries.some((entry) => !entry.isDraft && entry.unsaved !== undefined);
+
+/**
+ * The list as it was loaded, with everything laid over it that the server doesn't have: changed values, added exercises
+ * and drafts.
+ */
+export function withLoaded(shown: Entries, loaded: Entries): PlayerExerciseEntry[] {
+  const left = new Set(shown);
+  const take = (isTheSame: (entry: PlayerExerciseEntry) => boolean) => {
+    const found = [...left].find(isTheSame);
+    if (found) left.delete(found);
+    return found;
+  };
+  const known = loaded.map((entry) => take(({ workoutExerciseId: id }) => !!id && id === entry.workoutExerciseId));
+  const entries = loaded.map((entry, index) => {
+    // One that was added here has got its place on the server meanwhile.
+    const before =
+      known[index] ??
+      take((other) => !other.workoutExerciseId && !other.isDraft && other.exerciseId === entry.exerciseId);
+    if (!before) return entry;
+    const unsaved = before.unsaved && { ...entry.unsaved, ...before.unsaved };
+    return { ...entry, ...unsaved, key: before.key, unsaved: unsaved ?? entry.unsaved };
+  });
+  return [...entries, ...[...left].filter((entry) => entry.isDraft || isUnsavedAddition(entry))];
+}
+
+/** What was changed since goes before what an earlier player has left. */
+export const withUnsavedOf = (kept: Entries, entries: Entries): PlayerExerciseEntry[] => {
+  const changed = new Set(entries.filter(({ unsaved }) => unsaved).map(({ exerciseId }) => exerciseId));
+  const left = kept.filter((entry) => hasUnsaved([entry]) && !changed.has(entry.exerciseId));
+  return withLoaded(left, entries);
+};
+
+/** After a save: what was sent is saved, unless it has been changed again since. */
+export const withoutSaved = (entries: Entries, sent: Entries): PlayerExerciseEntry[] =>
+  entries.map((entry) => {
+    const saved = sent.find(({ key }) => key === entry.key)?.unsaved;
+    if (!entry.unsaved || !saved) return entry;
+    const unsaved = Object.entries(entry.unsaved).filter(([name, value]) => saved[name as keyof EntryValues] !== value);
+    return { ...entry, unsaved: unsaved.length > 0 ? Object.fromEntries(unsaved) : undefined };
+  });

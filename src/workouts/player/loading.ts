@@ -1,0 +1,113 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { client } from '@/core/client';
+import { subscribeConnectivity } from '@/core/connectivity';
+import { firstOf } from '@/exercises/fields';
+import { getWorkouts } from '@/exercises/localWorkouts';
+
+import type { WorkoutDetailPayload } from '../records';
+import { useStore } from '../store';
+import { readAnswer } from '../storeCache';
+import { pathOf } from '../storeSync';
+import { afterMoving } from './afterMoving';
+import { hasUnsaved } from './entries';
+import { entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
+import { entriesOfDetail, save } from './saving';
+import type { Player } from './state';
+
+const LOAD_DELAY_MS = 160;
+
+function takeDetail(player: Player, detail: WorkoutDetailPayload): void {
+  const { username, install, set } = player.getState();
+  set({
+    workoutId: String(detail.id),
+    workoutTitle: detail.title ?? '',
+    canEdit: username === null && firstOf(detail, 'isOwner', 'is_owner') !== false,
+  });
+  install(entriesOfDetail(detail));
+}
+
+/** What the workouts store shows, which already has exercises that are still being added. */
+export function installFromStore(player: Player): void {
+  const { workoutId, username, entries, install, set } = player.getState();
+  if (username !== null) return;
+  const { workouts, workoutExercisesById } = useStore.getState();
+  const workout = workouts.find(({ id }) => id === workoutId);
+  if (workout) set({ workoutTitle: workout.title, canEdit: workout.isOwner !== false });
+  const known = (id: string | undefined) => entries.find((entry) => id && entry.workoutExerciseId === id);
+  const items = workoutExercisesById[workoutId] ?? [];
+  if (items.length > 0) install(items.map((item, at) => known(item.workoutExerciseId) ?? entryOfStoreItem(item, at)));
+  else if (entries.length === 0 && workout) install((workout.exercises as object[]).map(entryOfItem));
+}
+
+/** What the device has: the server's last answer, and what an earlier player couldn't save. */
+async function installKept(player: Player, isNeeded: () => boolean): Promise<void> {
+  const { workoutId, username } = player.getState();
+  if (username !== null) return;
+  const kept = await readAnswer<WorkoutDetailPayload>(pathOf(workoutId));
+  if (kept?.answer.exercises?.length && isNeeded()) takeDetail(player, kept.answer);
+  const edited = (await getWorkouts()).find(({ id }) => id === workoutId);
+  if (edited) player.getState().restoreUnsaved(edited.exercises as PlayerExerciseEntry[]);
+}
+
+async function requestDetail(player: Player): Promise<WorkoutDetailPayload> {
+  const { workoutId, username } = player.getState();
+  if (username === null) return useStore.getState().fetchWorkoutDetail(workoutId);
+  const path = `/api/users/${encodeURIComponent(username)}/workouts/${encodeURIComponent(workoutId)}/`;
+  return (await client.get<WorkoutDetailPayload>(path)).data;
+}
+
+/** Brings the workout's exercises into the player. A new `version` of them is asked for again. */
+export function useLoadedEntries(player: Player, initialExerciseId: string | undefined, version: string | undefined) {
+  const isLoaded = useRef(false);
+  const keptInstalled = useRef<Promise<void>>(undefined);
+  const [attempt, setAttempt] = useState(0);
+
+  useEffect(() => {
+    keptInstalled.current = installKept(player, () => !isLoaded.current);
+    // Opened by its address, it is there before the store has its workouts.
+    return useStore.subscribe(() => {
+      if (player.getState().entries.length === 0 && !isLoaded.current) installFromStore(player);
+    });
+  }, [player]);
+
+  useEffect(() => {
+    player.getState().set({ wantedExerciseId: initialExerciseId ?? null });
+    installFromStore(player);
+  }, [player, initialExerciseId, version]);
+
+  useEffect(() => {
+    let isWanted = true;
+    const load = async () => {
+      try {
+        const detail = await requestDetail(player);
+        if (!isWanted) return;
+        isLoaded.current = true;
+        takeDetail(player, detail);
+        const { canEdit, entries, addDraft } = player.getState();
+        if (canEdit && entries.length === 0) addDraft();
+        await keptInstalled.current;
+        await save(player);
+      } catch (error) {
+        if (!isWanted) return;
+        isLoaded.current = false;
+        console.warn('Failed to load the workout', error);
+        // An exercise that was being added may have been taken back.
+        installFromStore(player);
+      }
+    };
+    const cancel = afterMoving(() => void load(), LOAD_DELAY_MS);
+    return () => {
+      isWanted = false;
+      cancel();
+    };
+  }, [player, initialExerciseId, version, attempt]);
+
+  useEffect(
+    () =>
+      subscribeConnectivity((isOnline) => {
+        if (isOnline && (!isLoaded.current || hasUnsaved(player.getState().entries))) setAttempt((last) => last + 1);
+      }),
+    [player],
+  );
+}

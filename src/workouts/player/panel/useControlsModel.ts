@@ -1,0 +1,52 @@
+import { useMemo, useState } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+
+import { useProfileStore } from '@/core/profile/store';
+
+import { useWorkoutLoggingStore } from '../../logging/store';
+import { usePlayer } from '../state';
+import { controlsModel, type ControlsSubject, type WorkoutPlayerControlsModel } from './model';
+import { shownValues } from './shownValues';
+
+/**
+ * Once an exercise is created from a draft, its values go on being typed until the viewer leaves it: the fields must not
+ * change under the thumb that is typing.
+ */
+function useTypedKey(): string | null {
+  const key = usePlayer((player) => player.currentEntry()?.key ?? null);
+  const isDraft = usePlayer((player) => Boolean(player.currentEntry()?.isDraft));
+  const [typedKey, setTypedKey] = useState<string | null>(null);
+  const next = isDraft || key === typedKey ? key : null;
+  if (next !== typedKey) setTypedKey(next);
+  return next;
+}
+
+/** A new record only when something in it has changed. */
+export function useControlsModel(): WorkoutPlayerControlsModel {
+  const workoutId = usePlayer((player) => player.workoutId);
+  const isShared = usePlayer((player) => player.username !== null);
+  const typedKey = useTypedKey();
+  const subject = usePlayer(
+    useShallow((player): ControlsSubject => {
+      const { key = '', workoutExerciseId, sets = '-', reps = '-', weightKg = '-', restSec = '-' } =
+        player.currentEntry() ?? {};
+      return {
+        key,
+        workoutExerciseId,
+        sets,
+        reps,
+        weightKg,
+        restSec,
+        mode: isShared ? 'readOnly' : key === typedKey ? 'draft' : 'session',
+        isCollapsed: player.areFieldsCollapsed,
+        index: player.currentIndex,
+        count: player.entries.length,
+      };
+    }),
+  );
+  const usualRestSec = useProfileStore((profile) => (isShared ? null : profile.defaultWorkoutRestSec));
+  const values = useWorkoutLoggingStore(
+    useShallow((logging) => shownValues(subject, logging.sessionsByWorkoutId[workoutId], usualRestSec)),
+  );
+  return useMemo(() => controlsModel(subject, values), [subject, values]);
+}

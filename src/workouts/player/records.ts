@@ -1,0 +1,168 @@
+import { type Fields, firstOf, firstTextOf } from '@/exercises/fields';
+import {
+  exerciseHlsUrl,
+  exerciseHlsVersion,
+  exercisePreviewGifUrl,
+  exerciseThumbnailMediumUrl,
+  exerciseThumbnailSmallUrl,
+  exerciseThumbnailUrl,
+  exerciseVideoUrl,
+} from '@/exercises/media';
+
+import type { WorkoutExerciseItem } from '../records';
+
+/** What the workout says about one of its exercises. Numbers are texts, as they are typed; "-" where nothing is set. */
+export interface EntryValues {
+  sets: string;
+  reps: string;
+  weightKg: string;
+  restSec: string;
+  notes: string;
+}
+export type MetricField = Exclude<keyof EntryValues, 'notes'>;
+
+/** An exercise as far as it is known: whatever the server sent, in either key style. */
+export interface EntryExercise {
+  id?: string | number | null;
+  name?: string | null;
+  [field: string]: unknown;
+}
+
+/** One exercise of the player's list, which can hold the same exercise several times. */
+export interface PlayerExerciseEntry extends EntryValues {
+  /** Names the entry for as long as the player is open, whatever becomes of its ids and its place. */
+  key: string;
+  /** The id of its place in the workout; missing until the server has heard of it. */
+  workoutExerciseId?: string;
+  /** For a draft "draft-" and the time at which it was made. */
+  exerciseId: string;
+  order: number;
+  exercise: EntryExercise;
+  /** An exercise that has yet to be created. */
+  isDraft?: boolean;
+  draftTitle?: string;
+  /** What the viewer changed and the server hasn't saved. It goes over whatever a load brings. */
+  unsaved?: Partial<EntryValues>;
+}
+
+/** Everything that is known about an exercise, gathered from several places. Addresses are absolute. */
+export interface ExerciseMeta extends EntryExercise {
+  likedByMe?: boolean;
+  likeCount: number;
+  ownerUsername: string | null;
+  isOwner?: boolean;
+  videoUrl?: string;
+  hlsUrl?: string;
+  hlsVersion?: string;
+  thumbnailUrl?: string;
+  thumbnailSmallUrl?: string;
+  thumbnailMediumUrl?: string;
+  previewGifUrl?: string;
+}
+
+const media = {
+  videoUrl: exerciseVideoUrl,
+  hlsUrl: exerciseHlsUrl,
+  hlsVersion: exerciseHlsVersion,
+  thumbnailUrl: exerciseThumbnailUrl,
+  thumbnailSmallUrl: exerciseThumbnailSmallUrl,
+  thumbnailMediumUrl: exerciseThumbnailMediumUrl,
+  previewGifUrl: exercisePreviewGifUrl,
+};
+
+const ownerOf = (exercise: Fields): string | null =>
+  firstTextOf(exercise, 'ownerUsername', 'owner_username') ??
+  firstTextOf(firstOf(exercise, 'createdByProfile') as Fields, 'username') ??
+  firstTextOf(firstOf(exercise, 'created_by_profile') as Fields, 'username');
+
+/** Only the media that are there, so that one record can be laid over another. */
+export const mediaOf = (exercise: Fields): Partial<ExerciseMeta> =>
+  Object.fromEntries(
+    Object.entries(media).flatMap(([name, addressIn]) => {
+      const address = addressIn(exercise);
+      return address ? [[name, address]] : [];
+    }),
+  );
+
+export function normalizeExerciseMeta(exercise: Fields): ExerciseMeta | undefined {
+  if (!exercise) return undefined;
+  const raw = exercise as EntryExercise;
+  const others = Object.fromEntries(Object.entries(raw).filter(([name]) => !(name in media)));
+  const flag = (name: string, otherName: string) =>
+    (typeof raw[name] === 'boolean' ? raw[name] : (raw[otherName] ?? raw[name])) as boolean | undefined;
+  return {
+    ...others,
+    ...mediaOf(raw),
+    id: raw.id,
+    name: raw.name,
+    likedByMe: flag('likedByMe', 'liked_by_me'),
+    likeCount: Number(firstOf(raw, 'likeCount', 'like_count')) || 0,
+    ownerUsername: ownerOf(raw),
+    isOwner: flag('isOwner', 'is_owner'),
+  };
+}
+
+/** The first record that is there goes before the others; media come from the first that has them. */
+export function mergeExerciseMetaCandidates(candidates: readonly Fields[]): ExerciseMeta | undefined {
+  return candidates
+    .map(normalizeExerciseMeta)
+    .reduceRight((below, above) => (above ? { ...below, ...above } : below), undefined);
+}
+
+const NOT_SET = '-';
+const noValues = { sets: NOT_SET, reps: NOT_SET, weightKg: NOT_SET, restSec: NOT_SET, notes: '' };
+
+/** Of an item of the server's answer, or of an entry that the device has kept. */
+export function entryOfItem(item: object, index: number): PlayerExerciseEntry {
+  const exercise = (firstOf(item, 'exercise') ?? {}) as EntryExercise;
+  const workoutExerciseId = firstTextOf(item, 'workoutExerciseId', 'id') ?? undefined;
+  const exerciseId = firstTextOf(item, 'exerciseId') ?? firstTextOf(exercise, 'id') ?? firstTextOf(item, 'exercise_id');
+  const text = (...keys: string[]) => firstTextOf(item, ...keys) ?? '0';
+  return {
+    key: workoutExerciseId ?? `${exerciseId} ${index}`,
+    workoutExerciseId,
+    exerciseId: exerciseId ?? '',
+    order: Number(firstOf(item, 'order') ?? index),
+    sets: text('sets'),
+    reps: text('reps'),
+    weightKg: text('weightKg', 'weight_kg'),
+    restSec: text('restSec', 'rest_sec'),
+    notes: firstTextOf(item, 'notes') ?? '',
+    exercise: {
+      ...exercise,
+      ...mediaOf(exercise),
+      ownerUsername: ownerOf(exercise),
+      isOwner: Boolean(firstOf(exercise, 'isOwner', 'is_owner')),
+    },
+  };
+}
+
+/** Of an item of the workouts store, which knows neither notes nor, for sure, the values. */
+export const entryOfStoreItem = (item: WorkoutExerciseItem, index: number): PlayerExerciseEntry => ({
+  ...noValues,
+  key: item.workoutExerciseId ?? `${item.id} ${index}`,
+  workoutExerciseId: item.workoutExerciseId,
+  exerciseId: item.id,
+  order: item.order ?? index,
+  exercise: {
+    id: item.id,
+    name: item.name,
+    thumbnailUrl: item.thumbnailUrl,
+    videoUrl: item.videoUrl,
+    hlsUrl: item.hlsUrl,
+    hlsVersion: item.hlsVersion,
+  },
+});
+
+export function draftEntry(order: number): PlayerExerciseEntry {
+  const id = `draft-${Date.now()}`;
+  return {
+    ...noValues,
+    key: id,
+    exerciseId: id,
+    order,
+    isDraft: true,
+    draftTitle: '',
+    exercise: { id, name: '' },
+  };
+}

@@ -1,0 +1,91 @@
+import { saveWorkout } from '@/exercises/localWorkouts';
+
+import {
+  workoutExercisePayload,
+  type WorkoutDetailPayload,
+  type WorkoutExercisePayload,
+  type WorkoutItemPayload,
+} from '../records';
+import { useStore } from '../store';
+import { hasUnsaved, withLoaded } from './entries';
+import { entryOfItem, type EntryValues, type PlayerExerciseEntry } from './records';
+import type { Player } from './state';
+
+const SAVE_FAILED = 'Could not save your changes. They are kept on this phone.';
+
+const wholeNumber = (text = '') => Math.max(0, Number.parseInt(text, 10) || 0);
+const decimalNumber = (text = '') => Math.max(0, Number(text.replace(',', '.')) || 0);
+
+const noNumbers = { sets: 0, reps: 0, weight_kg: 0, rest_sec: 0 };
+const numbersOf = ({
+  sets,
+  reps,
+  weightKg,
+  restSec,
+  notes,
+}: Partial<EntryValues>): Partial<WorkoutExercisePayload> => ({
+  ...(sets !== undefined && { sets: wholeNumber(sets) }),
+  ...(reps !== undefined && { reps: wholeNumber(reps) }),
+  ...(weightKg !== undefined && { weight_kg: decimalNumber(weightKg) }),
+  ...(restSec !== undefined && { rest_sec: wholeNumber(restSec) }),
+  ...(notes !== undefined && { notes }),
+});
+
+/** The server's list with the viewer's changes laid over it. Whatever wasn't changed here stays as the server has it. */
+export const savedList = (
+  items: readonly WorkoutItemPayload[],
+  entries: readonly PlayerExerciseEntry[],
+): WorkoutExercisePayload[] =>
+  withLoaded(entries, items.map(entryOfItem))
+    .filter(({ isDraft }) => !isDraft)
+    .map((entry, order) => {
+      const item = items[order];
+      if (item) return { ...workoutExercisePayload(item, order), ...numbersOf(entry.unsaved ?? {}) };
+      return { exercise_id: entry.exerciseId, order, ...noNumbers, ...numbersOf(entry) };
+    });
+
+export const entriesOfDetail = ({ exercises = [] }: WorkoutDetailPayload): PlayerExerciseEntry[] =>
+  [...exercises].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
+
+/** For the time without reception: the list as it is, with what has yet to be saved. */
+export function keepOnDevice(player: Player): void {
+  const { workoutId: id, workoutTitle, entries } = player.getState();
+  void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries });
+}
+
+const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
+
+/**
+ * Saves what the viewer has changed in the workout. When that fails, the changes stay in the list and go with the next
+ * save. Resolves with whether the server has them.
+ */
+export async function save(player: Player): Promise<boolean> {
+  clearTimeout(planned.get(player));
+  const { workoutId, canEdit, entries, install, set } = player.getState();
+  if (!canEdit || !hasUnsaved(entries)) return true;
+  keepOnDevice(player);
+  let sent: readonly PlayerExerciseEntry[] = [];
+  try {
+    const detail = await useStore.getState().changeWorkoutExercises(workoutId, (items) => {
+      sent = player.getState().entries;
+      return savedList(items, sent);
+    });
+    install(entriesOfDetail(detail), sent);
+    set({ saveError: null });
+    keepOnDevice(player);
+    return true;
+  } catch {
+    set({ saveError: SAVE_FAILED });
+    return false;
+  }
+}
+
+/** As above, once the viewer has stopped changing things. It also happens when the player has been left meanwhile. */
+export function saveSoon(player: Player, delayMs: number): void {
+  keepOnDevice(player);
+  clearTimeout(planned.get(player));
+  planned.set(
+    player,
+    setTimeout(() => void save(player), delayMs),
+  );
+}

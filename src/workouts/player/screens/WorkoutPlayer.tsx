@@ -1,0 +1,142 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+
+import { useAuthStore } from '@/core/session/store';
+import { PlayerHeader } from '@/exercises/player/widgets/PlayerHeader';
+import { useExerciseStore } from '@/exercises/store';
+import { subscribeKeyboard } from '@/native/keyboard';
+import { color } from '@/shell/theme';
+
+import { useWorkoutLoggingStore } from '../../logging/store';
+import { useCurrentExercise } from '../currentExercise';
+import { DraftDialogs } from '../drafts/DraftDialogs';
+import { PlayerTitle } from '../drafts/PlayerTitle';
+import { TitleSuggestions } from '../drafts/TitleSuggestions';
+import { useDrafts } from '../drafts/useDrafts';
+import { EditDialogs } from '../edits/EditDialogs';
+import { PlayerErrorBar } from '../edits/PlayerErrorBar';
+import { usePlayerEdits } from '../edits/usePlayerEdits';
+import { installFromStore, useLoadedEntries } from '../loading';
+import { PlayerControls } from '../panel/PlayerControls';
+import { VideoLayer } from '../playlist/VideoLayer';
+import { loadPlayerPrefs } from '../preferences';
+import { createPlayer, PlayerContext, usePlayer, type Player } from '../state';
+import { UploadDialogs } from '../uploadVideo';
+import { ActionRail } from '../widgets/ActionRail';
+import { OwnerBadge } from '../widgets/OwnerBadge';
+import { RemovedExercise } from '../widgets/RemovedExercise';
+import { NothingToPlay } from '../widgets/NothingToPlay';
+
+type Parameters = Partial<Record<'id' | 'initialExerciseId' | 'username' | 't', string | string[]>>;
+
+const firstOf = (parameter: string | string[] | undefined): string | undefined =>
+  (Array.isArray(parameter) ? parameter[0] : parameter) || undefined;
+
+/** Plays a workout exercise by exercise. Who owns it trains and changes it here, everybody else looks at it. */
+export function WorkoutPlayer() {
+  const { id, initialExerciseId, username, t } = useLocalSearchParams<Parameters>();
+  const workoutId = firstOf(id);
+  const owner = firstOf(username);
+  if (!workoutId) return <NothingToPlay isWorkoutKnown={false} />;
+  return (
+    <PlayerOf
+      key={`${owner} ${workoutId}`}
+      workoutId={workoutId}
+      username={owner}
+      initialExerciseId={firstOf(initialExerciseId)}
+      version={firstOf(t)}
+    />
+  );
+}
+
+interface PlayerOfProps {
+  workoutId: string;
+  username: string | undefined;
+  initialExerciseId: string | undefined;
+  version: string | undefined;
+}
+
+function PlayerOf({ workoutId, username, initialExerciseId, version }: PlayerOfProps) {
+  const [player] = useState(() => {
+    const created = createPlayer(workoutId, username);
+    created.getState().set({ wantedExerciseId: initialExerciseId ?? null });
+    // So that the exercise is there at the first drawing.
+    installFromStore(created);
+    return created;
+  });
+  useLoadedEntries(player, initialExerciseId, version);
+  useSession(player);
+  useEffect(() => {
+    void loadPlayerPrefs(player);
+    return subscribeKeyboard((isKeyboardShown) => player.getState().set({ isKeyboardShown }));
+  }, [player]);
+  return (
+    <PlayerContext value={player}>
+      <Screen />
+    </PlayerContext>
+  );
+}
+
+/** What is trained today is kept in a session of its own. */
+function useSession(player: Player): void {
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  const workoutId = player((state) => state.workoutId);
+  const isOwn = player((state) => state.username === null);
+  useEffect(() => {
+    // Its failure shows in the error bar.
+    if (isLoggedIn && isOwn) useWorkoutLoggingStore.getState().loadSession(workoutId).catch(() => {});
+  }, [isLoggedIn, isOwn, workoutId]);
+}
+
+function Screen() {
+  const isWorkoutKnown = usePlayer((player) => player.entries.length > 0 || player.workoutTitle !== null);
+  const hasCurrent = usePlayer((player) => player.entries[player.currentIndex] !== undefined);
+  const edits = usePlayerEdits();
+  const { updateField } = useDrafts();
+  useFetchedExercise();
+
+  if (!hasCurrent) return <NothingToPlay isWorkoutKnown={isWorkoutKnown} />;
+  return (
+    <View style={styles.screen}>
+      <View
+        style={styles.filling}
+        onStartShouldSetResponder={() => {
+          Keyboard.dismiss();
+          return false;
+        }}
+      >
+        <VideoLayer />
+      </View>
+      <View style={styles.top}>
+        <PlayerHeader onBack={edits.goBack}>
+          <PlayerTitle />
+        </PlayerHeader>
+        <RemovedExercise />
+        <TitleSuggestions />
+        <ActionRail edits={edits} />
+      </View>
+      <OwnerBadge />
+      <PlayerControls onMetricPress={edits.pressMetric} onMetricChange={updateField} onFinish={edits.finish} />
+      <DraftDialogs />
+      <EditDialogs />
+      <UploadDialogs />
+      <PlayerErrorBar />
+    </View>
+  );
+}
+
+/** Asks for an exercise of which the workout says nothing. */
+function useFetchedExercise(): void {
+  const { entry, meta } = useCurrentExercise();
+  const id = entry && !entry.isDraft && !meta?.id ? entry.exerciseId : undefined;
+  useEffect(() => {
+    if (id) void useExerciseStore.getState().fetchExerciseById(id, ['exercises']);
+  }, [id]);
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  filling: { position: 'absolute', inset: 0 },
+  top: { flex: 1, pointerEvents: 'box-none' },
+});

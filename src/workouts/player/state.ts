@@ -1,0 +1,180 @@
+import { createContext, useContext } from 'react';
+
+import { createScreenStore } from '@/core/accountStore';
+
+import {
+  withDraftTitle,
+  withExerciseFields,
+  withExerciseForDraft,
+  withLoaded,
+  withoutSaved,
+  withUnsavedOf,
+  withValues,
+} from './entries';
+import {
+  draftEntry,
+  type EntryExercise,
+  type EntryValues,
+  type MetricField,
+  type PlayerExerciseEntry,
+} from './records';
+
+/** What lies over the player. Those with a key are about that entry, whichever is the current one when they end. */
+export type PlayerDialog =
+  | { name: 'addExercise' }
+  | { name: 'metric'; key: string; field: MetricField }
+  | { name: 'notes' | 'history' | 'noVideo' | 'existingExercise' | 'upload'; key: string }
+  | { name: 'finished' };
+
+export interface PlayerState {
+  /** What the server calls it, as soon as that is known: a workout that was just made has an id of the phone's own. */
+  workoutId: string;
+  /** Null while nothing is known of the workout. */
+  workoutTitle: string | null;
+  /** Whose workout it is, when it was opened from somebody else's page: then it is only shown. */
+  readonly username: string | null;
+  /** The viewer may change the workout itself. Who is only mentioned in it trains it, and can't. */
+  canEdit: boolean;
+
+  entries: PlayerExerciseEntry[];
+  /** Beyond the list when that has become shorter. */
+  currentIndex: number;
+  /** The exercise to begin with, until the viewer goes to another one. */
+  wantedExerciseId: string | null;
+
+  isMuted: boolean;
+  areFieldsCollapsed: boolean;
+  /** False while the film has the whole screen. */
+  areControlsVisible: boolean;
+  isKeyboardShown: boolean;
+  /** As the panel has reported it; 0 before. */
+  panelHeight: number;
+
+  dialog: PlayerDialog | null;
+  /** The title of an existing exercise that is being edited. A draft's title is in its entry. */
+  titleEdit: { key: string; text: string } | null;
+  /** One draft at a time becomes an exercise, whatever started it. */
+  isMaterializing: boolean;
+  /** Why the last save failed. What it should have saved stays in the entries, as `unsaved`. */
+  saveError: string | null;
+}
+
+/**
+ * Everything that changes an entry takes its key, and everything that changes an exercise takes its id. So a change fits
+ * the list of the moment, also after a wait in which the viewer has gone on or the list was loaded again.
+ */
+export interface PlayerActions {
+  currentEntry(): PlayerExerciseEntry | undefined;
+  entryOf(key: string): PlayerExerciseEntry | undefined;
+
+  showNext(): void;
+  showPrevious(): void;
+
+  /** Changes what the workout says about an entry. `save` of saving.ts sends it. */
+  editValues(key: string, values: Partial<EntryValues>): void;
+  /** Changes what is known of an exercise, such as its name or its film. */
+  updateExercise(exerciseId: string, fields: EntryExercise): void;
+  /** Adds an exercise without a name at the end, and shows it. */
+  addDraft(): PlayerExerciseEntry;
+  setDraftTitle(key: string, title: string): void;
+  /** Puts an exercise, new or existing, in the place of a draft. */
+  replaceDraft(key: string, exercise: EntryExercise & { id: string | number }): void;
+
+  /** Takes a list from the server or from the device. `sent` are the entries whose changes it contains. */
+  install(loaded: readonly PlayerExerciseEntry[], sent?: readonly PlayerExerciseEntry[]): void;
+  /** Lays changes over the list that were made in an earlier player and never saved. */
+  restoreUnsaved(kept: readonly PlayerExerciseEntry[]): void;
+
+  openDialog(dialog: PlayerDialog): void;
+  closeDialog(): void;
+  set(flags: Partial<PlayerFlags>): void;
+}
+
+/** What has no rules of its own. */
+export type PlayerFlags = Omit<PlayerState, 'username' | 'entries' | 'currentIndex' | 'dialog'>;
+
+export const createPlayer = (workoutId: string, username: string | null = null) =>
+  createScreenStore<PlayerState, PlayerActions>(
+    {
+      workoutId,
+      workoutTitle: null,
+      username,
+      canEdit: username === null,
+      entries: [],
+      currentIndex: 0,
+      wantedExerciseId: null,
+      isMuted: false,
+      areFieldsCollapsed: false,
+      areControlsVisible: true,
+      isKeyboardShown: false,
+      panelHeight: 0,
+      dialog: null,
+      titleEdit: null,
+      isMaterializing: false,
+      saveError: null,
+    },
+    ({ get, set }) => {
+      const show = (index: number) => {
+        if (get().entries[index]) set({ currentIndex: index, wantedExerciseId: null });
+      };
+      const change = (changed: (entries: PlayerExerciseEntry[]) => PlayerExerciseEntry[]) =>
+        set(({ entries }) => ({ entries: changed(entries) }));
+      return {
+        currentEntry: () => get().entries[get().currentIndex],
+        entryOf: (key) => get().entries.find((entry) => entry.key === key),
+
+        showNext: () => show(get().currentIndex + 1),
+        showPrevious: () => show(get().currentIndex - 1),
+
+        editValues: (key, values) => change((entries) => withValues(entries, key, values)),
+        updateExercise: (exerciseId, fields) => change((entries) => withExerciseFields(entries, exerciseId, fields)),
+        addDraft() {
+          const draft = draftEntry(get().entries.length);
+          change((entries) => [...entries, draft]);
+          show(get().entries.length - 1);
+          return draft;
+        },
+        setDraftTitle: (key, title) => change((entries) => withDraftTitle(entries, key, title)),
+        replaceDraft: (key, exercise) => change((entries) => withExerciseForDraft(entries, key, exercise)),
+
+        install: (loaded, sent = []) =>
+          set(({ entries: shown, currentIndex, wantedExerciseId }) => {
+            const entries = withLoaded(withoutSaved(shown, sent), loaded);
+            const placeOf = (isSought: (entry: PlayerExerciseEntry) => boolean) => {
+              const index = entries.findIndex(isSought);
+              return index < 0 ? undefined : index;
+            };
+            const current = shown[currentIndex]?.key;
+            return {
+              entries,
+              currentIndex:
+                placeOf(({ exerciseId }) => exerciseId === wantedExerciseId) ??
+                placeOf(({ key }) => key === current) ??
+                currentIndex,
+            };
+          }),
+
+        restoreUnsaved: (kept) => change((entries) => withUnsavedOf(kept, entries)),
+
+        openDialog: (dialog) => set({ dialog }),
+        closeDialog: () => set({ dialog: null }),
+        set: (flags) => set(flags),
+      };
+    },
+  );
+
+/** The state that all parts of one player screen share. It lives as long as the screen. */
+export type Player = ReturnType<typeof createPlayer>;
+
+export const PlayerContext = createContext<Player | null>(null);
+
+/** For actions, which read the newest state with `getState()`. */
+export function usePlayerStore(): Player {
+  const player = useContext(PlayerContext);
+  if (!player) throw new Error('This belongs into a workout player.');
+  return player;
+}
+
+/** For what is drawn. */
+export const usePlayer = <Selected>(select: (player: PlayerState & PlayerActions) => Selected): Selected =>
+  usePlayerStore()(select);

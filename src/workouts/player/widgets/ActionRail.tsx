@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+
+import { LikeButton, RailButton } from '@/exercises/player/widgets/RailButton';
+import { space } from '@/shell/theme';
+
+import { useCurrentExercise } from '../currentExercise';
+import type { PlayerEdits } from '../edits/usePlayerEdits';
+import { toggleMute } from '../preferences';
+import { usePlayer, usePlayerStore } from '../state';
+
+/** The round buttons down the film's right edge. */
+export function ActionRail({ edits }: { edits: PlayerEdits }) {
+  const player = usePlayerStore();
+  const { set, openDialog } = player.getState();
+  const areControlsVisible = usePlayer(({ areControlsVisible: visible }) => visible);
+  const isMuted = usePlayer((state) => state.isMuted);
+  const canEdit = usePlayer((state) => state.canEdit);
+  const { isOpen } = useCurrentExercise();
+  return (
+    <View style={styles.rail}>
+      <RailButton
+        icon={areControlsVisible ? 'fullscreen' : 'fullscreen-exit'}
+        label={areControlsVisible ? 'Hide controls' : 'Show controls'}
+        onPress={() => set({ areControlsVisible: !areControlsVisible })}
+      />
+      {isOpen && <RailButton icon="history" label="History" onPress={edits.openHistory} />}
+      <RailButton
+        icon={isMuted ? 'volume-off' : 'volume-high'}
+        label={isMuted ? 'Sound on' : 'Sound off'}
+        onPress={() => toggleMute(player)}
+      />
+      {canEdit && <RailButton icon="plus" label="Add exercise" onPress={() => openDialog({ name: 'addExercise' })} />}
+      <RailButton icon="note-text-outline" label="Notes" onPress={edits.openNotes} />
+      {isOpen && <LikeButton isLiked={edits.isLiked} count={edits.likeCount} onPress={edits.toggleLike} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ rail: { alignSelf: 'flex-end', gap: space.m, paddingRight: space.m } });
