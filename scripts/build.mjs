@@ -2,9 +2,10 @@
 import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 
-import { compressTexts, preloadFonts, writeFileList } from './build/files.mjs';
+import { compressTexts, writeFileList } from './build/files.mjs';
 import { fingerprint } from './build/fingerprint.mjs';
 import { writeIconSubset } from './build/icons.mjs';
+import { preloadFirstScreens } from './build/preload.mjs';
 import { splitSharedCode } from './build/sharedCode.mjs';
 import { root, runQuietly, runScript, tools } from './processes.mjs';
 
@@ -27,8 +28,7 @@ export async function build({ name, project, sources }) {
   const aside = `${target}-${process.pid}`;
   try {
     await exportProject(path.join(root, project), aside);
-    await splitSharedCode(aside);
-    await preloadFonts(aside);
+    await preloadFirstScreens(aside, await splitSharedCode(aside));
     await compressTexts(aside);
     await writeFileList(aside);
     await rm(stamp, { force: true });

@@ -7,6 +7,9 @@ export const BASE_URL = (process.env.EXPO_PUBLIC_API_URL || globalThis.location?
   '',
 );
 
+/** The product's web site, where shared links lead. Without the setting it is where the API is. */
+export const WEB_SITE = (process.env.EXPO_PUBLIC_WEB_URL || BASE_URL).replace(/\/+$/, '');
+
 /** Makes an address that the server sent absolute, and gives it the scheme under which the server is reached. */
 export function getFullUrl(address: string | null | undefined): string | null {
   if (!address) return null;

@@ -2,7 +2,7 @@ import { banners, createActions, startTasks, tidyTasks } from '@/shell/registry'
 
 import { openRecorderFromCreateSheet } from './camera/recordVideo';
 import { RecorderHost } from './camera/recorder/RecorderHost';
-import { enforceHlsSegmentCacheLimit } from './hls/upkeep';
+import { tidyHlsSegmentCache } from './hls/segmentCache';
 import { initDb } from './localWorkouts';
 import { initializeExerciseUploads, stopExerciseUploadCoordinator } from './uploads/jobs';
 
@@ -13,6 +13,6 @@ startTasks.add(() => {
   void initializeExerciseUploads();
   return stopExerciseUploadCoordinator;
 });
-tidyTasks.add(() => enforceHlsSegmentCacheLimit());
+tidyTasks.add(tidyHlsSegmentCache);
 createActions.add({ key: 'record', run: (currentPath) => void openRecorderFromCreateSheet(currentPath) });
 banners.add({ place: 'over', Banner: RecorderHost });

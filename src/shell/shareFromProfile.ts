@@ -1,9 +1,7 @@
-import { BASE_URL } from '@/core/address';
+import { WEB_SITE } from '@/core/address';
 import { share } from '@/native/share';
 
 import { appAlert } from './dialog/appAlert';
-
-const WEB_SITE = (process.env.EXPO_PUBLIC_WEB_URL || BASE_URL).replace(/\/+$/, '');
 
 interface SharedThing {
   /** On whose page it stands. */

@@ -19,12 +19,14 @@ function show(id: string, fields: Partial<Exercise>): void {
 /**
  * Shows a change in every list at once and sends it after those before it, however quickly they follow each other. When
  * the last one is answered, the exercise is what the server says, so a refused change undoes itself. `send` gives the
- * fields as the server has them then; what it rejects with is thrown.
+ * fields as the server has them then; what it rejects with is thrown. `showElsewhere` is for who keeps exercises of
+ * their own.
  */
 export async function changeExercise(
-  exercise: Exercise,
+  exercise: Pick<Exercise, 'id'> & Partial<Exercise>,
   change: Partial<Exercise>,
   send: () => Promise<Partial<Exercise>>,
+  showElsewhere: (fields: Partial<Exercise>) => void = () => {},
 ): Promise<void> {
   const isSameViewer = rememberViewer();
   const names = Object.keys(change) as (keyof Exercise)[];
@@ -36,13 +38,17 @@ export async function changeExercise(
   running.set(key, state);
   state.unanswered += 1;
   show(exercise.id, change);
+  showElsewhere(change);
   try {
     state.confirmed = await inTurn(key, send);
   } finally {
     state.unanswered -= 1;
     if (state.unanswered === 0) {
       running.delete(key);
-      if (isSameViewer()) show(exercise.id, state.confirmed);
+      if (isSameViewer()) {
+        show(exercise.id, state.confirmed);
+        showElsewhere(state.confirmed);
+      }
     }
   }
 }

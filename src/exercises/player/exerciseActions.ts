@@ -1,12 +1,11 @@
 import { router } from 'expo-router';
 
-import { BASE_URL } from '@/core/address';
 import { ApiRequestError, client } from '@/core/client';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
-import { share } from '@/native/share';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
+import { shareFromProfile } from '@/shell/shareFromProfile';
 
 import { firstOf, firstTextOf } from '../fields';
 import type { Exercise } from '../records';
@@ -14,16 +13,20 @@ import { useExerciseStore } from '../store';
 import { changeExercise } from './changeExercise';
 import { titleOf } from './titleOf';
 
-const WEB_SITE = (process.env.EXPO_PUBLIC_WEB_URL || BASE_URL).replace(/\/+$/, '');
-const pathOf = ({ id }: Exercise) => `/api/exercises/${encodeURIComponent(id)}/`;
+const pathOf = ({ id }: Pick<Exercise, 'id'>) => `/api/exercises/${encodeURIComponent(id)}/`;
 
-/** A refused name goes back to what it was. */
-export async function renameExercise(exercise: Exercise, name: string): Promise<void> {
+/** A refused name goes back to what it was. `showElsewhere` is for who keeps exercises of their own. */
+export async function renameExercise(
+  exercise: Pick<Exercise, 'id' | 'name'>,
+  name: string,
+  showElsewhere?: (fields: Partial<Exercise>) => void,
+): Promise<void> {
   try {
-    await changeExercise(exercise, { name }, async () => {
+    const send = async () => {
       await client.patch(pathOf(exercise), { name });
       return { name };
-    });
+    };
+    await changeExercise(exercise, { name }, send, showElsewhere);
     // What the device keeps of the list has the old name.
     void useExerciseStore.getState().fetchMyExercises();
   } catch (error) {
@@ -31,41 +34,40 @@ export async function renameExercise(exercise: Exercise, name: string): Promise<
   }
 }
 
-export async function toggleLike(exercise: Exercise): Promise<void> {
+type LikedExercise = Pick<Exercise, 'id' | 'likedByMe' | 'likeCount'>;
+
+/** `showElsewhere` is for who keeps exercises of their own. */
+export async function toggleLike(
+  exercise: LikedExercise,
+  showElsewhere?: (fields: Partial<Exercise>) => void,
+): Promise<void> {
   if (!useAuthStore.getState().isLoggedIn) return router.push(SIGN_IN_PATH);
   const likedByMe = !exercise.likedByMe;
   const likeCount = Math.max(0, exercise.likeCount + (likedByMe ? 1 : -1));
   const address = `${pathOf(exercise)}like/`;
   try {
-    await changeExercise(exercise, { likedByMe, likeCount }, async () => {
+    const send = async () => {
       const { data } = await (likedByMe ? client.post<object>(address) : client.delete<object>(address));
       return {
         likedByMe: Boolean(firstOf(data, 'likedByMe', 'liked_by_me') ?? likedByMe),
         likeCount: Number(firstOf(data, 'likeCount', 'like_count') ?? likeCount) || 0,
       };
-    });
+    };
+    await changeExercise(exercise, { likedByMe, likeCount }, send, showElsewhere);
   } catch (error) {
     console.warn('Failed to toggle like', error);
   }
 }
 
 /** Offers a link to the exercise on its owner's page. Resolves with true when it was only copied. */
-export async function shareExercise(exercise: Exercise): Promise<boolean> {
+export function shareExercise(exercise: Exercise): Promise<boolean> {
   const { id, isOwner, ownerUsername } = exercise;
-  const username = ownerUsername ?? (isOwner ? useProfileStore.getState().username : null);
-  if (!username) {
-    appAlert('Cannot share: Username not found');
-    return false;
-  }
-  const url = `${WEB_SITE}/users/${encodeURIComponent(username)}?sharedExerciseId=${encodeURIComponent(id)}`;
-  try {
-    return (
-      (await share({ message: `Check out this exercise: ${titleOf(exercise)} on Kavel! ${url}`, url })) === 'copied'
-    );
-  } catch (error) {
-    console.warn('Sharing failed', error);
-    return false;
-  }
+  return shareFromProfile({
+    username: ownerUsername ?? (isOwner ? useProfileStore.getState().username : null),
+    parameter: 'sharedExerciseId',
+    id,
+    text: `Check out this exercise: ${titleOf(exercise)} on Kavel!`,
+  });
 }
 
 export async function addToLastWorkout({ id }: Exercise): Promise<void> {

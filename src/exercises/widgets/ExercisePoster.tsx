@@ -35,7 +35,7 @@ export function ExercisePoster({ name, picture, note, processingStatus }: Exerci
   );
 }
 
-const fade = `linear-gradient(to top, ${color.scrim}, ${color.transparent})`;
+const fade = `linear-gradient(to top, ${color.scrim} 50%, ${color.transparent})`;
 
 const styles = StyleSheet.create({
   poster: {

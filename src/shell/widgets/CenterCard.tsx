@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
 
 import { color, radius, space } from '../theme';
 import { Eased } from './Eased';
@@ -24,22 +24,34 @@ export interface CenterCardProps {
 export function CenterCard({ label, onClose, closesOutside, scrim, behind, children }: CenterCardProps) {
   return (
     <TopLayer onRequestClose={onClose} label={label}>
-      <View style={styles.layer}>
+      <KeyboardAvoidingView behavior="padding" style={styles.layer}>
         <Scrim color={scrim} onPress={closesOutside ? onClose : undefined} />
         {behind}
         <Eased at={1} enters="quad" opacity={[0, 1]} scale={[0.94, 1]} style={styles.card}>
-          <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            style={styles.scroller}
+            contentContainerStyle={styles.content}
+          >
             {children}
           </ScrollView>
         </Eased>
-      </View>
+      </KeyboardAvoidingView>
     </TopLayer>
   );
 }
 
 const styles = StyleSheet.create({
-  layer: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
-  card: { width: '100%', maxWidth: 400, maxHeight: '100%', borderRadius: radius.sheet, backgroundColor: color.raised },
+  // The padding below is the keyboard's.
+  layer: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingTop: space.xl, paddingHorizontal: space.xl },
+  card: {
+    flexShrink: 1,
+    width: '100%',
+    maxWidth: 400,
+    marginBottom: space.xl,
+    borderRadius: radius.sheet,
+    backgroundColor: color.raised,
+  },
   scroller: { flexGrow: 0 },
   content: { padding: space.l },
 });

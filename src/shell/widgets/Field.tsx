@@ -19,16 +19,29 @@ export interface FieldProps extends Omit<TextInputProps, 'placeholder' | 'secure
   trailing?: ReactNode;
   /** Shows that an answer about the value is on its way. */
   busy?: boolean;
+  /** For a search: the label goes when something is typed. */
+  isSearch?: boolean;
   ref?: Ref<TextInput>;
 }
 
-export function Field({ label, secret, leading, trailing, busy, ref, onFocus, onBlur, ...input }: FieldProps) {
+export function Field({
+  label,
+  secret,
+  leading,
+  trailing,
+  busy,
+  isSearch,
+  ref,
+  onFocus,
+  onBlur,
+  ...input
+}: FieldProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
   const [isShown, setIsShown] = useState(false);
   const own = useRef<TextInput>(null);
   const isAutofilled = useAutofilled(own);
-  const isLifted = isFocused || isAutofilled || input.value !== '';
+  const isLifted = !isSearch && (isFocused || isAutofilled || input.value !== '');
 
   const setRef = (element: TextInput | null) => {
     own.current = element;
@@ -67,9 +80,11 @@ export function Field({ label, secret, leading, trailing, busy, ref, onFocus, on
             style={styles.label}
           >
             <Eased at={isLifted ? 1 : 0} opacity={[0, 1]} style={styles.notch} />
-            <AppText aria-hidden numberOfLines={1} color={isFocused ? 'accent' : 'muted'}>
-              {label}
-            </AppText>
+            {!(isSearch && input.value) && (
+              <AppText aria-hidden numberOfLines={1} color={isFocused && !isSearch ? 'accent' : 'muted'}>
+                {label}
+              </AppText>
+            )}
           </Eased>
         </View>
       </View>

@@ -6,6 +6,7 @@ addPageStyle(`
 :root{color-scheme:dark}
 :where(:focus-visible){outline:2px solid ${color.accent};outline-offset:2px}
 input,textarea{caret-color:${color.accent}}
+::selection{color:${color.text};background:${color.accentLine}}
 dialog::backdrop{background:none}
 input:-webkit-autofill{-webkit-text-fill-color:${color.text};box-shadow:inset 0 0 0 99px ${color.card}}
 `);

@@ -13,3 +13,9 @@ export const openPlayer = (workoutId: string, initialExerciseId: string) =>
 
 /** Also for a screen that was opened by its address, which may have nothing beneath. */
 export const goBack = () => (router.canGoBack() ? router.back() : openStrength('workouts'));
+
+/** From a section of the tab bar, for which `router.replace` would keep that section in the way back. */
+export function replaceByStrength(): void {
+  if (router.canGoBack()) router.back();
+  openStrength('workouts');
+}

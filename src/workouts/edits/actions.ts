@@ -186,6 +186,7 @@ export function createEdits(
     async createWorkoutFromSelection() {
       const { ids, items } = takeSelection();
       if (ids.length === 0) return;
+      get().clearWorkoutSyncError();
       const workout = normalizeWorkout({
         id: `optimistic-${Date.now()}`,
         title: `Workout ${get().workoutsTotalCount + 1}`,
@@ -206,6 +207,7 @@ export function createEdits(
         },
         changesList: true,
         failure: 'Create workout failed',
+        message: 'Could not create the workout. Its exercises are still selected.',
       });
       saving.catch(() => returnSelection(ids));
     },

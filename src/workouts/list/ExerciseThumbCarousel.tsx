@@ -9,8 +9,11 @@ import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 import type { SetProgress } from '../logging/listLogging';
 import type { WorkoutExerciseItem } from '../records';
 import { ExerciseTile, TILE_HEIGHT } from './ExerciseTile';
+import { useRowScroller } from './useRowScroller';
 
 export interface ExerciseThumbCarouselProps {
+  /** In a list that uses its rows again, the next workout's exercises begin with the first. */
+  workoutId?: string;
   items?: readonly WorkoutExerciseItem[];
   loading?: boolean;
   selectedWorkoutExerciseId?: string | null;
@@ -28,11 +31,17 @@ const BESIDE = 6;
 export const tileWidthFor = (windowWidth: number): number =>
   Math.max(82, Math.min(106, (Math.min(windowWidth, maxAppWidth) - 86) / 3.45));
 
+const start = {
+  activeDot: 0,
+  /** In a workout of sixty exercises, only the tiles near this one are drawn. */
+  near: 0,
+};
 const noItems: readonly WorkoutExerciseItem[] = [];
 const noProgress = {};
 
-/** The exercises of a workout side by side, inside its card. Give it the workout's id as `key` in a list. */
+/** The exercises of a workout side by side, inside its card. */
 export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
+  workoutId,
   items = noItems,
   loading = false,
   selectedWorkoutExerciseId,
@@ -41,11 +50,12 @@ export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
 }: ExerciseThumbCarouselProps) {
   const width = tileWidthFor(useWindowDimensions().width);
   const step = width + GAP;
-  const [activeDot, setActiveDot] = useState(0);
-  // In a workout of sixty exercises, only the tiles near those in sight are drawn.
-  const [near, setNear] = useState(0);
+  const [place, setPlace] = useState({ ...start, workoutId });
+  if (place.workoutId !== workoutId) setPlace({ ...start, workoutId });
+  const { scroller, offsetRef } = useRowScroller(workoutId);
   if (items.length === 0 && !loading) return null;
 
+  const { activeDot, near } = place;
   const from = Math.max(0, near - BESIDE);
   const drawn = items.slice(from, near + IN_SIGHT + BESIDE);
   const dots = Math.min(MOST_DOTS, items.length);
@@ -53,17 +63,22 @@ export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
     <View style={styles.carousel}>
       <View style={styles.divider} />
       <SnapScroller
+        ref={scroller}
         horizontal
         nestedScrollEnabled
         decelerationRate="normal"
         scrollEventThrottle={50}
         onScroll={({ nativeEvent }) => {
-          const first = Math.max(0, Math.floor(nativeEvent.contentOffset.x / step));
-          setNear(first - (first % (BESIDE / 2)));
+          const { x } = nativeEvent.contentOffset;
+          offsetRef.current = x;
+          const first = Math.max(0, Math.floor(x / step));
+          const next = first - (first % (BESIDE / 2));
+          if (next !== near) setPlace((before) => ({ ...before, near: next }));
         }}
-        onMomentumScrollEnd={({ nativeEvent }) =>
-          setActiveDot(Math.max(0, Math.min(dots - 1, Math.round(nativeEvent.contentOffset.x / step))))
-        }
+        onMomentumScrollEnd={({ nativeEvent }) => {
+          const nearest = Math.round(nativeEvent.contentOffset.x / step);
+          setPlace((before) => ({ ...before, activeDot: Math.max(0, Math.min(dots - 1, nearest)) }));
+        }}
         contentContainerStyle={[
           styles.row,
           items.length > 0 && {
@@ -83,7 +98,7 @@ export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
           const sets = id ? progress[id] : undefined;
           return (
             <ExerciseTile
-              key={id ?? `${item.id}-${from + index}`}
+              key={from + index}
               item={item}
               width={width}
               isSelected={id !== undefined && id === selectedWorkoutExerciseId}

@@ -6,18 +6,28 @@ import { Button } from '@/shell/widgets/Button';
 interface SaveButtonsProps {
   onCancel(): void;
   onSave(): void;
+  label?: string;
   disabled?: boolean;
   busy?: boolean;
+  /** False where what is being saved can't be left. */
+  canCancel?: boolean;
 }
 
 /** At the bottom of a sheet that changes something. */
-export const SaveButtons = ({ onCancel, onSave, disabled, busy }: SaveButtonsProps) => (
+export const SaveButtons = ({
+  onCancel,
+  onSave,
+  label = 'Save',
+  disabled,
+  busy,
+  canCancel = true,
+}: SaveButtonsProps) => (
   <View style={styles.buttons}>
     <View style={styles.button}>
-      <Button label="Cancel" kind="quiet" size="large" stretch onPress={onCancel} />
+      <Button label="Cancel" kind="quiet" size="large" stretch disabled={!canCancel} onPress={onCancel} />
     </View>
     <View style={styles.button}>
-      <Button label="Save" size="large" stretch disabled={disabled} busy={busy} onPress={onSave} />
+      <Button label={label} size="large" stretch disabled={disabled} busy={busy} onPress={onSave} />
     </View>
   </View>
 );

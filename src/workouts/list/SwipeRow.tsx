@@ -1,10 +1,12 @@
-import { useRef, type ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View, type ScrollView } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
+
+import { useRowScroller } from './useRowScroller';
 
 export interface SwipeAction {
   label: string;
@@ -13,6 +15,8 @@ export interface SwipeAction {
 }
 
 export interface SwipeRowProps {
+  /** Whose row it is: in a list that uses its rows again, the next one's begins closed. */
+  itemId: string;
   /** Revealed by a swipe to the right. */
   left?: SwipeAction;
   /** Revealed by a swipe to the left. */
@@ -32,11 +36,10 @@ export function SwipeRow(props: SwipeRowProps) {
   return <Row key={props.left ? 'two' : 'one'} {...props} />;
 }
 
-function Row({ left, right, onSwipe, children }: SwipeRowProps) {
+function Row({ itemId, left, right, onSwipe, children }: SwipeRowProps) {
   const width = Math.min(useWindowDimensions().width, maxAppWidth) - 2 * space.l;
   const closed = left ? ACTION_WIDTH : 0;
-  const scroller = useRef<ScrollView>(null);
-  const isOpen = useRef(false);
+  const { scroller, offsetRef } = useRowScroller(itemId, closed);
 
   const run = ({ onPress }: SwipeAction) => {
     scroller.current?.scrollTo({ x: closed, animated: false });
@@ -51,9 +54,9 @@ function Row({ left, right, onSwipe, children }: SwipeRowProps) {
       contentOffset={{ x: closed, y: 0 }}
       scrollEventThrottle={50}
       onScroll={({ nativeEvent }) => {
-        const wasOpen = isOpen.current;
-        isOpen.current = Math.abs(nativeEvent.contentOffset.x - closed) > 1;
-        if (isOpen.current && !wasOpen) onSwipe?.();
+        const { x } = nativeEvent.contentOffset;
+        if (offsetRef.current === closed && x !== closed) onSwipe?.();
+        offsetRef.current = x;
       }}
     >
       {left && <ActionButton {...left} onPress={() => run(left)} />}

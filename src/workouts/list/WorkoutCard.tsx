@@ -56,7 +56,7 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
   return (
     <View style={[styles.card, children ? styles.open : null]}>
       <SwipeRow
-        key={workout.id}
+        itemId={workout.id}
         left={isOwn ? { label: '✏️ Rename', kind: 'good', onPress: () => actions.rename(workout) } : undefined}
         right={{ label: isOwn ? '🗑️ Delete' : '✖ Remove', kind: 'bad', onPress: () => actions.remove(workout) }}
         onSwipe={() => actions.swipe(workout)}
@@ -90,7 +90,7 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
         </View>
       </SwipeRow>
       <ExerciseThumbCarousel
-        key={`exercises ${workout.id}`}
+        workoutId={workout.id}
         items={items}
         loading={isLoading}
         selectedWorkoutExerciseId={props.selectedWorkoutExerciseId}

@@ -80,8 +80,9 @@ export function withLoaded(shown: Entries, loaded: Entries): PlayerExerciseEntry
 
 /** What was changed since goes before what an earlier player has left. */
 export const withUnsavedOf = (kept: Entries, entries: Entries): PlayerExerciseEntry[] => {
-  const changed = new Set(entries.filter(({ unsaved }) => unsaved).map(({ exerciseId }) => exerciseId));
-  const left = kept.filter((entry) => hasUnsaved([entry]) && !changed.has(entry.exerciseId));
+  const placeOf = ({ workoutExerciseId, exerciseId }: PlayerExerciseEntry) => workoutExerciseId ?? exerciseId;
+  const changed = new Set(entries.filter(({ unsaved }) => unsaved).map(placeOf));
+  const left = kept.filter((entry) => hasUnsaved([entry]) && !changed.has(placeOf(entry)));
   return withLoaded(left, entries);
 };
 

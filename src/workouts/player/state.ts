@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react';
 
 import { createScreenStore } from '@/core/accountStore';
+import type { Exercise } from '@/exercises/records';
 
 import {
   withDraftTitle,
@@ -23,7 +24,9 @@ import {
 export type PlayerDialog =
   | { name: 'addExercise' }
   | { name: 'metric'; key: string; field: MetricField }
-  | { name: 'notes' | 'history' | 'noVideo' | 'existingExercise' | 'upload'; key: string }
+  | { name: 'notes' | 'history' | 'noVideo' | 'upload'; key: string }
+  /** There is one with the title that was given to a draft. */
+  | { name: 'existingExercise'; key: string; title: string; exercise: Exercise }
   | { name: 'finished' };
 
 export interface PlayerState {
@@ -51,7 +54,7 @@ export interface PlayerState {
   panelHeight: number;
 
   dialog: PlayerDialog | null;
-  /** The title of an existing exercise that is being edited. A draft's title is in its entry. */
+  /** The title that is being typed. A draft's is also in its entry. */
   titleEdit: { key: string; text: string } | null;
   /** One draft at a time becomes an exercise, whatever started it. */
   isMaterializing: boolean;

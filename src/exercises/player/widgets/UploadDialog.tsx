@@ -7,8 +7,15 @@ import { ProgressBar } from '@/shell/widgets/ProgressBar';
 
 const TITLE = 'Uploading Video';
 
-/** Stays until the upload has ended. `progress` is in per cent; 0 while the video is still being prepared. */
-export function UploadDialog({ progress }: { progress: number }) {
+interface UploadDialogProps {
+  /** In per cent; 0 while the video is still being prepared. */
+  progress: number;
+  /** What is being done, where more is known of it than the progress. */
+  status?: string;
+}
+
+/** Stays until the upload has ended. */
+export function UploadDialog({ progress, status }: UploadDialogProps) {
   return (
     <CenterCard label={TITLE} scrim="scrim" onClose={() => {}}>
       <View style={styles.content}>
@@ -17,7 +24,7 @@ export function UploadDialog({ progress }: { progress: number }) {
         </AppText>
         <ProgressBar value={progress > 0 ? progress / 100 : undefined} label={TITLE} />
         <AppText type="small" color="soft" align="center">
-          {progress > 0 ? `${progress}% Uploaded` : 'Preparing upload...'}
+          {status ?? (progress > 0 ? `${progress}% Uploaded` : 'Preparing upload...')}
         </AppText>
       </View>
     </CenterCard>

@@ -73,26 +73,28 @@ export function AddExerciseScreen() {
             <VideoRow name={video.name} disabled={isSaving} onPress={() => void pick()} />
           </SectionCard>
         )}
-        <ErrorBox message={problem} />
-        {isSaving && (
-          <View style={styles.progress}>
-            <ProgressBar value={progress > 0 ? progress / 100 : undefined} label="Upload" />
-            {progress > 0 && <AppText type="small">{progress}% Uploaded</AppText>}
-            {status !== '' && (
-              <AppText type="small" color="soft">
-                {status}
-              </AppText>
-            )}
-          </View>
-        )}
-        <PrimaryButton
-          label="Save Exercise"
-          loading={isSaving}
-          disabled={!title || !video.uri}
-          onPress={() =>
-            void save({ name: title, muscleGroup: comments, videoUri: video.uri, workoutId: workoutId || undefined })
-          }
-        />
+        <View style={styles.end}>
+          <ErrorBox message={problem} />
+          {isSaving && (
+            <View style={styles.progress}>
+              <ProgressBar value={progress > 0 ? progress / 100 : undefined} label="Upload" />
+              {progress > 0 && <AppText type="small">{progress}% Uploaded</AppText>}
+              {status !== '' && (
+                <AppText type="small" color="soft">
+                  {status}
+                </AppText>
+              )}
+            </View>
+          )}
+          <PrimaryButton
+            label="Save Exercise"
+            loading={isSaving}
+            disabled={!title || !video.uri}
+            onPress={() =>
+              void save({ name: title, muscleGroup: comments, videoUri: video.uri, workoutId: workoutId || undefined })
+            }
+          />
+        </View>
       </ScrollView>
     </View>
   );
@@ -100,7 +102,8 @@ export function AddExerciseScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  form: { paddingTop: space.s, paddingHorizontal: space.l, gap: space.xs },
+  form: { paddingTop: space.s, paddingHorizontal: space.l },
   fields: { gap: space.l },
-  progress: { gap: space.s, marginBottom: space.m },
+  end: { gap: space.m },
+  progress: { gap: space.s },
 });

@@ -12,7 +12,7 @@ import { color, space } from '@/shell/theme';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { useStore } from '../../store';
-import { goBack, openStrength } from '../exits';
+import { goBack, replaceByStrength } from '../exits';
 import { OwnExercises, PublicExercises, useExerciseLists } from '../widgets/ExerciseLists';
 import { PickerHeader } from '../widgets/PickerHeader';
 import { StripPages } from '../widgets/StripPages';
@@ -31,11 +31,7 @@ export function NewWorkout() {
   return (
     <View style={styles.screen}>
       <PickerHeader title="Select Exercises" onClose={() => leave(goBack)} />
-      {isLoggedIn ? (
-        <Picker key={visit} onCreated={() => leave(() => openStrength('workouts'))} />
-      ) : (
-        <LoginToSeeExercises />
-      )}
+      {isLoggedIn ? <Picker key={visit} onCreated={() => leave(replaceByStrength)} /> : <LoginToSeeExercises />}
     </View>
   );
 }

@@ -22,7 +22,7 @@ export function StripPages({ label, pages }: StripPagesProps) {
 
   const show = (page: number) => {
     setShown(page);
-    setWanted((before) => [...before, page]);
+    setWanted((before) => (before.includes(page) ? before : [...before, page]));
   };
   return (
     <>
@@ -58,7 +58,14 @@ export function StripPages({ label, pages }: StripPagesProps) {
 
 const styles = StyleSheet.create({
   strip: { flexDirection: 'row', paddingHorizontal: space.l },
-  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', minHeight: size.touch },
+  // Where all titles together leave little room, each takes what it needs.
+  tab: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: size.touch,
+    paddingHorizontal: space.xs,
+  },
   indicator: {
     position: 'absolute',
     left: 0,

@@ -5,6 +5,7 @@ import { size, space } from '@/shell/theme';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
+import { keepsFocus } from '@/shell/widgets/keepsFocus';
 
 import { ADD_EXERCISE_SEARCH_MIN_LENGTH } from '../suggestionQuery';
 import { useSuggestions } from '../useSuggestions';
@@ -23,6 +24,7 @@ export function SuggestedExercises({ suggestedTitle }: { suggestedTitle: string 
     <>
       <View style={styles.search}>
         <Field
+          isSearch
           label="Search suggested exercises…"
           aria-label="Search suggested exercises"
           value={typed}
@@ -48,19 +50,22 @@ export function SuggestedExercises({ suggestedTitle }: { suggestedTitle: string 
           }
         />
       </View>
-      <ExerciseGrid
-        data={exercises}
-        pictureOf={exerciseThumbnailMediumUrl}
-        isLoading={state.isLoading}
-        hasFailed={state.hasFailed}
-        what="Suggestions"
-        onRetry={state.retry}
-        message={message()}
-      />
+      <View {...keepsFocus} style={styles.found}>
+        <ExerciseGrid
+          data={exercises}
+          pictureOf={exerciseThumbnailMediumUrl}
+          isLoading={state.isLoading}
+          hasFailed={state.hasFailed}
+          what="Suggestions"
+          onRetry={state.retry}
+          message={message()}
+        />
+      </View>
     </>
   );
 }
 
 const styles = StyleSheet.create({
+  found: { flex: 1 },
   search: { paddingTop: space.m, paddingHorizontal: space.l },
 });

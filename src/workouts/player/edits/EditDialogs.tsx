@@ -1,4 +1,39 @@
+import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
+
+import { usePlayer, usePlayerStore } from '../state';
+import { HistoryDialog } from './HistoryDialog';
+import { leavePlayer } from './leavePlayer';
+import { MetricDialog } from './MetricDialog';
+import { NotesDialog } from './NotesDialog';
+
 /** The dialogs of a value, the notes and the history, and the celebration. */
 export function EditDialogs() {
-  return null;
+  const player = usePlayerStore();
+  const dialog = usePlayer((state) => state.dialog);
+  const { closeDialog, entries } = player.getState();
+  switch (dialog?.name) {
+    case 'metric':
+      return <MetricDialog entryKey={dialog.key} field={dialog.field} onClose={closeDialog} />;
+    case 'notes':
+      return <NotesDialog entryKey={dialog.key} onClose={closeDialog} />;
+    case 'history':
+      return <HistoryDialog onClose={closeDialog} />;
+    case 'finished':
+      return (
+        <CelebrationOverlay
+          visible
+          icon="check-circle"
+          title="Workout complete!"
+          subtitle="Logged and in the books — nice work."
+          rows={[{ label: 'Exercises', value: entries.length, icon: 'dumbbell' }]}
+          ctaLabel="Done"
+          onDone={() => {
+            closeDialog();
+            void leavePlayer(player);
+          }}
+        />
+      );
+    default:
+      return null;
+  }
 }

@@ -1,4 +1,15 @@
+import { useEffect, useMemo } from 'react';
+
+import { toggleLike } from '@/exercises/player/exerciseActions';
+import { appAlert } from '@/shell/dialog/appAlert';
+
+import { completeWorkout } from '../../logging/completeAction';
+import { useWorkoutLoggingStore } from '../../logging/store';
+import { useCurrentExercise } from '../currentExercise';
 import type { MetricField } from '../records';
+import { save } from '../saving';
+import { usePlayerStore, type Player } from '../state';
+import { leavePlayer } from './leavePlayer';
 
 export interface PlayerEdits {
   isLiked: boolean;
@@ -11,16 +22,60 @@ export interface PlayerEdits {
   finish(): void;
 }
 
+function finishWorkout(player: Player): void {
+  const { username, workoutId, entries, openDialog } = player.getState();
+  if (username !== null) return void leavePlayer(player);
+  if (entries.every((entry) => entry.isDraft)) {
+    return appAlert(
+      'Nothing to train yet',
+      "Add exercises to this workout first — an empty workout can't be completed.",
+    );
+  }
+  completeWorkout(workoutId).catch((error: unknown) => console.warn('The workout could not be completed', error));
+  openDialog({ name: 'finished' });
+}
+
+const editsOf = (player: Player) => ({
+  pressMetric(field: MetricField) {
+    const { username, currentEntry, openDialog } = player.getState();
+    const entry = currentEntry();
+    if (username !== null || !entry?.workoutExerciseId || entry.isDraft) return;
+    useWorkoutLoggingStore.getState().clearError();
+    openDialog({ name: 'metric', key: entry.key, field });
+  },
+  openNotes() {
+    const { currentEntry, openDialog } = player.getState();
+    const entry = currentEntry();
+    if (entry) openDialog({ name: 'notes', key: entry.key });
+  },
+  openHistory() {
+    const { currentEntry, openDialog } = player.getState();
+    const entry = currentEntry();
+    if (entry) openDialog({ name: 'history', key: entry.key });
+  },
+  goBack: () => void leavePlayer(player),
+  finish: () => finishWorkout(player),
+});
+
+/** What the viewer does in the player besides playing. */
 export function usePlayerEdits(): PlayerEdits {
-  const nothing = () => {};
+  const player = usePlayerStore();
+  const edits = useMemo(() => editsOf(player), [player]);
+  const { entry, meta } = useCurrentExercise();
+  const likedByMe = Boolean(meta?.likedByMe);
+  const likeCount = meta?.likeCount ?? 0;
+
+  // However the player is left, what waits to be saved is sent then.
+  useEffect(() => () => void save(player), [player]);
+
   return {
-    isLiked: false,
-    likeCount: 0,
-    toggleLike: nothing,
-    pressMetric: nothing,
-    openNotes: nothing,
-    openHistory: nothing,
-    goBack: nothing,
-    finish: nothing,
+    ...edits,
+    isLiked: likedByMe,
+    likeCount,
+    toggleLike() {
+      if (!entry) return;
+      const id = entry.exerciseId;
+      void toggleLike({ id, likedByMe, likeCount }, (fields) => player.getState().updateExercise(id, { ...fields }));
+    },
   };
 }

@@ -28,8 +28,14 @@ export function useControlsModel(): WorkoutPlayerControlsModel {
   const typedKey = useTypedKey();
   const subject = usePlayer(
     useShallow((player): ControlsSubject => {
-      const { key = '', workoutExerciseId, sets = '-', reps = '-', weightKg = '-', restSec = '-' } =
-        player.currentEntry() ?? {};
+      const {
+        key = '',
+        workoutExerciseId,
+        sets = '-',
+        reps = '-',
+        weightKg = '-',
+        restSec = '-',
+      } = player.currentEntry() ?? {};
       return {
         key,
         workoutExerciseId,

@@ -42,7 +42,7 @@ export function MountedWorkoutPlaylistLayer({
     <WorkoutPlaylistVideoPlayer
       {...neighbours}
       currentSource={film.source}
-      currentKey={film.slotKey}
+      currentKey={playback.attempt > 0 ? `${film.slotKey} ${playback.attempt}` : film.slotKey}
       resizeMode={playback.fit}
       shouldPlay={isFocused}
       isLooping

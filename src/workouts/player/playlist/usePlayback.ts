@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
+import { subscribeConnectivity } from '@/core/connectivity';
 import { videoFit } from '@/exercises/player/videoFit';
 import type { VideoLoadInfo } from '@/native/videoView/playlistView.types';
 import type { VideoPlaybackStatus } from '@/native/videoView/types';
@@ -14,9 +15,19 @@ interface Playback {
   hasPicture: boolean;
   /** A spinner is due, unless that ends soon. */
   isWaiting: boolean;
+  /** There is nothing left to play it from. */
+  hasFailed: boolean;
+  /** Another one begins the film anew. */
+  attempt: number;
 }
 
-const beginning = (slotKey: string | undefined): Playback => ({ slotKey, hasPicture: false, isWaiting: true });
+const beginning = (slotKey: string | undefined): Playback => ({
+  slotKey,
+  hasPicture: false,
+  isWaiting: true,
+  hasFailed: false,
+  attempt: 0,
+});
 
 /** What the view tells about the current film decides on what lies over it, and on what it is played from. */
 export function usePlayback(slot: PlaylistSlot | undefined) {
@@ -35,6 +46,13 @@ export function usePlayback(slot: PlaylistSlot | undefined) {
       const isSame = Object.entries(change).every(([name, value]) => now[name as keyof Playback] === value);
       return isSame || now.slotKey !== slotKey ? now : { ...now, ...change };
     });
+
+  const tryAgain = useEffectEvent((isOnline: boolean) => {
+    if (!isOnline || !playback.hasFailed) return;
+    setFailed({ film, failures: noFailures });
+    setPlayback({ ...beginning(slotKey), attempt: playback.attempt + 1 });
+  });
+  useEffect(() => subscribeConnectivity((isOnline) => tryAgain(isOnline)), []);
 
   return {
     ...playback,
@@ -55,12 +73,19 @@ export function usePlayback(slot: PlaylistSlot | undefined) {
     fail({ usingHls, sourceUri, rawHlsUrl, videoUrl }: ResolvedPlaylistSource, error: unknown) {
       // Without its signature, which opens the film to everybody.
       const address = sourceUri?.split('?')[0] ?? 'asset';
-      console.warn('Workout player video failed to load', { index: slot?.index, id: meta?.id, usingHls, address, error });
-      if (!usingHls || !videoUrl) return update({ isWaiting: false });
+      console.warn('Workout player video failed to load', {
+        index: slot?.index,
+        id: meta?.id,
+        usingHls,
+        address,
+        error,
+      });
+      if (!usingHls || !videoUrl) return update({ isWaiting: false, hasFailed: true });
       update({ hasPicture: false, isWaiting: true });
       const { localHlsFailed } = failed.failures;
       const isRemote = !rawHlsUrl || !sourceUri || sourceUri === rawHlsUrl;
-      const failures = localHlsFailed || isRemote ? { localHlsFailed, hlsFailed: true } : { ...noFailures, localHlsFailed: true };
+      const failures =
+        localHlsFailed || isRemote ? { localHlsFailed, hlsFailed: true } : { ...noFailures, localHlsFailed: true };
       setFailed({ film, failures });
     },
   };

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
@@ -8,7 +8,6 @@ import { useExerciseStore } from '@/exercises/store';
 import { subscribeKeyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';
 
-import { useWorkoutLoggingStore } from '../../logging/store';
 import { useCurrentExercise } from '../currentExercise';
 import { DraftDialogs } from '../drafts/DraftDialogs';
 import { PlayerTitle } from '../drafts/PlayerTitle';
@@ -22,7 +21,8 @@ import { PlayerControls } from '../panel/PlayerControls';
 import { VideoLayer } from '../playlist/VideoLayer';
 import { loadPlayerPrefs } from '../preferences';
 import { createPlayer, PlayerContext, usePlayer, type Player } from '../state';
-import { UploadDialogs } from '../uploadVideo';
+import { loadTodaysSession } from '../todaysSession';
+import { UploadDialogs } from '../upload/UploadDialogs';
 import { ActionRail } from '../widgets/ActionRail';
 import { OwnerBadge } from '../widgets/OwnerBadge';
 import { RemovedExercise } from '../widgets/RemovedExercise';
@@ -84,8 +84,10 @@ function useSession(player: Player): void {
   const workoutId = player((state) => state.workoutId);
   const isOwn = player((state) => state.username === null);
   useEffect(() => {
+    // A workout that was just made gets one as soon as the server has given it an id.
+    if (!isLoggedIn || !isOwn || workoutId.startsWith('optimistic-')) return;
     // Its failure shows in the error bar.
-    if (isLoggedIn && isOwn) useWorkoutLoggingStore.getState().loadSession(workoutId).catch(() => {});
+    loadTodaysSession(workoutId).catch(() => {});
   }, [isLoggedIn, isOwn, workoutId]);
 }
 

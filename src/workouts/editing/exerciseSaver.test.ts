@@ -1,0 +1,84 @@
+import { BASE_URL } from '@/core/address';
+import { clearJsonCache } from '@/core/cache/jsonCache';
+import { resetInMemoryAccountState } from '@/core/viewer';
+import { exerciseCamera } from '@/native/exerciseCamera';
+import { storedFiles } from '@/native/files/fake';
+import { server } from '@/native/http/fake';
+import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
+
+import { createExerciseSaver } from './exerciseSaver';
+
+jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { processExerciseVideo: jest.fn() } }));
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+
+// A server with the viewer's exercises, newest first, and one workout.
+let exercises: { id: number; name: string; muscleGroup: string; thumbnailUrl?: string; processingStatus?: string }[];
+let joined: string[];
+/** The next request to this path does its work, and its answer gets lost. */
+let loseAnswerTo: RegExp | null;
+
+server.answer = ({ method, url, body }): HttpAnswer => {
+  const path = url.replace(BASE_URL, '');
+  const work = () => {
+    const sent = typeof body === 'string' ? JSON.parse(body) : {};
+    const [, id] = /exercises\/(\d+)\//.exec(path) ?? [];
+    const exercise = exercises.find((one) => one.id === Number(id));
+    if (path.endsWith('add_exercises/')) joined.push(...sent.exerciseIds);
+    if (path.startsWith('/api/workouts/')) {
+      return { id: 3, exercises: joined.map((exerciseId, index) => ({ id: index, exercise: { id: exerciseId } })) };
+    }
+    if (path.endsWith('upload-video/')) return Object.assign(exercise!, { thumbnailUrl: '/t.jpg' });
+    if (method === 'PATCH') return Object.assign(exercise!, sent);
+    if (method === 'POST') {
+      exercises = [{ id: exercises.length + 1, ...sent }, ...exercises];
+      return exercises[0];
+    }
+    return exercise ?? { results: exercises };
+  };
+  const answer = { status: 200, body: JSON.stringify(work()) };
+  if (loseAnswerTo?.test(path)) {
+    loseAnswerTo = null;
+    throw new NoAnswerError('network');
+  }
+  return answer;
+};
+
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
+  resetInMemoryAccountState();
+  await clearJsonCache();
+  exercises = [{ id: 1, name: 'Squat', muscleGroup: '', thumbnailUrl: '/t.jpg' }];
+  joined = [];
+  const made = { uri: 'file:///a.mp4', thumbnailUri: 'file:///a.jpg', previewGifUri: 'file:///a.gif' };
+  jest
+    .mocked(exerciseCamera.processExerciseVideo)
+    .mockReset()
+    .mockImplementation(async () => {
+      Object.values(made).forEach((uri) => storedFiles.set(uri, new Uint8Array(8)));
+      return made;
+    });
+});
+
+const wanted = { name: 'Squat', muscleGroup: 'Deep', videoUri: 'source', workoutId: '3' };
+const shown = { onStatus: jest.fn(), onProgress: jest.fn() };
+
+it.each([
+  ['the new exercise', /^\/api\/exercises\/$/],
+  ['the upload', /upload-video/],
+  ['joining the workout', /add_exercises/],
+])('makes one exercise when the answer to %s gets lost', async (_, path) => {
+  const save = createExerciseSaver();
+  loseAnswerTo = path;
+  await expect(save({ ...wanted, ...shown })).rejects.toThrow();
+  await expect(save({ ...wanted, name: 'Front Squat', ...shown })).resolves.toBe('2');
+  expect(exercises.map(({ name, muscleGroup }) => [name, muscleGroup])).toEqual([
+    ['Front Squat', 'Deep'],
+    ['Squat', ''],
+  ]);
+  expect(joined).toEqual(['2']);
+  expect(exerciseCamera.processExerciseVideo).toHaveBeenCalledTimes(1);
+});

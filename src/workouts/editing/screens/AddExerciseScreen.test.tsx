@@ -1,0 +1,96 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect as mockUseEffect } from 'react';
+
+import { ApiRequestError } from '@/core/client';
+import { pickVideo } from '@/native/videoPicker';
+import type { PickVideo } from '@/native/videoPicker/types';
+import { useDialogStore } from '@/shell/dialog/appAlert';
+
+import { createExerciseSaver } from '../exerciseSaver';
+import { AddExerciseScreen } from './AddExerciseScreen';
+
+let mockParams = {};
+const mockRouter = { push: jest.fn(), navigate: jest.fn(), dismissTo: jest.fn(), canDismiss: () => true };
+jest.mock('expo-router', () => ({
+  get router() {
+    return mockRouter;
+  },
+  useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
+  useLocalSearchParams: () => mockParams,
+}));
+jest.mock('@/native/videoPicker', () => ({ pickVideo: jest.fn() }));
+jest.mock('../exerciseSaver', () => ({ createExerciseSaver: jest.fn() }));
+
+const save = jest.fn();
+const button = (name: string | RegExp) => screen.getByRole('button', { name });
+const isOff = () => button('Save Exercise').getAttribute('aria-disabled') === 'true';
+const press = (name: string | RegExp) => act(async () => void fireEvent.click(button(name)));
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const refusal = new ApiRequestError('refused', { status: 400, data: { detail: 'Too many exercises.' } });
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  jest.mocked(createExerciseSaver).mockReturnValue(save);
+  mockParams = {};
+});
+afterEach(() => jest.useRealTimers());
+
+it('keeps everything after a refusal, and opens the new exercise over the library in the end', async () => {
+  jest.mocked<PickVideo>(pickVideo).mockResolvedValueOnce(null).mockResolvedValueOnce({ uri: 'file:///clips/squat.mp4' });
+  render(<AddExerciseScreen />);
+  type('Exercise title *', ' ');
+  await press(/^Pick a video/);
+  expect(isOff()).toBe(true);
+  await press(/^Pick a video/);
+  screen.getByText('Selected: squat.mp4');
+  expect(isOff()).toBe(false);
+  type('Comments', 'Deep');
+
+  save.mockRejectedValueOnce(refusal).mockResolvedValueOnce('7');
+  await press('Save Exercise');
+  screen.getByText('Too many exercises.');
+  await press('Save Exercise');
+  const sent = { name: ' ', muscleGroup: 'Deep', videoUri: 'file:///clips/squat.mp4', workoutId: undefined };
+  expect(save.mock.calls).toMatchObject([[sent], [sent]]);
+  expect(mockRouter.dismissTo).toHaveBeenCalledWith({
+    pathname: '/workouts',
+    params: { initialTab: 'exercises', t: expect.any(String) },
+  });
+  expect(mockRouter.push).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(500);
+  expect(mockRouter.push).toHaveBeenCalledWith({
+    pathname: '/player/single',
+    params: { exerciseId: '7', t: expect.any(String) },
+  });
+});
+
+it('takes a given title and video, and leads to the player of the workout', async () => {
+  mockParams = { draftTitle: 'Squat', videoUri: 'file:///squat.mp4', returnToWorkoutId: '3' };
+  render(<AddExerciseScreen />);
+  expect(screen.queryByRole('button', { name: /video/ })).toBeNull();
+  save.mockResolvedValueOnce('7');
+  await press('Save Exercise');
+  expect(mockRouter.dismissTo).toHaveBeenCalledWith({
+    pathname: '/workouts/[id]/play',
+    params: { id: '3', initialExerciseId: '7', t: expect.any(String) },
+  });
+});
+
+it.each([
+  ['stays where they went', () => Promise.resolve('7'), undefined],
+  ['hears of a failure', () => Promise.reject(refusal), { title: 'Too many exercises.', message: 'Squat' }],
+])('who leaves while it is saved %s', async (_, outcome, dialog) => {
+  mockParams = { draftTitle: 'Squat', videoUri: 'file:///squat.mp4' };
+  let end = () => {};
+  save.mockReturnValueOnce(new Promise<void>((resolve) => (end = resolve)).then(outcome));
+  const { unmount } = render(<AddExerciseScreen />);
+  await press('Save Exercise');
+  expect(isOff()).toBe(true);
+  unmount();
+  await act(async () => end());
+  jest.advanceTimersByTime(1000);
+  expect([mockRouter.dismissTo.mock.calls, mockRouter.push.mock.calls]).toEqual([[], []]);
+  expect(useDialogStore.getState().config ?? undefined).toEqual(dialog && expect.objectContaining(dialog));
+});

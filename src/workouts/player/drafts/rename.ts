@@ -1,0 +1,32 @@
+import { renameExercise } from '@/exercises/player/exerciseActions';
+
+import { useStore } from '../../store';
+import { describeExercise, exerciseMetaOf, UNKNOWN_TITLE } from '../currentExercise';
+import { keepOnDevice } from '../saving';
+import type { Player } from '../state';
+
+/** The title that an entry shows; empty when its exercise has none. */
+export function shownTitle(player: Player, key: string): string {
+  const { entryOf, workoutId } = player.getState();
+  const entry = entryOf(key);
+  const { title } = describeExercise(entry, entry && exerciseMetaOf(workoutId, entry));
+  return title === UNKNOWN_TITLE ? '' : title;
+}
+
+/** Wherever the workout shows the exercise, also if it does so twice. */
+export function applyExerciseTitleLocally(player: Player, exerciseId: string, name: string): void {
+  player.getState().updateExercise(exerciseId, { name });
+  useStore.getState().renameExercise(exerciseId, name);
+  keepOnDevice(player);
+}
+
+/** Gives the exercise of an entry another name, unless that is empty or the old one. A refused name goes back. */
+export function persistExistingTitle(player: Player, key: string, text: string): void {
+  const id = player.getState().entryOf(key)?.exerciseId;
+  const before = shownTitle(player, key);
+  const name = text.trim();
+  if (!id || !name || name === before) return;
+  void renameExercise({ id, name: before }, name, (shown) =>
+    applyExerciseTitleLocally(player, id, shown.name ?? before),
+  );
+}

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+
+import { useTypeStyles } from '@/shell/fonts/typeface';
+import { color, disabledOpacity, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Checkbox } from '@/shell/widgets/Checkbox';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
+
+import { SaveButtons } from '../../list/SaveButtons';
+import { useWorkoutLoggingStore } from '../../logging/store';
+import { onlyNumber } from '../panel/metrics';
+import type { MetricField } from '../records';
+import { usePlayer, usePlayerStore } from '../state';
+import { DialogCard } from '../widgets/DialogCard';
+import { metricRules, readMetric, saveMetric, shownMetric } from './metricEdit';
+
+interface MetricDialogProps {
+  /** The entry's. */
+  entryKey: string;
+  field: MetricField;
+  onClose(): void;
+}
+
+/** Changes one value for all of today's sets. */
+export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
+  const { title, help, unit, min, max, hasFractions, hasDefault } = metricRules[field];
+  const player = usePlayerStore();
+  const canEdit = usePlayer((state) => state.canEdit);
+  const typeStyles = useTypeStyles();
+  const [shown] = useState(() => shownMetric(player, entryKey, field));
+  const [text, setText] = useState(shown);
+  const [isDefault, setIsDefault] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const [boundsError, setBoundsError] = useState<string | null>(null);
+  const refusal = useWorkoutLoggingStore((logging) => logging.error);
+  const clearError = useWorkoutLoggingStore((logging) => logging.clearError);
+  const error = isSaving ? null : (boundsError ?? refusal);
+
+  const close = () => {
+    // It was said here already.
+    clearError();
+    onClose();
+  };
+  const type = (typed: string) => {
+    setText(onlyNumber(typed));
+    setBoundsError(null);
+    clearError();
+  };
+  const apply = async () => {
+    if (isSaving) return;
+    const value = readMetric(field, text);
+    if (value === null) return setBoundsError(`Enter a value from ${min} to ${max}.`);
+    setIsSaving(true);
+    try {
+      await saveMetric(player, entryKey, field, value, isDefault);
+      close();
+    } catch {
+      // The store says why, and what was typed stays.
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <DialogCard title={title} isBusy={isSaving} isChanged={text !== shown} onClose={close}>
+      <View style={[styles.field, Boolean(error) && styles.wrong, isSaving && styles.off]}>
+        <TextInput
+          autoFocus
+          selectTextOnFocus
+          value={text}
+          onChangeText={type}
+          onSubmitEditing={() => void apply()}
+          submitBehavior="submit"
+          editable={!isSaving}
+          aria-label={unit ? `${title}, ${unit}` : title}
+          keyboardType={hasFractions ? 'decimal-pad' : 'number-pad'}
+          returnKeyType="done"
+          maxLength={8}
+          cursorColor={color.accent}
+          selectionColor={color.accentLine}
+          style={[typeStyles.figureL, styles.input]}
+        />
+        {unit && (
+          <AppText type="caption" color="muted" style={styles.unit}>
+            {unit}
+          </AppText>
+        )}
+      </View>
+      {error && <ErrorBox text={error} />}
+      <AppText type="small" color="soft">
+        {help}
+      </AppText>
+      {hasDefault && canEdit && (
+        <Checkbox
+          label="Use as the future workout default"
+          checked={isDefault}
+          disabled={isSaving}
+          onChange={setIsDefault}
+        >
+          <AppText>Use as the future workout default</AppText>
+          <AppText type="caption" color="muted">
+            Off keeps this change in today’s session only.
+          </AppText>
+        </Checkbox>
+      )}
+      <SaveButtons label="Apply" busy={isSaving} canCancel={!isSaving} onCancel={close} onSave={() => void apply()} />
+    </DialogCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    alignItems: 'center',
+    paddingVertical: space.s,
+    borderWidth: 2,
+    borderColor: color.accent,
+    borderRadius: radius.inner,
+    backgroundColor: color.card,
+  },
+  wrong: { borderColor: color.bad },
+  off: { opacity: disabledOpacity },
+  input: {
+    width: '100%',
+    minHeight: 56,
+    paddingVertical: 0,
+    color: color.text,
+    textAlign: 'center',
+    outlineWidth: 0,
+  },
+  unit: { marginBottom: space.xs },
+});

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { StyleSheet, TextInput } from 'react-native';
+
+import { useTypeStyles } from '@/shell/fonts/typeface';
+import { color, radius, space } from '@/shell/theme';
+import { Button } from '@/shell/widgets/Button';
+
+import { SaveButtons } from '../../list/SaveButtons';
+import { saveSoon } from '../saving';
+import { usePlayer, usePlayerStore } from '../state';
+import { DialogCard } from '../widgets/DialogCard';
+
+const TITLE = 'Exercise Notes';
+const SAVE_DELAY_MS = 500;
+
+/** What the workout says about an exercise. */
+export function NotesDialog({ entryKey, onClose }: { entryKey: string; onClose(): void }) {
+  const player = usePlayerStore();
+  const canEdit = usePlayer((state) => state.canEdit);
+  const [before] = useState(() => player.getState().entryOf(entryKey)?.notes ?? '');
+  const [text, setText] = useState(before);
+  const typeStyles = useTypeStyles();
+
+  const saveExerciseNotes = () => {
+    onClose();
+    if (text === before) return;
+    player.getState().editValues(entryKey, { notes: text });
+    saveSoon(player, SAVE_DELAY_MS);
+  };
+
+  return (
+    <DialogCard title={TITLE} isChanged={text !== before} onClose={onClose}>
+      <TextInput
+        autoFocus={canEdit}
+        multiline
+        value={text}
+        onChangeText={setText}
+        editable={canEdit}
+        autoCorrect={false}
+        aria-label={TITLE}
+        placeholder={canEdit ? 'Write notes for this exercise...' : 'No notes for this exercise.'}
+        placeholderTextColor={color.muted}
+        cursorColor={color.accent}
+        selectionColor={color.accent}
+        style={[typeStyles.body, styles.input]}
+      />
+      {canEdit ? (
+        <SaveButtons onCancel={onClose} onSave={saveExerciseNotes} />
+      ) : (
+        <Button label="Close" kind="quiet" size="large" stretch onPress={onClose} />
+      )}
+    </DialogCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    minHeight: 132,
+    maxHeight: 220,
+    padding: space.m,
+    borderWidth: 1,
+    borderColor: color.outline,
+    borderRadius: radius.inner,
+    color: color.text,
+    backgroundColor: color.card,
+    textAlignVertical: 'top',
+    outlineWidth: 0,
+  },
+});

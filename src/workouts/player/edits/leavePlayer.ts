@@ -1,0 +1,28 @@
+import { router } from 'expo-router';
+
+import { leaveTitle } from '../drafts/titles';
+import type { Player } from '../state';
+
+const leaving = new WeakSet<Player>();
+
+/** Leaves the player, unless a title that is being edited has to be settled first. */
+export async function leavePlayer(player: Player): Promise<void> {
+  // A second tap would leave the screen below as well.
+  if (leaving.has(player)) return;
+  leaving.add(player);
+  const { username } = player.getState();
+  try {
+    if (username !== null) {
+      router.replace({ pathname: '/users/[username]', params: { username } });
+    } else if (!(await leaveTitle(player))) {
+      leaving.delete(player);
+    } else if (router.canGoBack()) {
+      router.back();
+    } else {
+      router.replace('/');
+    }
+  } catch (error) {
+    console.warn('Back navigation failed', error);
+    router.replace('/');
+  }
+}

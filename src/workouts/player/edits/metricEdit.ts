@@ -1,0 +1,113 @@
+import { useProfileStore } from '@/core/profile/store';
+
+import type { ExerciseSessionPatch } from '../../logging/store';
+import { useWorkoutLoggingStore } from '../../logging/store';
+import { useStore } from '../../store';
+import { formatWorkoutPlayerMetric } from '../panel/metrics';
+import { shownValues } from '../panel/shownValues';
+import type { MetricField } from '../records';
+import { entriesOfDetail, keepOnDevice } from '../saving';
+import type { Player } from '../state';
+import { loadTodaysSession } from '../todaysSession';
+
+const FOR_EVERY_SET =
+  'This applies the value to every set. You can still customize individual rows below the exercise carousel.';
+
+interface MetricRules {
+  title: string;
+  help: string;
+  /** Beside the value. */
+  unit?: string;
+  min: number;
+  max: number;
+  hasFractions?: boolean;
+  /** Rest is the same for all workouts. */
+  hasDefault: boolean;
+  /** Its name in the session. */
+  name: keyof ExerciseSessionPatch;
+}
+
+export const metricRules: Record<MetricField, MetricRules> = {
+  sets: {
+    title: 'Set count',
+    help: 'This resizes the independent set rows for today’s workout.',
+    min: 1,
+    max: 100,
+    hasDefault: true,
+    name: 'setCount',
+  },
+  reps: { title: 'Reps per set', help: FOR_EVERY_SET, min: 0, max: 100_000, hasDefault: true, name: 'reps' },
+  weightKg: {
+    title: 'Weight per set',
+    help: FOR_EVERY_SET,
+    unit: 'kg per set',
+    min: 0,
+    max: 100_000,
+    hasFractions: true,
+    hasDefault: true,
+    name: 'weightKg',
+  },
+  restSec: {
+    title: 'Rest after each set',
+    help:
+      'The countdown starts after each completed set. This is saved as your global rest preference; +30s remains a ' +
+      'temporary extension.',
+    unit: 'seconds per set',
+    min: 1,
+    max: 3600,
+    hasDefault: false,
+    name: 'restSec',
+  },
+};
+
+/** The typed value, or null when it is none that the field can have. */
+export function readMetric(field: MetricField, typed: string): number | null {
+  const { min, max, hasFractions } = metricRules[field];
+  const text = typed.trim().replace(',', '.');
+  const value = hasFractions ? Number(text) : Number.parseInt(text, 10);
+  return value >= min && value <= max ? value : null;
+}
+
+/** The value as the panel shows it. */
+export function shownMetric(player: Player, key: string, field: MetricField): string {
+  const { workoutId, entryOf } = player.getState();
+  const entry = entryOf(key);
+  const session = useWorkoutLoggingStore.getState().sessionsByWorkoutId[workoutId];
+  const { defaultWorkoutRestSec } = useProfileStore.getState();
+  return entry ? formatWorkoutPlayerMetric(shownValues(entry, session, defaultWorkoutRestSec)[field]) : '';
+}
+
+/** After the workout itself has been changed. */
+async function reloadWorkout(player: Player): Promise<void> {
+  const { workoutId, install } = player.getState();
+  try {
+    install(entriesOfDetail(await useStore.getState().fetchWorkoutDetail(workoutId)));
+    keepOnDevice(player);
+  } catch (error) {
+    console.warn('The changed workout could not be loaded', error);
+  }
+}
+
+/**
+ * Changes a value for all of today's sets of an exercise, and on demand in the workout too. Rejects when the server
+ * doesn't save it; the logging store then says why.
+ */
+export async function saveMetric(
+  player: Player,
+  key: string,
+  field: MetricField,
+  value: number,
+  saveAsDefault: boolean,
+): Promise<void> {
+  const { workoutId, entryOf, editValues } = player.getState();
+  const itemId = entryOf(key)?.workoutExerciseId;
+  if (!itemId) return;
+  await loadTodaysSession(workoutId);
+  await useWorkoutLoggingStore
+    .getState()
+    .updateExercise(workoutId, itemId, { [metricRules[field].name]: value, saveAsDefault });
+  if (!saveAsDefault) return;
+  // What was typed before and still waits to be saved must not bring the old value back.
+  if (entryOf(key)?.unsaved?.[field] !== undefined) editValues(key, { [field]: String(value) });
+  void reloadWorkout(player);
+}

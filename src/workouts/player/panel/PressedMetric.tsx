@@ -1,0 +1,26 @@
+import { View } from 'react-native';
+
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { MetricLabel, metricStyles } from './MetricLabel';
+import type { WorkoutPlayerMetric } from './model';
+import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
+
+/** A value of today's training, which a press opens for a change. */
+export const PressedMetric = ({ metric, onPress }: { metric: WorkoutPlayerMetric; onPress(): void }) => (
+  <View style={metricStyles.place}>
+    <Touchable
+      role="button"
+      aria-label={`${metric.label} ${metric.value}`}
+      disabled={!metric.editable}
+      onPress={onPress}
+      style={({ pressed }) => [metricStyles.cell, pressed && { backgroundColor: tokens.colors.fieldBorder }]}
+    >
+      <MetricLabel>{metric.label}</MetricLabel>
+      <AppText type="figureS" numberOfLines={1}>
+        {metric.value}
+      </AppText>
+    </Touchable>
+  </View>
+);

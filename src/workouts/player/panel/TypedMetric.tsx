@@ -1,0 +1,90 @@
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+
+import { useTypeStyles } from '@/shell/fonts/typeface';
+import { color } from '@/shell/theme';
+
+import { MetricLabel, metricStyles } from './MetricLabel';
+import { onlyNumber } from './metrics';
+import type { WorkoutPlayerMetric } from './model';
+import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
+
+/** When a typed value is told: with every change, or once, when its field is left. */
+export type Reporting = 'change' | 'commit';
+
+interface TypedMetricProps {
+  metric: WorkoutPlayerMetric;
+  reporting: Reporting;
+  onChange(text: string): void;
+  onTyping?(isTyping: boolean): void;
+}
+
+/** A value of a draft. The whole cell is its field. */
+export function TypedMetric({ metric, reporting, onChange, onTyping }: TypedMetricProps) {
+  const { label, value, keyboard, editable } = metric;
+  const typeStyles = useTypeStyles();
+  /** Null while nobody types: then the value shows as it is held. */
+  const [typed, setTyped] = useState<string | null>(null);
+  const unreported = useRef<string | null>(null);
+
+  const report = () => {
+    const text = unreported.current;
+    unreported.current = null;
+    if (text !== null && text !== value) onChange(text);
+  };
+  const type = (text: string) => {
+    const number = onlyNumber(text);
+    setTyped(number);
+    unreported.current = number;
+    if (reporting === 'change') report();
+  };
+  // What was typed counts as well when the player is left over it.
+  const reportWhenGone = useEffectEvent(report);
+  useLayoutEffect(() => () => reportWhenGone(), []);
+
+  return (
+    <View style={metricStyles.place}>
+      <TextInput
+        value={typed ?? value}
+        onChangeText={type}
+        onFocus={() => {
+          setTyped(value);
+          onTyping?.(true);
+        }}
+        onBlur={() => {
+          report();
+          setTyped(null);
+          onTyping?.(false);
+        }}
+        editable={editable}
+        aria-label={label}
+        placeholder="—"
+        placeholderTextColor={tokens.colors.label}
+        keyboardType={keyboard === 'decimal' ? 'decimal-pad' : 'number-pad'}
+        returnKeyType="done"
+        // A browser selects a moment later, which would take the first digit out of an empty field again.
+        selectTextOnFocus={value !== ''}
+        maxLength={8}
+        cursorColor={tokens.colors.accent}
+        selectionColor={color.accentLine}
+        style={[typeStyles.figureS, metricStyles.cell, styles.field, typed !== null && styles.focused]}
+      />
+      <View style={styles.label}>
+        <MetricLabel>{label}</MetricLabel>
+      </View>
+    </View>
+  );
+}
+
+const { fieldHorizontalPadding, fieldVerticalPadding } = tokens.dimensions;
+
+const styles = StyleSheet.create({
+  field: { paddingTop: 20, paddingBottom: 6, color: tokens.colors.text, outlineWidth: 0 },
+  focused: { borderColor: tokens.colors.accent },
+  label: {
+    position: 'absolute',
+    top: fieldVerticalPadding + 1,
+    left: fieldHorizontalPadding + 1,
+    pointerEvents: 'none',
+  },
+});

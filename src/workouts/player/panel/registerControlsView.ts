@@ -1,0 +1,2 @@
+// A phone brings the view along, or it doesn't.
+export {};

@@ -1,0 +1,158 @@
+import { renderHook, waitFor } from '@testing-library/react';
+
+import { BASE_URL } from '@/core/address';
+import { clearJsonCache } from '@/core/cache/jsonCache';
+import { resetInMemoryAccountState } from '@/core/viewer';
+import { server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
+import { forgetDatabases } from '@/native/sqlite/fake';
+
+import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
+import { useStore } from '../store';
+import { useLoadedEntries } from './loading';
+import { entriesOfDetail, save } from './saving';
+import { createPlayer, type Player } from './state';
+
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+jest.mock('./afterMoving', () => ({
+  afterMoving: (task: () => void) => {
+    const timer = setTimeout(task);
+    return () => clearTimeout(timer);
+  },
+}));
+
+/** A server with one workout, number 7. */
+let items: WorkoutItemPayload[];
+/** Called when the server has saved a list and is about to answer. */
+let onSaved: () => void;
+const lost = () => {
+  throw new NoAnswerError('network');
+};
+const itemOf = (id: number, exercise: string, notes: string): WorkoutItemPayload => ({
+  ...{ id, notes, sets: 3, reps: 10, weight_kg: 20, rest_sec: 60 },
+  exercise: { id: exercise, name: exercise },
+});
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockReturnValue();
+  jest.spyOn(console, 'warn').mockReturnValue();
+  jest.spyOn(console, 'error').mockReturnValue();
+  resetInMemoryAccountState();
+  forgetDatabases();
+  await clearJsonCache();
+  items = [itemOf(1, 'squat', 'deep'), itemOf(2, 'row', ''), itemOf(3, 'squat', 'light')];
+  onSaved = () => {};
+  server.answer = ({ method, url, body }) => {
+    if (url !== `${BASE_URL}/api/workouts/7/${method === 'PUT' ? 'exercises/' : ''}`)
+      return { status: 404, body: '{}' };
+    if (method === 'PUT') {
+      items = (JSON.parse(String(body)) as WorkoutExercisePayload[]).map((item, index) => ({
+        ...item,
+        id: Number(item.workout_exercise_id ?? 10 + index),
+        exercise: { id: item.exercise_id, name: item.exercise_id },
+      }));
+      onSaved();
+    }
+    return { status: 200, body: JSON.stringify({ id: 7, title: 'Legs', exercises: items }) };
+  };
+});
+
+const notes = () => items.map(({ exercise, notes: text }) => `${exercise?.id}: ${text}`);
+const shownNotes = (player: Player) => player.getState().entries.map((entry) => entry.notes);
+
+function open(initialExerciseId?: string, username: string | null = null) {
+  const player = createPlayer('7', username);
+  const { rerender, unmount } = renderHook(({ version }) => useLoadedEntries(player, initialExerciseId, version), {
+    initialProps: { version: '1' },
+  });
+  return { player, comeBack: () => rerender({ version: '2' }), unmount };
+}
+async function opened(initialExerciseId?: string) {
+  const { player, ...rest } = open(initialExerciseId);
+  await waitFor(() => expect(player.getState().entries).toHaveLength(items.length));
+  return { player, ...rest };
+}
+
+it('saves a note before the workout was loaded, and nothing else changes', async () => {
+  const player = createPlayer('7');
+  const [squat, row, light] = entriesOfDetail({ id: 7, exercises: items }).map((entry) => ({ ...entry, notes: '' }));
+  player.getState().install([squat!, row!, light!]);
+  player.getState().editValues('3', { notes: 'slow' });
+  expect(await save(player)).toBe(true);
+  expect(notes()).toEqual(['squat: deep', 'row: ', 'squat: slow']);
+  expect(items.map(({ reps, weight_kg }) => [reps, weight_kg])).toEqual([
+    [10, 20],
+    [10, 20],
+    [10, 20],
+  ]);
+  expect(shownNotes(player)).toEqual(['deep', '', 'slow']);
+});
+
+it("keeps what couldn't be saved, also after the player was left, and saves it with the next load", async () => {
+  const { player, unmount } = await opened();
+  onSaved = lost;
+  const before = items;
+  player.getState().editValues('2', { notes: 'wide' });
+  expect(await save(player)).toBe(false);
+  expect(player.getState().saveError).toBe('Could not save your changes. They are kept on this phone.');
+  unmount();
+
+  [items, onSaved] = [before, () => {}];
+  const { player: next } = await opened();
+  await waitFor(() => expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']));
+  await waitFor(() => expect(next.getState().entries.some(({ unsaved }) => unsaved)).toBe(false));
+  expect(shownNotes(next)).toEqual(['deep', 'wide', 'light']);
+});
+
+it('adds an exercise once, also when the answer to the first try was lost', async () => {
+  const { player } = await opened();
+  const { key } = player.getState().addDraft();
+  player.getState().editValues(key, { reps: '12' });
+  player.getState().replaceDraft(key, { id: 'plank', name: 'plank' });
+  onSaved = lost;
+  expect(await save(player)).toBe(false);
+  onSaved = () => {};
+  expect(await save(player)).toBe(true);
+  expect(items.map(({ exercise }) => exercise?.id)).toEqual(['squat', 'row', 'squat', 'plank']);
+  expect(items[3]?.reps).toBe(12);
+  expect(player.getState().currentEntry()).toMatchObject({ key, workoutExerciseId: '13', unsaved: undefined });
+});
+
+it('leaves alone what was typed while it saved', async () => {
+  const { player } = await opened();
+  player.getState().editValues('1', { notes: 'a' });
+  onSaved = () => player.getState().editValues('1', { notes: 'ab' });
+  await save(player);
+  expect(shownNotes(player)[0]).toBe('ab');
+  onSaved = () => {};
+  await save(player);
+  expect(notes()[0]).toBe('squat: ab');
+});
+
+it('begins with the exercise that was asked for, and with the one that was added meanwhile', async () => {
+  const { player, comeBack } = await opened('squat');
+  const { showNext, currentEntry } = player.getState();
+  expect(currentEntry()?.key).toBe('1');
+  showNext();
+  // Something else comes in before it.
+  items = [itemOf(4, 'plank', ''), ...items];
+  await useStore.getState().loadWorkoutExercises('7', { force: true });
+  player.getState().install(entriesOfDetail({ id: 7, exercises: items }));
+  expect(currentEntry()?.exerciseId).toBe('row');
+  comeBack();
+  await waitFor(() => expect(currentEntry()?.exerciseId).toBe('squat'));
+});
+
+it('offers a first exercise in an empty workout of the own, and nothing in one of somebody else', async () => {
+  items = [];
+  const { player } = open();
+  await waitFor(() => expect(player.getState().entries).toMatchObject([{ isDraft: true }]));
+  server.answer = () => ({ status: 200, body: JSON.stringify({ id: 7, title: 'Legs', exercises: [] }) });
+  const { player: shared } = open(undefined, 'ben');
+  await waitFor(() => expect(shared.getState().workoutTitle).toBe('Legs'));
+  expect(shared.getState().entries).toEqual([]);
+});

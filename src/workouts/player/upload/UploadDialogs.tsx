@@ -1,0 +1,39 @@
+import { UploadDialog } from '@/exercises/player/widgets/UploadDialog';
+import { ErrorBox } from '@/shell/widgets/ErrorBox';
+
+import { SaveButtons } from '../../list/SaveButtons';
+import { useCurrentExercise } from '../currentExercise';
+import { openExercisePicker } from '../picker';
+import { usePlayer, usePlayerStore } from '../state';
+import { ChoiceDialog } from '../widgets/ChoiceDialog';
+import { DialogCard } from '../widgets/DialogCard';
+import { useEntryUpload } from './useEntryUpload';
+
+/** "No video yet" and the upload's progress. */
+export function UploadDialogs() {
+  const { workoutId, closeDialog } = usePlayerStore().getState();
+  const dialog = usePlayer((player) => player.dialog);
+  const current = useCurrentExercise();
+  const { progress, status, problem, start, retry } = useEntryUpload();
+  if (dialog?.name === 'noVideo') {
+    return (
+      <ChoiceDialog
+        title="No video yet"
+        text="Choose how to continue for this exercise."
+        onClose={closeDialog}
+        choices={[
+          { label: 'Upload Video', onPress: () => void start(dialog.key) },
+          { label: 'Open Exercise Picker', onPress: () => openExercisePicker(workoutId, current, true) },
+        ]}
+      />
+    );
+  }
+  if (dialog?.name !== 'upload') return null;
+  if (!problem) return <UploadDialog progress={progress} status={status} />;
+  return (
+    <DialogCard title="Video not uploaded" isChanged onClose={closeDialog}>
+      <ErrorBox text={problem} />
+      <SaveButtons label="Try again" onCancel={closeDialog} onSave={() => void retry()} />
+    </DialogCard>
+  );
+}

@@ -1,0 +1,59 @@
+import { useRef, useState } from 'react';
+
+import { formatApiError } from '@/core/apiError';
+import { ApiRequestError, isEndedBySession } from '@/core/client';
+import { pickVideo } from '@/native/videoPicker';
+import { appAlert } from '@/shell/dialog/appAlert';
+
+import { leftPlayers } from '../drafts/creation';
+import { usePlayerStore } from '../state';
+import { createEntryUpload, type EntryUpload } from './entryUpload';
+
+const FAILED = 'Failed to upload exercise video.';
+
+function reasonOf(error: unknown): string {
+  if (error instanceof ApiRequestError && error.unanswered) return 'The connection was lost.';
+  return formatApiError(error) || FAILED;
+}
+
+interface ShownUpload {
+  /** In per cent. */
+  progress: number;
+  status: string;
+  /** Why it has ended; empty while it runs. */
+  problem: string;
+}
+
+/** Uploads a video for an entry while its dialog shows how far it is. It goes on for who leaves the player meanwhile. */
+export function useEntryUpload() {
+  const player = usePlayerStore();
+  const [shown, setShown] = useState<ShownUpload>({ progress: 0, status: '', problem: '' });
+  const upload = useRef<EntryUpload>(undefined);
+  const show = (change: Partial<ShownUpload>) => setShown((before) => ({ ...before, ...change }));
+
+  const run = async () => {
+    setShown({ progress: 0, status: 'Preparing upload...', problem: '' });
+    try {
+      await upload.current?.({ onStatus: (status) => show({ status }), onProgress: (progress) => show({ progress }) });
+      player.getState().closeDialog();
+    } catch (error) {
+      console.warn('Failed to upload exercise video', error);
+      if (!leftPlayers.has(player)) show({ problem: reasonOf(error) });
+      else if (!isEndedBySession(error)) appAlert(FAILED, reasonOf(error));
+    }
+  };
+
+  const start = async (key: string) => {
+    try {
+      const picked = await pickVideo({ editing: true });
+      if (!picked?.uri) return;
+      upload.current = createEntryUpload(player, key, picked.uri);
+      player.getState().openDialog({ name: 'upload', key });
+      await run();
+    } catch (error) {
+      console.warn('Failed to pick a video', error);
+      appAlert(FAILED, reasonOf(error));
+    }
+  };
+  return { ...shown, start, retry: run };
+}

@@ -1,4 +1,0 @@
-/** "No video yet" and the upload's progress. */
-export function UploadDialogs() {
-  return null;
-}
