@@ -110,7 +110,7 @@ const restrict = (...paths) => ({ 'no-restricted-imports': ['error', { paths: pa
 
 module.exports = defineConfig([
   expo,
-  { ignores: ['build/', 'data/', 'dist/', '.expo/', 'service/demo/media/'] },
+  { ignores: ['build/', 'data/', 'dist/', '**/.expo/', 'service/demo/media/'] },
   { linterOptions: { reportUnusedDisableDirectives: 'error' } },
   {
     files: ['**/*.{ts,tsx}'],
@@ -130,7 +130,11 @@ module.exports = defineConfig([
   { files: ['src/core/accountStore.ts', 'src/core/deviceStore.ts'], rules: restrict(wrongPieces, platformOnly) },
   {
     files: ['**/*.test.{ts,tsx}'],
-    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, startup] }] },
+    rules: {
+      'import/no-restricted-paths': ['error', { zones: [...layers, startup] }],
+      // A test's component may hand out what a hook gives.
+      'react-hooks/globals': 'off',
+    },
   },
   {
     files: ['src/shell/useAppStart.ts'],

@@ -6,7 +6,6 @@ export default defineConfig({
   testDir: 'journeys',
   outputDir: 'build/journeys',
   fullyParallel: true,
-  workers: 4,
   timeout: 30_000,
   expect: { timeout: 10_000 },
   forbidOnly: Boolean(process.env.CI),

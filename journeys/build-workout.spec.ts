@@ -102,7 +102,12 @@ test('adds what a search finds', async ({ page, request }) => {
 });
 
 test('puts exercises in the place of another one, and leads back to the player', async ({ page, request }) => {
-  const { ids, send, makeWorkout, itemsOf } = await start(page, request, ['Dead Bug', 'Squat', 'Copenhagen Row', 'Plank']);
+  const { ids, send, makeWorkout, itemsOf } = await start(page, request, [
+    'Dead Bug',
+    'Squat',
+    'Copenhagen Row',
+    'Plank',
+  ]);
   const workoutId = await makeWorkout(0, 1, 0);
   const squat = (await itemsOf(workoutId))[1]!;
   await send('PATCH', `/api/workouts/${workoutId}/exercise-items/${squat.id}/`, { sets: 4 });

@@ -4,13 +4,15 @@ import path from 'node:path';
 
 import { compressTexts, writeFileList } from './build/files.mjs';
 import { fingerprint } from './build/fingerprint.mjs';
-import { writeIconSubset } from './build/icons.mjs';
+import { findUsedIcons, writeIconSubset } from './build/icons.mjs';
 import { preloadFirstScreens } from './build/preload.mjs';
 import { splitSharedCode } from './build/sharedCode.mjs';
 import { root, runQuietly, runScript, tools } from './processes.mjs';
 
 /** What every browser build depends on, beside its own sources. */
 const settings = ['babel.config.js', 'metro.config.js', 'package-lock.json', 'scripts/build', 'scripts/build.mjs'];
+
+const iconFolder = path.join(root, 'build/icons');
 
 export function buildApp() {
   return build({ name: 'web', project: '.', sources: ['src', 'public', 'index.ts', 'app.json', 'tsconfig.json'] });
@@ -20,13 +22,16 @@ export function buildApp() {
 export async function build({ name, project, sources }) {
   const target = path.join(root, 'build', name);
   const stamp = `${target}.sources`;
-  const made = await fingerprint([...settings, ...sources]);
+  // The service's data names icons as well.
+  const icons = await findUsedIcons();
+  const made = (await fingerprint([...settings, ...sources])) + Object.keys(icons).join();
   if ((await readFile(stamp, 'utf8').catch(() => '')) === made) return;
   console.log(`Building ${path.relative(root, target)}. This takes about half a minute …`);
 
   // Built aside and then put in place, so that a broken-off build replaces nothing.
   const aside = `${target}-${process.pid}`;
   try {
+    await writeIconSubset(icons, iconFolder);
     await exportProject(path.join(root, project), aside);
     await preloadFirstScreens(aside, await splitSharedCode(aside));
     await compressTexts(aside);
@@ -45,7 +50,7 @@ async function exportProject(project, target) {
     NODE_ENV: 'production',
     EXPO_NO_TELEMETRY: '1',
     EXPO_NO_TYPESCRIPT_SETUP: '1',
-    ICON_SUBSET: await writeIconSubset(path.join(root, 'build/icons')),
+    ICON_SUBSET: iconFolder,
   };
   const args = ['export', '--platform', 'web', '--output-dir', path.relative(project, target)];
   const { code, output } = await runQuietly(process.execPath, [path.join(root, tools.expo), ...args], {

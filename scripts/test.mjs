@@ -5,12 +5,19 @@ import { runScript } from './processes.mjs';
 
 runScript(async () => {
   const started = Date.now();
-  await installDependencies();
-  await installSystemTools();
-  const { runChecks } = await import('./checks/run.mjs');
-  const results = await runChecks(process.argv.slice(2));
+  const results = await setUpAndCheck().catch((error) => {
+    console.error(error instanceof Error ? error.message : error);
+    return [{ passed: 0, failed: 1 }];
+  });
   const sum = (key) => results.reduce((total, result) => total + result[key], 0);
   console.log(`\nAll in ${Math.round((Date.now() - started) / 1000)} s`);
   console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
   process.exit(sum('failed') > 0 ? 1 : 0);
 });
+
+async function setUpAndCheck() {
+  await installDependencies();
+  await installSystemTools();
+  const { runChecks } = await import('./checks/run.mjs');
+  return runChecks(process.argv.slice(2));
+}

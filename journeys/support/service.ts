@@ -12,7 +12,7 @@ export interface Service {
 export async function runService(settings: Record<string, string>): Promise<Service> {
   const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-journeys-'));
   const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-    env: { ...process.env, WEB_DIR: 'build/web', ...settings, PORT: '0', DATA_DIR: dataDir },
+    env: { WEB_DIR: 'build/web', ...process.env, ...settings, DATA_DIR: dataDir, DEMO_PASSWORD: '', PORT: '0' },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   const ended = new Promise<void>((resolve) => service.once('close', () => resolve()));

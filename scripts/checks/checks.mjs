@@ -6,7 +6,7 @@ import { root, runQuietly, tools } from '../processes.mjs';
 
 const reports = path.join(root, 'build/reports');
 
-/** `after` names checks that end first: those that would take the processor from a browser that is being timed. */
+/** `after` names checks of the list above that end first, so that they don't slow the tests that wait for something. */
 export const checks = [
   { name: 'types', run: () => single(tools.typescript, '--noEmit') },
   { name: 'lint', run: lint },
@@ -56,7 +56,7 @@ async function journeys() {
     PLAYWRIGHT_JSON_OUTPUT_FILE: report,
   });
   const { stats } = (await readReport(report)) ?? {};
-  return count(code, output, stats?.expected, (stats?.unexpected ?? 0) + (stats?.flaky ?? 0));
+  return count(code, output.replace(/^ +✓.*\n/gm, ''), stats?.expected, (stats?.unexpected ?? 0) + (stats?.flaky ?? 0));
 }
 
 /** A run that broke off, or ended badly without naming a test, counts as one failure more. */

@@ -7,19 +7,13 @@ export async function runChecks(names) {
     throw new Error(`No check "${unknown[0]}". There are: ${checks.map((check) => check.name).join(', ')}`);
   }
   const chosen = checks.filter((check) => names.length === 0 || names.includes(check.name));
-  const ends = new Map();
-  const begin = (check) => {
-    if (!ends.has(check))
-      ends.set(
-        check,
-        Promise.all(chosen.filter(isAwaitedBy(check)).map(begin)).then(() => runOne(check)),
-      );
-    return ends.get(check);
-  };
-  return Promise.all(chosen.map(begin));
+  const ends = {};
+  for (const check of chosen) {
+    const others = Promise.all((check.after ?? []).map((name) => ends[name]));
+    ends[check.name] = others.then(() => runOne(check));
+  }
+  return Promise.all(Object.values(ends));
 }
-
-const isAwaitedBy = (check) => (other) => check.after?.includes(other.name);
 
 async function runOne(check) {
   const started = Date.now();

@@ -6,7 +6,7 @@ import { startService } from '../../service/service.ts';
 import { root } from '../processes.mjs';
 import { loadPage } from './load.mjs';
 
-const RUNS = 5;
+const RUNS = 7;
 
 const pages = [
   { name: 'Empty page', build: 'empty-page', path: '/', sign: { role: 'button', text: 'Ready' } },

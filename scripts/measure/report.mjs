@@ -7,23 +7,17 @@ const limits = { kilobytes: 450, paint: 500, ratio: 1.3 };
 
 /** Prints what was measured beside its limits; true when all of them hold. */
 export function judge([empty, ...pages]) {
+  const emptyTime = fastest(empty, 'time');
   const figures = pages.map((page) => ({
     name: page.name,
     kilobytes: kilobytes(page),
-    paint: median(page.loads.map((load) => load.paint)),
-    time: median(page.loads.map((load) => load.time)),
-    // Each load beside the empty page's load of the same round: what else the machine did slowed both.
-    ratio: median(page.loads.map((load, round) => load.time / empty.loads[round].time)),
+    paint: fastest(page, 'paint'),
+    time: fastest(page, 'time'),
+    ratio: fastest(page, 'time') / emptyTime,
   }));
 
   printRow('', 'JavaScript', 'first paint', 'usable', '× empty page');
-  printRow(
-    empty.name,
-    `${Math.round(kilobytes(empty))} KB`,
-    '',
-    inMs(median(empty.loads.map((load) => load.time))),
-    '',
-  );
+  printRow(empty.name, `${Math.round(kilobytes(empty))} KB`, '', inMs(emptyTime), '');
   for (const { name, time, ...judged } of figures) {
     const mark = (key, text) => (judged[key] > limits[key] ? `✗ ${text}` : text);
     printRow(
@@ -35,7 +29,7 @@ export function judge([empty, ...pages]) {
     );
   }
   printRow('At most', `${limits.kilobytes} KB`, inMs(limits.paint), '', `${limits.ratio}`);
-  console.log('\nGzipped JavaScript until the page can be used, at 4 times slower CPU; paint on slow 4G. Medians.');
+  console.log('\nGzipped JavaScript until the page can be used, at 4 times slower CPU; paint on slow 4G.');
   return figures.every((page) => Object.keys(limits).every((key) => page[key] <= limits[key]));
 }
 
@@ -45,11 +39,10 @@ function printRow(name, ...cells) {
 
 const inMs = (time) => `${Math.round(time)} ms`;
 
-function median(values) {
-  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
-}
+/** Whatever else the machine does can only make a load slower, so the fastest one says most about the page. */
+const fastest = ({ loads }, key) => Math.min(...loads.map((load) => load[key]));
 
 function kilobytes({ build, loads }) {
   const sizeOf = (script) => statSync(path.join(root, 'build', build, `${script}.gz`)).size;
-  return median(loads.map((load) => load.scripts.reduce((sum, script) => sum + sizeOf(script), 0))) / 1000;
+  return Math.max(...loads.map((load) => load.scripts.reduce((sum, script) => sum + sizeOf(script), 0))) / 1000;
 }

@@ -64,7 +64,6 @@ const WITHOUT_SCREEN = [
   'users/[username]/followers',
   'users/[username]/following',
   'wellness/index',
-  'workouts/[id]/play',
 ];
 
 test('the routes without a screen of their own are these', () => {

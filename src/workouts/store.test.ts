@@ -284,13 +284,14 @@ describe('an edit', () => {
     expect(shownNames()).toEqual(['Deep squat', 'Deep squat', 'plank']);
   });
 
-  it('that the server refuses brings a deleted workout back', async () => {
+  it('that the server refuses brings a deleted workout back and says so', async () => {
     const { lose } = holdBack(/DELETE/);
     await store().deleteWorkout('7');
     expect(store()).toMatchObject({ workouts: [], workoutsTotalCount: 0, workoutExercisesById: {} });
     lose();
     await settle();
-    expect(store()).toMatchObject({ workouts: [{ id: '7' }], workoutsTotalCount: 1, workoutSyncError: null });
+    expect(store()).toMatchObject({ workouts: [{ id: '7' }], workoutsTotalCount: 1 });
+    expect(store().workoutSyncError).toBe('Could not remove the workout. It is back in your list.');
     expect(shownNames()).toHaveLength(3);
   });
 

@@ -8,6 +8,7 @@ import type { WorkoutsActions, WorkoutsState } from './storeTypes';
 const initial: WorkoutsState = {
   ...noWorkouts,
   isLoadingWorkouts: true,
+  isListKnown: false,
   isLoadingMoreWorkouts: false,
   workoutLoadingById: {},
   workoutSyncError: null,

@@ -114,7 +114,7 @@ export function createLoads(
       } finally {
         listLoads -= 1;
         copy.show();
-        if (listLoads === 0) set({ isLoadingWorkouts: false });
+        if (listLoads === 0) set({ isLoadingWorkouts: false, isListKnown: hasList });
       }
       const { workouts, workoutExercisesById } = get();
       const listed = workouts.filter(({ exercises }) => exercises.length > 0);

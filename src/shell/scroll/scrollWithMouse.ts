@@ -64,8 +64,10 @@ export function scrollWithMouse(
     const step = (now: number) => {
       if (hold) return;
       const left = prefersReducedMotion() ? 0 : Math.max(0, 1 - (now - start) / duration.slow);
-      scroller[side] = target + (from - target) * left ** 3;
-      if (left > 0) {
+      const distance = Math.trunc((from - target) * left ** 3);
+      scroller[side] = target + distance;
+      // A press only stops what moves, so this ends as soon as nobody sees it move.
+      if (distance !== 0) {
         requestAnimationFrame(step);
         return;
       }

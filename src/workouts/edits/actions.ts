@@ -223,6 +223,7 @@ export function createEdits(
         },
         changesList: true,
         failure: 'Failed to delete workout',
+        message: 'Could not remove the workout. It is back in your list.',
       }).catch(() => {});
     },
 
@@ -236,6 +237,7 @@ export function createEdits(
         accept: (saved, detail, id) => takeDetail(saved, id, detail),
         changesList: true,
         failure: 'Failed to rename workout',
+        message: 'Could not rename the workout. Its former title was restored.',
       }).catch(() => {});
     },
 

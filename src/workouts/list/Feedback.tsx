@@ -7,19 +7,16 @@ export interface FeedbackNote {
   text: string;
 }
 
-/** What the list has to tell. An edit that was taken back goes before everything else, and stays longer. */
+/** What the list has to tell. That an edit was taken back stays longer, and replaces what was said of it before. */
 export function Feedback({ note, onNoteEnd }: { note: FeedbackNote | null; onNoteEnd(): void }) {
   const syncError = useStore((store) => store.workoutSyncError);
   const clearSyncError = useStore((store) => store.clearWorkoutSyncError);
   if (syncError) {
-    return (
-      <Toast
-        text={syncError}
-        durationMs={5000}
-        action={{ label: 'Dismiss', onPress: clearSyncError }}
-        onEnd={clearSyncError}
-      />
-    );
+    const dismiss = () => {
+      clearSyncError();
+      onNoteEnd();
+    };
+    return <Toast text={syncError} durationMs={5000} action={{ label: 'Dismiss', onPress: dismiss }} onEnd={dismiss} />;
   }
   return note && <Toast text={note.text} onEnd={onNoteEnd} />;
 }

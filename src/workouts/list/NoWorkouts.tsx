@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useIsOnline } from '@/core/connectivity';
 import { radius, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
@@ -15,9 +16,11 @@ export interface NoWorkoutsProps {
 const CARD_HEIGHT = 236;
 
 /** Stands where the cards would be. */
-export function NoWorkouts({ onCreateWorkout }: NoWorkoutsProps) {
+export function NoWorkouts({ onCreateWorkout, onRetry }: NoWorkoutsProps) {
+  const isOnline = useIsOnline();
   const isLoading = useStore((store) => store.isLoadingWorkouts);
-  if (isLoading) {
+  const isListKnown = useStore((store) => store.isListKnown);
+  if (isLoading && !isListKnown) {
     return (
       <View role="progressbar" aria-label="Loading workouts" style={styles.cards}>
         {[0, 1, 2].map((index) => (
@@ -26,6 +29,16 @@ export function NoWorkouts({ onCreateWorkout }: NoWorkoutsProps) {
           </SkeletonPulse>
         ))}
       </View>
+    );
+  }
+  if (!isListKnown) {
+    return (
+      <EmptyState
+        icon="cloud-off-outline"
+        title="Your workouts can't be loaded"
+        message={isOnline ? undefined : 'They show up here as soon as you are online again.'}
+        actions={[{ label: 'Try again', onPress: () => void onRetry() }]}
+      />
     );
   }
   return (

@@ -15,7 +15,7 @@ export interface WorkoutCountProps {
 /** The line above the list: how many workouts there are, and the way to a new one. */
 export function WorkoutCount({ planTitle, onCreateWorkout }: WorkoutCountProps) {
   const count = useStore((store) => store.workoutsTotalCount);
-  const isKnown = useStore((store) => store.workouts.length > 0 || !store.isLoadingWorkouts);
+  const isKnown = useStore((store) => store.isListKnown || store.workouts.length > 0);
   return (
     <View style={styles.line}>
       <AppText type="small" color="muted" numberOfLines={1} style={styles.count}>

@@ -13,17 +13,16 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
-import { InlineWorkoutExerciseLogger } from '../logging/InlineWorkoutExerciseLogger';
 import { useListLogging } from '../logging/listLogging';
 import { useStore } from '../store';
 import { Feedback, type FeedbackNote } from './Feedback';
+import { ListedWorkout } from './ListedWorkout';
 import { listRows, type ListRow } from './listRows';
 import { NoWorkouts } from './NoWorkouts';
 import { PlanStrip } from './PlanStrip';
 import { useCardActions } from './useCardActions';
 import { useReveal } from './useReveal';
 import { useWorkoutLoads } from './useWorkoutLoads';
-import { WorkoutCard } from './WorkoutCard';
 import { WorkoutCount } from './WorkoutCount';
 import { WorkoutSheets } from './WorkoutSheets';
 
@@ -57,8 +56,8 @@ const nothing = () => {};
 function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   const list = useRef<FlashListRef<ListRow>>(null);
   const workouts = useStore((store) => store.workouts);
-  const workoutExercisesById = useStore((store) => store.workoutExercisesById);
-  const workoutLoadingById = useStore((store) => store.workoutLoadingById);
+  const firstId = workouts[0]?.id ?? '';
+  const firstItems = useStore((store) => store.workoutExercisesById[firstId]);
   const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
   const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
   const plan = useCoachingStore((store) => store.activePlan);
@@ -66,7 +65,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   const { expanded, toggle, completedSets, loggerProps } = useListLogging({
     isLoggedIn: true,
     workouts,
-    workoutExercisesById,
+    workoutExercisesById: { [firstId]: firstItems },
   });
   const [note, setNote] = useState<FeedbackNote | null>(null);
   const say = useCallback((text: string) => setNote({ text }), []);
@@ -86,28 +85,16 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
       );
     }
     const { workout } = row;
-    const items = workoutExercisesById[workout.id];
-    const selectedId = expanded?.workoutId === workout.id ? expanded.workoutExerciseId : null;
-    const open = selectedId && items?.find((item) => item.workoutExerciseId === selectedId);
+    const isExpanded = expanded?.workoutId === workout.id;
     return (
-      <WorkoutCard
+      <ListedWorkout
         workout={workout}
-        items={items}
-        isLoading={workoutLoadingById[workout.id] ?? false}
         isCopying={workout.id === copyingId}
-        selectedWorkoutExerciseId={selectedId}
+        selectedWorkoutExerciseId={isExpanded ? expanded.workoutExerciseId : null}
         completedSets={completedSets}
         actions={actions}
-      >
-        {open && (
-          <InlineWorkoutExerciseLogger
-            workoutId={workout.id}
-            item={open}
-            readOnly={workout.isOwner === false}
-            {...loggerProps}
-          />
-        )}
-      </WorkoutCard>
+        loggerProps={isExpanded ? loggerProps : undefined}
+      />
     );
   };
 

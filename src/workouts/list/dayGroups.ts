@@ -31,6 +31,9 @@ export function groupWorkouts(workouts: readonly Workout[], today = localToday()
   return sections.filter(({ data }) => data.length > 0);
 }
 
+/** Made once, since that takes longer than drawing a card. */
+const dateFormat = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' });
+
 /** "Mar 5" in the phone's language; empty where no day is known. */
 export const workoutDateLabel = (createdAt: string | null | undefined): string =>
-  dayOf(createdAt) ? new Date(createdAt!).toLocaleDateString(undefined, { month: 'short', day: 'numeric' }) : '';
+  dayOf(createdAt) ? dateFormat.format(new Date(createdAt!)) : '';

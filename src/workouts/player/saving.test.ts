@@ -3,6 +3,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { BASE_URL } from '@/core/address';
 import { clearJsonCache } from '@/core/cache/jsonCache';
 import { resetInMemoryAccountState } from '@/core/viewer';
+import { getWorkouts } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
 import { forgetDatabases } from '@/native/sqlite/fake';
@@ -131,6 +132,15 @@ it('leaves alone what was typed while it saved', async () => {
   onSaved = () => {};
   await save(player);
   expect(notes()[0]).toBe('squat: ab');
+});
+
+it("neither sends nor stores anything in the next viewer's name", async () => {
+  const { player } = await opened();
+  player.getState().editValues('1', { notes: 'mine' });
+  resetInMemoryAccountState();
+  await save(player);
+  expect(notes()[0]).toBe('squat: deep');
+  expect(JSON.stringify(await getWorkouts())).not.toContain('mine');
 });
 
 it('begins with the exercise that was asked for, and with the one that was added meanwhile', async () => {

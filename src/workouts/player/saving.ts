@@ -49,8 +49,8 @@ export const entriesOfDetail = ({ exercises = [] }: WorkoutDetailPayload): Playe
 
 /** For the time without reception: the list as it is, with what has yet to be saved. */
 export function keepOnDevice(player: Player): void {
-  const { workoutId: id, workoutTitle, entries } = player.getState();
-  void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries });
+  const { workoutId: id, workoutTitle, entries, isCurrent } = player.getState();
+  if (isCurrent()) void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries });
 }
 
 const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
@@ -61,8 +61,8 @@ const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
  */
 export async function save(player: Player): Promise<boolean> {
   clearTimeout(planned.get(player));
-  const { workoutId, canEdit, entries, install, set } = player.getState();
-  if (!canEdit || !hasUnsaved(entries)) return true;
+  const { workoutId, canEdit, entries, install, set, isCurrent } = player.getState();
+  if (!canEdit || !isCurrent() || !hasUnsaved(entries)) return true;
   keepOnDevice(player);
   let sent: readonly PlayerExerciseEntry[] = [];
   try {

@@ -25,8 +25,6 @@ export type PlayerDialog =
   | { name: 'addExercise' }
   | { name: 'metric'; key: string; field: MetricField }
   | { name: 'notes' | 'history' | 'noVideo' | 'upload'; key: string }
-  /** There is one with the title that was given to a draft. */
-  | { name: 'existingExercise'; key: string; title: string; exercise: Exercise }
   | { name: 'finished' };
 
 export interface PlayerState {
@@ -56,6 +54,8 @@ export interface PlayerState {
   dialog: PlayerDialog | null;
   /** The title that is being typed. A draft's is also in its entry. */
   titleEdit: { key: string; text: string } | null;
+  /** An exercise that already has the title of a draft: the viewer is asked which one is meant. */
+  existing: { key: string; title: string; exercise: Exercise } | null;
   /** One draft at a time becomes an exercise, whatever started it. */
   isMaterializing: boolean;
   /** Why the last save failed. What it should have saved stays in the entries, as `unsaved`. */
@@ -67,6 +67,8 @@ export interface PlayerState {
  * the list of the moment, also after a wait in which the viewer has gone on or the list was loaded again.
  */
 export interface PlayerActions {
+  /** False once its viewer has signed out: from then on nothing of it may be stored or sent. */
+  isCurrent(): boolean;
   currentEntry(): PlayerExerciseEntry | undefined;
   entryOf(key: string): PlayerExerciseEntry | undefined;
 
@@ -113,16 +115,18 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
       panelHeight: 0,
       dialog: null,
       titleEdit: null,
+      existing: null,
       isMaterializing: false,
       saveError: null,
     },
-    ({ get, set }) => {
+    ({ get, set, isCurrent }) => {
       const show = (index: number) => {
         if (get().entries[index]) set({ currentIndex: index, wantedExerciseId: null });
       };
       const change = (changed: (entries: PlayerExerciseEntry[]) => PlayerExerciseEntry[]) =>
         set(({ entries }) => ({ entries: changed(entries) }));
       return {
+        isCurrent,
         currentEntry: () => get().entries[get().currentIndex],
         entryOf: (key) => get().entries.find((entry) => entry.key === key),
 

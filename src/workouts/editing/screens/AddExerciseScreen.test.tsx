@@ -38,7 +38,10 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 it('keeps everything after a refusal, and opens the new exercise over the library in the end', async () => {
-  jest.mocked<PickVideo>(pickVideo).mockResolvedValueOnce(null).mockResolvedValueOnce({ uri: 'file:///clips/squat.mp4' });
+  jest
+    .mocked<PickVideo>(pickVideo)
+    .mockResolvedValueOnce(null)
+    .mockResolvedValueOnce({ uri: 'file:///clips/squat.mp4' });
   render(<AddExerciseScreen />);
   type('Exercise title *', ' ');
   await press(/^Pick a video/);

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useIsFocused } from 'expo-router/react-navigation';
 
 import type { Exercise } from '@/exercises/records';
 import { AdaptiveExerciseMedia } from '@/exercises/widgets/AdaptiveExerciseMedia';
@@ -9,15 +10,22 @@ import { UNKNOWN_TITLE, useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
 import { usePlayer, usePlayerStore, type Player } from '../state';
 import { ChoiceDialog } from '../widgets/ChoiceDialog';
-import { applyExistingExercise, persistDraftFromTitle } from './creation';
+import { applyExistingExercise } from './creation';
+import { persistDraftFromTitle } from './draftTitles';
 import { editTitle } from './titles';
 
 /** "Add Exercise" and "Exercise already exists". */
 export function DraftDialogs() {
   const dialog = usePlayer((player) => player.dialog);
+  const existing = usePlayer((player) =>
+    player.existing && player.entryOf(player.existing.key)?.isDraft ? player.existing : null,
+  );
+  const isTyping = usePlayer((player) => player.titleEdit !== null);
+  const isFocused = useIsFocused();
   if (dialog?.name === 'addExercise') return <AddExercise />;
-  if (dialog?.name !== 'existingExercise') return null;
-  return <ExistingExercise entryKey={dialog.key} title={dialog.title} exercise={dialog.exercise} />;
+  // The question can come while something else is being done, and waits for its end.
+  const isAsked = existing && !dialog && !isTyping && isFocused;
+  return isAsked && <ExistingExercise entryKey={existing.key} title={existing.title} exercise={existing.exercise} />;
 }
 
 /** Adds an exercise without a name, which is asked for at once. */
@@ -58,12 +66,11 @@ interface ExistingExerciseProps {
 
 function ExistingExercise({ entryKey, title, exercise }: ExistingExerciseProps) {
   const player = usePlayerStore();
-  const { closeDialog } = player.getState();
   return (
     <ChoiceDialog
       title="Exercise already exists"
       text={`“${title}” matches an exercise you can already use. Add the existing one instead of creating a duplicate?`}
-      onClose={closeDialog}
+      onClose={() => player.getState().set({ existing: null })}
       choices={[
         {
           label: 'Add Existing Exercise',

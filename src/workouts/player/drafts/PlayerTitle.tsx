@@ -10,7 +10,7 @@ import { Spinner } from '@/shell/widgets/Spinner';
 import { useCurrentExercise } from '../currentExercise';
 import { usePlayer, usePlayerStore } from '../state';
 import { BesideTitle } from './BesideTitle';
-import { NEW_TITLE } from './creation';
+import { isTyping, NEW_TITLE } from './creation';
 import { editTitle, leaveField, saveTitle, typeTitle } from './titles';
 
 /** A dialog that has just closed gives the focus back first. */
@@ -47,7 +47,7 @@ function EditedTitle({ entryKey }: { entryKey: string }) {
 
   // The next exercise can take this one's place before the field has lost the focus.
   const saveWhenGone = useEffectEvent(() => {
-    if (player.getState().titleEdit?.key === entryKey) void saveTitle(player, entryKey);
+    if (isTyping(player, entryKey)) saveTitle(player, entryKey);
   });
   useEffect(() => () => saveWhenGone(), []);
 
@@ -59,7 +59,7 @@ function EditedTitle({ entryKey }: { entryKey: string }) {
       onChangeText={(typed) => typeTitle(player, entryKey, typed)}
       onFocus={() => editTitle(player, entryKey)}
       onBlur={() => leaveField(player, entryKey)}
-      onSubmitEditing={() => void saveTitle(player, entryKey)}
+      onSubmitEditing={() => saveTitle(player, entryKey)}
     />
   );
 }
@@ -75,7 +75,7 @@ function TitleButton({ entryKey, isEdited }: { entryKey: string; isEdited: boole
     );
   }
   const save = () => {
-    void saveTitle(player, entryKey);
+    saveTitle(player, entryKey);
     Keyboard.dismiss();
   };
   return (

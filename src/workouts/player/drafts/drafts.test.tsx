@@ -21,6 +21,7 @@ jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'
 jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
 jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 jest.mock('expo-router', () => ({ router: {} }));
+jest.mock('expo-router/react-navigation', () => ({ useIsFocused: () => true }));
 
 // A server with one workout, Squat and Row, and a library that has the Bench Press as well.
 interface Item {
@@ -202,6 +203,18 @@ it.each([
   expect(sentTo('exercises/')).toHaveLength(count);
 });
 
+it('holds the question back while something else is being done', async () => {
+  await addDraft();
+  type('Bench Press');
+  fireEvent.blur(field());
+  await wait(150);
+  act(() => player.getState().openDialog({ name: 'notes', key: 'Squat' }));
+  await wait(500);
+  expect(screen.queryByText('Exercise already exists')).toBeNull();
+  act(() => player.getState().closeDialog());
+  expect(screen.getByText('Exercise already exists')).toBeTruthy();
+});
+
 it('suggests what fits the newest title, whichever answer comes first', async () => {
   await addDraft();
   const answers: (() => void)[] = [];
@@ -263,9 +276,8 @@ describe('before the player is left', () => {
     config!.buttons[1]!.onPress!();
     await wait();
     expect(canLeave()).toBe(true);
-    const attempts = sentTo('exercises/').length;
     cleanup();
     await wait(500);
-    expect(sentTo('exercises/')).toHaveLength(attempts);
+    expect(sentTo('exercises/')).toHaveLength(1);
   });
 });

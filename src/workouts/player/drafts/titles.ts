@@ -1,26 +1,33 @@
 import { appAlert } from '@/shell/dialog/appAlert';
 
+import { leftPlayers } from '../leftPlayers';
 import type { Player } from '../state';
-import { draftTitle, ensureMaterialized, leftPlayers, NEW_TITLE, persistDraftFromTitle, whenIdle } from './creation';
+import { draftTitle, ensureMaterialized, isBecomingExercise, isDraft, isTyping, NEW_TITLE, whenIdle } from './creation';
+import { persistDraftFromTitle } from './draftTitles';
 import { persistExistingTitle, shownTitle } from './rename';
 
-/** The focus may only have moved to something that belongs to the title. */
+/** A field that loses the focus may only pass it on to something else that belongs to the title. */
 const LEAVING_MS = 150;
+const leaving = new WeakMap<Player, ReturnType<typeof setTimeout>>();
 
-/** The title that was left last. It belongs to its entry, whichever is the current one when it is saved. */
-const leaving = new WeakMap<Player, { key: string; timer: ReturnType<typeof setTimeout> }>();
+/** The focus is at the title again, or still. */
+export const stayAtTitle = (player: Player): void => clearTimeout(leaving.get(player));
 
-/** It has. */
-export function stayAtTitle(player: Player): void {
-  clearTimeout(leaving.get(player)?.timer);
-  leaving.delete(player);
+/** The focus has gone from the title of this entry. By the time it is saved, another one may be the current one. */
+export function leaveField(player: Player, key: string): void {
+  if (!isTyping(player, key)) return;
+  stayAtTitle(player);
+  leaving.set(
+    player,
+    setTimeout(() => saveTitle(player, key), LEAVING_MS),
+  );
 }
 
 export function editTitle(player: Player, key: string): void {
-  const { titleEdit, entryOf, set } = player.getState();
+  const { titleEdit, set } = player.getState();
   if (titleEdit?.key === key) return stayAtTitle(player);
-  if (titleEdit) void saveTitle(player, titleEdit.key);
-  set({ titleEdit: { key, text: entryOf(key)?.isDraft ? (entryOf(key)?.draftTitle ?? '') : shownTitle(player, key) } });
+  if (titleEdit) saveTitle(player, titleEdit.key);
+  set({ titleEdit: { key, text: shownTitle(player, key) } });
 }
 
 export function typeTitle(player: Player, key: string, text: string): void {
@@ -29,23 +36,16 @@ export function typeTitle(player: Player, key: string, text: string): void {
   setDraftTitle(key, text);
 }
 
-/** Saves the title that is being typed, or that is in a draft. False when a draft stays one for now. */
-export async function saveTitle(player: Player, key: string): Promise<boolean> {
-  const { titleEdit, entryOf, set } = player.getState();
-  if (titleEdit?.key === key) {
+/** Saves the title that is being typed, or that a draft has been given before. */
+export function saveTitle(player: Player, key: string): void {
+  const { titleEdit, set } = player.getState();
+  const text = titleEdit?.key === key ? titleEdit.text : '';
+  if (isTyping(player, key)) {
     stayAtTitle(player);
     set({ titleEdit: null });
   }
-  if (entryOf(key)?.isDraft) return persistDraftFromTitle(player, key);
-  if (titleEdit?.key === key) persistExistingTitle(player, key, titleEdit.text);
-  return true;
-}
-
-/** The field has lost the focus. */
-export function leaveField(player: Player, key: string): void {
-  if (player.getState().titleEdit?.key !== key) return;
-  stayAtTitle(player);
-  leaving.set(player, { key, timer: setTimeout(() => void saveTitle(player, key), LEAVING_MS) });
+  if (isDraft(player, key)) void persistDraftFromTitle(player, key);
+  else persistExistingTitle(player, key, text);
 }
 
 const askToLeave = (title: string) =>
@@ -59,27 +59,26 @@ const askToLeave = (title: string) =>
 /** Players whose viewer does without what couldn't be saved. */
 const givenUp = new WeakSet<Player>();
 
+/** A draft that holds nothing is left behind. */
+const isWorthSaving = (player: Player, key: string) =>
+  isDraft(player, key) && (draftTitle(player, key) !== '' || player.getState().entryOf(key)?.unsaved !== undefined);
+
 /** Before the player is left: saves every title, and whatever else a draft holds. False when the player has to stay. */
 export async function leaveTitle(player: Player): Promise<boolean> {
   const { titleEdit, entries, set } = player.getState();
-  if (titleEdit) void saveTitle(player, titleEdit.key);
-  for (const { key } of entries.filter(({ isDraft }) => isDraft)) {
+  if (titleEdit) saveTitle(player, titleEdit.key);
+  for (const { key } of entries.filter((entry) => entry.isDraft)) {
+    const isBeingSaved = isBecomingExercise(player, key);
     await whenIdle(player);
     if (givenUp.has(player)) return true;
-    const isAsked = () => !leftPlayers.has(player) && player.getState().dialog !== null;
-    if (isAsked()) return false;
-    if (await saveDraft(player, key)) continue;
-    if (isAsked()) return false;
-    if (leftPlayers.has(player)) continue;
+    if (!isBeingSaved && isWorthSaving(player, key)) {
+      await (draftTitle(player, key) ? persistDraftFromTitle(player, key) : ensureMaterialized(player, key));
+    }
+    if (!isWorthSaving(player, key) || leftPlayers.has(player)) continue;
+    if (player.getState().existing?.key === key) return false;
     set({ saveError: null });
     if (!(await askToLeave(draftTitle(player, key) || NEW_TITLE))) return false;
     givenUp.add(player);
   }
   return true;
-}
-
-async function saveDraft(player: Player, key: string): Promise<boolean> {
-  if (draftTitle(player, key)) return persistDraftFromTitle(player, key);
-  const hasValues = player.getState().entryOf(key)?.unsaved !== undefined;
-  return !hasValues || (await ensureMaterialized(player, key)) !== null;
 }

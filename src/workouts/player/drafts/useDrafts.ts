@@ -1,9 +1,10 @@
 import { useEffect, useMemo } from 'react';
 
+import { leftPlayers } from '../leftPlayers';
 import type { MetricField } from '../records';
 import { saveSoon } from '../saving';
 import { usePlayerStore, type Player } from '../state';
-import { ensureMaterialized, leftPlayers } from './creation';
+import { ensureMaterialized, isBecomingExercise } from './creation';
 import { leaveTitle } from './titles';
 
 export interface Drafts {
@@ -19,7 +20,7 @@ async function updateField(player: Player, field: MetricField, text: string): Pr
   const entry = currentEntry();
   if (!canEdit || !entry) return;
   editValues(entry.key, { [field]: text || '-' });
-  if (entry.isDraft) await ensureMaterialized(player, entry.key);
+  if (entry.isDraft && !isBecomingExercise(player, entry.key)) await ensureMaterialized(player, entry.key);
   saveSoon(player, SAVE_DELAY_MS);
 }
 

@@ -9,10 +9,10 @@ import { usePlayer, usePlayerStore } from '../state';
 export function MissingVideo() {
   const { openDialog } = usePlayerStore().getState();
   const canEdit = usePlayer((player) => player.canEdit);
-  const { entry, meta } = useCurrentExercise();
+  const { entry, meta, isRemoved } = useCurrentExercise();
   return (
     <NoFilm message={getExerciseProcessingMessage(meta)}>
-      {canEdit && entry && (
+      {canEdit && entry && !isRemoved && (
         <Button
           label="Upload exercise video"
           kind="tonal"

@@ -1,7 +1,9 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FilmPoster } from '@/exercises/player/widgets/FilmPoster';
 import { LateSpinner } from '@/exercises/player/widgets/LateSpinner';
+import { prepareVideoView } from '@/native/videoView';
 import { color } from '@/shell/theme';
 
 import { MissingVideo } from './MissingVideo';
@@ -21,6 +23,8 @@ export function VideoLayer() {
   const [previous, current, next] = [usePlaylistSlot(-1), usePlaylistSlot(0), usePlaylistSlot(1)];
   const playback = usePlayback(current);
   usePreparedEntries(limits);
+  // While the film's beginning is being looked for.
+  useEffect(prepareVideoView, []);
 
   const hasVideo = Boolean(current?.meta.hlsUrl || current?.meta.videoUrl);
   return (

@@ -38,10 +38,12 @@ export function WorkoutPlayer() {
   const { id, initialExerciseId, username, t } = useLocalSearchParams<Parameters>();
   const workoutId = firstOf(id);
   const owner = firstOf(username);
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
   if (!workoutId) return <NothingToPlay isWorkoutKnown={false} />;
   return (
     <PlayerOf
-      key={`${owner} ${workoutId}`}
+      // What a viewer has seen here ends with their session.
+      key={`${isLoggedIn} ${owner} ${workoutId}`}
       workoutId={workoutId}
       username={owner}
       initialExerciseId={firstOf(initialExerciseId)}

@@ -5,7 +5,7 @@ import { ApiRequestError, isEndedBySession } from '@/core/client';
 import { pickVideo } from '@/native/videoPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { leftPlayers } from '../drafts/creation';
+import { leftPlayers } from '../leftPlayers';
 import { usePlayerStore } from '../state';
 import { createEntryUpload, type EntryUpload } from './entryUpload';
 

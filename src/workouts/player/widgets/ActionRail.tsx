@@ -7,6 +7,7 @@ import { useCurrentExercise } from '../currentExercise';
 import type { PlayerEdits } from '../edits/usePlayerEdits';
 import { toggleMute } from '../preferences';
 import { usePlayer, usePlayerStore } from '../state';
+import { useIsShortScreen } from './useIsShortScreen';
 
 /** The round buttons down the film's right edge. */
 export function ActionRail({ edits }: { edits: PlayerEdits }) {
@@ -16,8 +17,9 @@ export function ActionRail({ edits }: { edits: PlayerEdits }) {
   const isMuted = usePlayer((state) => state.isMuted);
   const canEdit = usePlayer((state) => state.canEdit);
   const { isOpen } = useCurrentExercise();
+  const isShort = useIsShortScreen();
   return (
-    <View style={styles.rail}>
+    <View style={[styles.rail, isShort && styles.short]}>
       <RailButton
         icon={areControlsVisible ? 'fullscreen' : 'fullscreen-exit'}
         label={areControlsVisible ? 'Hide controls' : 'Show controls'}
@@ -36,4 +38,7 @@ export function ActionRail({ edits }: { edits: PlayerEdits }) {
   );
 }
 
-const styles = StyleSheet.create({ rail: { alignSelf: 'flex-end', gap: space.m, paddingRight: space.m } });
+const styles = StyleSheet.create({
+  rail: { alignSelf: 'flex-end', gap: space.m, paddingRight: space.m },
+  short: { gap: space.xs },
+});

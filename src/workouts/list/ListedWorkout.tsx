@@ -1,0 +1,29 @@
+import { memo, type ComponentProps } from 'react';
+
+import { InlineWorkoutExerciseLogger } from '../logging/InlineWorkoutExerciseLogger';
+import type { Workout } from '../records';
+import { useStore } from '../store';
+import { WorkoutCard, type WorkoutCardProps } from './WorkoutCard';
+
+type CardProps = Pick<WorkoutCardProps, 'isCopying' | 'completedSets' | 'actions' | 'selectedWorkoutExerciseId'>;
+
+export interface ListedWorkoutProps extends CardProps {
+  workout: Workout;
+  /** For the sets of the selected exercise. */
+  loggerProps?: Omit<ComponentProps<typeof InlineWorkoutExerciseLogger>, 'workoutId' | 'item' | 'readOnly'>;
+}
+
+/** A card that knows its exercises, so that the list isn't drawn again when those of one workout arrive. */
+export const ListedWorkout = memo(function ListedWorkout({ workout, loggerProps, ...card }: ListedWorkoutProps) {
+  const { id, isOwner } = workout;
+  const items = useStore((store) => store.workoutExercisesById[id]);
+  const isLoading = useStore((store) => store.workoutLoadingById[id] ?? false);
+  const selected = loggerProps && items?.find((item) => item.workoutExerciseId === card.selectedWorkoutExerciseId);
+  return (
+    <WorkoutCard {...card} workout={workout} items={items} isLoading={isLoading}>
+      {selected && (
+        <InlineWorkoutExerciseLogger {...loggerProps} workoutId={id} item={selected} readOnly={isOwner === false} />
+      )}
+    </WorkoutCard>
+  );
+});

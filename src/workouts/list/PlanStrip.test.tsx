@@ -1,0 +1,51 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+
+import type { PlanDay } from '@/coaching/records';
+import { useCoachingStore } from '@/coaching/store';
+import { ApiRequestError } from '@/core/client';
+
+import { PlanStrip } from './PlanStrip';
+
+const mockPush = jest.fn();
+jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
+
+const day = (id: string, name: string, exercises: string[]): PlanDay => ({
+  id,
+  name,
+  weekNumber: 1,
+  dayNumber: 2,
+  exercises: exercises.map((exercise) => ({ id: exercise, exerciseDetail: { name: exercise } })),
+});
+const onLogged = jest.fn();
+const days = [day('a', 'Legs', ['Squat', 'Lunge', '', 'Curl', 'Plank']), day('b', '', ['Row'])];
+const button = (name: string) => screen.getByRole('button', { name });
+
+beforeEach(() => render(<PlanStrip planDetail={{ title: 'Run Strong', days }} onLogged={onLogged} />));
+
+test('shows each day with the beginning of its exercises', () => {
+  for (const text of ['Legs', '5 exercises', '· Exercise', '+2 more', 'W1 D2', '1 exercise', '· Row']) {
+    screen.getByText(text);
+  }
+  expect(screen.queryByText('· Curl')).toBeNull();
+});
+
+test('makes a workout of one day at a time and opens it, or says why not', async () => {
+  const refusal = new ApiRequestError('refused', { status: 404, data: { detail: 'This day is not in your plan.' } });
+  const logPlanDay = jest.fn().mockRejectedValueOnce(refusal).mockRejectedValueOnce(new Error('lost'));
+  act(() => useCoachingStore.setState({ logPlanDay }));
+  const log = () => act(async () => void fireEvent.click(button('Log Workout Legs')));
+  await log();
+  screen.getByText('This day is not in your plan.');
+  await log();
+  screen.getByText('Could not create workout. Please try again.');
+  expect(mockPush).not.toHaveBeenCalled();
+
+  let finish = (_workoutId: string) => {};
+  logPlanDay.mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  await log();
+  expect(screen.queryByText(/Could not/)).toBeNull();
+  expect(button('Log Workout W1 D2').getAttribute('aria-disabled')).toBe('true');
+  await act(async () => finish('12'));
+  expect(mockPush).toHaveBeenCalledWith('/workouts/12/play');
+  expect(onLogged).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,97 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+
+import { sentRequests, server } from '@/native/http/fake';
+
+import type { Workout } from '../records';
+import { useStore } from '../store';
+import type { ListActions } from './useCardActions';
+import { WorkoutSheets } from './WorkoutSheets';
+
+jest.mock('expo-router', () => ({}));
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+
+const onClose = jest.fn();
+const legs: Workout = { id: '7', title: 'Legs', exercises: [], isOwner: true, mentionedUsernames: ['ben'] };
+
+function open(kind: 'menu' | 'mentions', workout = legs, copyingId: string | null = null) {
+  useStore.setState({ workouts: [workout] });
+  const actions = {} as ListActions;
+  render(<WorkoutSheets kind={kind} workoutId="7" actions={actions} copyingId={copyingId} onClose={onClose} />);
+}
+const names = (role: string) => screen.queryAllByRole(role).map((element) => element.textContent);
+const press = (role: string, name: string) => act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  sentRequests.length = 0;
+  onClose.mockReset();
+});
+afterEach(() => jest.useRealTimers());
+
+const own = ['Add exercises', 'Remove exercises', 'Rename', 'Mention profiles'];
+test.each([
+  [true, [...own, 'Share', 'Copy workout', 'Delete workout']],
+  [false, ['Share', 'Copy workout', 'Remove mention']],
+  // From the device, where nobody kept whose workout it is.
+  [undefined, ['Share', 'Copy workout', 'Remove mention']],
+])('with isOwner %s, the menu offers %j', (isOwner, labels) => {
+  open('menu', { ...legs, isOwner });
+  const signs = /^[^\p{L}]+/u;
+  expect(names('button').map((label) => label?.replace(signs, ''))).toEqual(labels);
+});
+
+test('a workout that is being copied is not copied twice', () => {
+  open('menu', legs, '7');
+  expect(screen.getByRole('button', { name: 'Copying…' }).getAttribute('aria-disabled')).toBe('true');
+});
+
+describe('the mentions', () => {
+  const type = (text: string) =>
+    fireEvent.change(screen.getByLabelText('Search username…'), { target: { value: text } });
+  const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+  test('are searched for after a pause, and the first eight are shown', async () => {
+    const people = Array.from({ length: 9 }, (_, id) => ({ id, username: `mia${id}` }));
+    server.answer = () => ({ status: 200, body: JSON.stringify({ results: people }) });
+    open('mentions');
+    type('m');
+    await wait(200);
+    type('');
+    await wait(300);
+    expect(sentRequests).toEqual([]);
+
+    type(' mia ');
+    await wait(250);
+    expect(sentRequests.map(({ url }) => url.replace(/.*\/api/, '/api'))).toEqual(['/api/users/search/?q=mia']);
+    expect(names('checkbox')).toEqual(people.slice(0, 8).map(({ username }) => `@${username}`));
+  });
+
+  test('are sent as they stand, and stay open with the reason when they are refused', async () => {
+    jest.spyOn(console, 'error').mockImplementation(() => {});
+    server.answer = ({ method }) =>
+      method === 'PUT'
+        ? { status: 400, body: JSON.stringify({ error: 'Nobody is called ben.' }) }
+        : { status: 200, body: JSON.stringify([{ id: 1, username: 'mia' }]) };
+    open('mentions');
+    type('mia');
+    await wait(250);
+    await press('checkbox', '@mia');
+    await press('button', 'Save');
+    await wait(0);
+    screen.getByText('Nobody is called ben.');
+    expect(onClose).not.toHaveBeenCalled();
+
+    server.answer = () => ({ status: 200, body: '{}' });
+    await press('button', '@mia ✕');
+    await press('button', '@ben ✕');
+    await press('button', 'Save');
+    await wait(0);
+    expect(onClose).toHaveBeenCalledTimes(1);
+    const bodies = sentRequests.filter(({ method }) => method === 'PUT').map(({ body }) => JSON.parse(body as string));
+    expect(bodies).toEqual([{ usernames: ['ben', 'mia'] }, { usernames: [] }]);
+  });
+});

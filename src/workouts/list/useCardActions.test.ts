@@ -1,0 +1,53 @@
+import { act, renderHook } from '@testing-library/react';
+
+import { useProfileStore } from '@/core/profile/store';
+import { sentRequests, server } from '@/native/http/fake';
+import { useDialogStore } from '@/shell/dialog/appAlert';
+
+import type { Workout } from '../records';
+import { useCardActions } from './useCardActions';
+
+jest.mock('expo-router', () => ({ useRouter: () => ({}) }));
+jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+
+const said: string[] = [];
+const workout: Workout = { id: '7', title: 'Legs', exercises: [] };
+
+async function copy(ownerUsername: string | null, username: string | null) {
+  said.length = 0;
+  sentRequests.length = 0;
+  useProfileStore.setState({ username });
+  const { result } = renderHook(() => useCardActions({ toggle: () => {}, say: (text) => void said.push(text) }));
+  await act(() => result.current.actions.copy({ ...workout, ownerUsername }));
+  expect(result.current.copyingId).toBeNull();
+  return sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => url.replace(/.*\/api/, '/api'));
+}
+
+test.each([
+  ['coach lee', 'ana', { title: 'Legs' }, '/api/users/coach%20lee/workouts/7/copy/', 'Legs'],
+  [null, 'ana', {}, '/api/users/ana/workouts/7/copy/', 'new workout'],
+])('a workout of %j is copied for "%s"', async (owner, viewer, body, address, title) => {
+  server.answer = () => ({ status: 201, body: JSON.stringify(body) });
+  expect(await copy(owner, viewer)).toEqual([address]);
+  expect(said).toEqual([`Workout copied to your profile as ${title}!`]);
+});
+
+test('a copy that fails says so, also where nobody is known to have the workout', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  server.answer = () => ({ status: 500, body: '' });
+  expect(await copy('ana', 'ana')).toHaveLength(1);
+  expect(said).toEqual(['Failed to copy workout']);
+  expect(await copy(null, null)).toEqual([]);
+  expect(said).toEqual(['Failed to copy workout']);
+});
+
+test('a link needs the name of its owner', async () => {
+  useProfileStore.setState({ username: null });
+  const { result } = renderHook(() => useCardActions({ toggle: () => {}, say: () => {} }));
+  await act(() => result.current.actions.share(workout));
+  expect(useDialogStore.getState().config?.title).toBe('Cannot share: Username not found');
+});
