@@ -103,9 +103,11 @@ test('makes, renames and deletes a workout, and brings it back when the server r
   await expect(title(page, 'Legs')).toBeVisible();
   await expect(page.getByText('Could not remove the workout. It is back in your list.')).toBeVisible();
   isRefusing = false;
+  const deleted = page.waitForResponse((answer) => answer.request().method() === 'DELETE');
   await swipeAway(page, 'Legs');
   await page.getByText('Delete').click();
   await expect(title(page, 'No workouts yet')).toBeVisible();
+  await deleted;
   await page.reload();
   await expect(title(page, 'No workouts yet')).toBeVisible();
 });
