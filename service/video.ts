@@ -10,13 +10,17 @@ export const SOURCE = 'source';
 const MAX_SECONDS = 60;
 /** Of the shorter side. */
 const MAX_PIXELS = 720;
-/** The variants of the stream, smallest first: the part of the full size, and the most kilobits a second. */
+/**
+ * The variants of the stream: the part of the full size, and the most kilobits a second. Players begin with the first,
+ * and phones may keep that one alone, so it is sharp enough for a phone and light enough for bad reception.
+ */
 const VARIANTS = [
-  { scale: 0.4, kilobits: 400 },
-  { scale: 0.55, kilobits: 800 },
   { scale: 0.75, kilobits: 1600 },
   { scale: 1, kilobits: 3000 },
+  { scale: 0.55, kilobits: 800 },
+  { scale: 0.4, kilobits: 400 },
 ];
+const FULL_SIZE = VARIANTS.findIndex(({ scale }) => scale === 1);
 /** Playlists count as videos for ffmpeg as well, and it would read whatever files and addresses they name. */
 const ONLY_VIDEOS = ['-format_whitelist', 'mov,matroska'];
 
@@ -73,8 +77,7 @@ async function makeStream(folder: string, signal: AbortSignal): Promise<void> {
     ['-var_stream_map', variants.map(({ tracks }) => tracks).join(' ')],
     ['-master_pl_name', 'master.m3u8', '-hls_segment_filename', '%v/%d.ts', '%v/index.m3u8'],
   ]);
-  const largest = `${VARIANTS.length - 1}/index.m3u8`;
-  await ffmpeg(folder, signal, [['-i', largest, '-c', 'copy', '-movflags', '+faststart', 'video.mp4']]);
+  await ffmpeg(folder, signal, [['-i', `${FULL_SIZE}/index.m3u8`, '-c', 'copy', '-movflags', '+faststart', 'video.mp4']]);
 }
 
 async function makePictures(folder: string, given: FilmFile[], signal: AbortSignal): Promise<void> {

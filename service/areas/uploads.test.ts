@@ -171,7 +171,7 @@ testWithFfmpeg(
 
     const master = await (await fetch(new URL(exercise.hlsUrl, service.url))).text();
     expect(master.match(/RESOLUTION=\S+?(?=,)/g)).toEqual(
-      ['216x384', '296x526', '404x718', '540x960'].map((size) => `RESOLUTION=${size}`),
+      ['404x718', '540x960', '296x526', '216x384'].map((size) => `RESOLUTION=${size}`),
     );
     expect(master).not.toMatch(/URI=/);
     const folder = join(dataDir, 'uploads/exercises', exercise.hlsVersion);
