@@ -10,9 +10,16 @@ const button = (page: Page, name: string | RegExp) => shown(page.getByRole('butt
 const title = (page: Page, name: string) => shown(page.getByText(name, { exact: true }));
 const sets = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
 
+/** Of a workout, an exercise or a list. */
+interface Answer {
+  id: string;
+  exercises: { id: string }[];
+  results: unknown[];
+}
+
 interface Owner {
   username: string;
-  send(method: string, path: string, data: object): Promise<{ id: string; exercises: { id: string }[] }>;
+  send(method: string, path: string, data?: object): Promise<Answer>;
 }
 
 /** A new account, and requests in its name. */
@@ -81,7 +88,8 @@ test('makes, renames and deletes a workout, and brings it back when the server r
   expectProblem,
 }) => {
   expectProblem(/503|Failed to delete workout/);
-  await signIn(page, await newcomer(request));
+  const viewer = await newcomer(request);
+  await signIn(page, viewer);
   await page.goto('/workouts');
   await button(page, 'Create a workout').click();
   await page.getByRole('button', { name: 'Blank Workout' }).click();
@@ -103,13 +111,10 @@ test('makes, renames and deletes a workout, and brings it back when the server r
   await expect(title(page, 'Legs')).toBeVisible();
   await expect(page.getByText('Could not remove the workout. It is back in your list.')).toBeVisible();
   isRefusing = false;
-  const deleted = page.waitForResponse((answer) => answer.request().method() === 'DELETE');
   await swipeAway(page, 'Legs');
   await page.getByText('Delete').click();
   await expect(title(page, 'No workouts yet')).toBeVisible();
-  await deleted;
-  await page.reload();
-  await expect(title(page, 'No workouts yet')).toBeVisible();
+  await expect.poll(async () => (await viewer.send('GET', '/api/workouts/')).results).toEqual([]);
 });
 
 /** With the mouse, which takes hold of a card as a finger does. */

@@ -19,7 +19,7 @@ testWithFfmpeg('a wide video without sound keeps its shape, gets no larger, and 
   await runVideoTool('ffmpeg', ['-v', 'error', ...source], { cwd: folder });
   await make();
   const master = await readFile(join(folder, 'master.m3u8'), 'utf8');
-  expect(master.match(/\d+x\d+/g)).toEqual(['128x72', '176x100', '240x136', '320x180']);
+  expect(master.match(/\d+x\d+/g)).toEqual(['240x136', '320x180', '176x100', '128x72']);
   const segments = (await readFile(join(folder, '0/index.m3u8'), 'utf8')).match(/(?<=#EXTINF:)[\d.]+/g) ?? [];
   expect(segments.reduce((sum, length) => sum + Number(length), 0)).toBeCloseTo(60);
 });

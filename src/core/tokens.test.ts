@@ -53,10 +53,22 @@ it('deletes the plain value too, whatever the key store does, and says when it c
   storedItems.set(PLAIN, 'old');
   secureStoreFailure.onWrite = locked;
   await deleteStoredToken('accessToken');
-  expect(storedItems.size).toBe(0);
+  expect(storedItems.has(PLAIN)).toBe(false);
 
   keyValueFailure.onWrite = new Error('Disk full');
   await expect(deleteStoredToken('accessToken')).rejects.toThrow('Disk full');
+});
+
+it('reads no more what the key store failed to delete, until there is a new value', async () => {
+  await setStoredToken('accessToken', 'old');
+  secureStoreFailure.onWrite = locked;
+  await deleteStoredToken('accessToken');
+  expect(storedSecrets.get('accessToken')).toBe('old');
+  expect(await readStoredToken('accessToken')).toBeNull();
+
+  secureStoreFailure.onWrite = undefined;
+  await setStoredToken('accessToken', 'new');
+  expect(await readStoredToken('accessToken')).toBe('new');
 });
 
 it('a deletion wins over a slower write that was asked for before it', async () => {

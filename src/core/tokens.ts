@@ -1,8 +1,12 @@
 import { keyValue } from '@/native/keyValue';
 import { secureStore } from '@/native/secureStore';
 
+import { inTurn } from './inTurn';
+
 /** Earlier versions kept secrets here, in plain, when the key store failed. They are read and removed, never written. */
 const plainNameOf = (name: string) => `@trenix-token-fallback:${name}`;
+/** Says that the key store failed to delete a value, which counts as deleted all the same: a sign-out stays one. */
+const deletedNameOf = (name: string) => `@trenix-token-deleted:${name}`;
 
 const warned = new Set<string>();
 
@@ -13,9 +17,17 @@ function warnOnce(operation: 'read' | 'write' | 'delete', name: string, error: u
   console.warn(`Token storage ${operation} failed for ${name}`, error);
 }
 
+async function readSecret(name: string): Promise<string | null> {
+  const [value, isDeleted] = await Promise.all([
+    secureStore.get(name),
+    keyValue.getItem(deletedNameOf(name)).catch(() => null),
+  ]);
+  return isDeleted ? null : value;
+}
+
 async function read(name: string): Promise<{ value: string | null; failures: unknown[] }> {
   const failures: unknown[] = [];
-  for (const look of [() => secureStore.get(name), () => keyValue.getItem(plainNameOf(name))]) {
+  for (const look of [() => readSecret(name), () => keyValue.getItem(plainNameOf(name))]) {
     try {
       const value = await look();
       if (value) return { value, failures };
@@ -43,18 +55,10 @@ export async function readStoredToken(name: string): Promise<string | null> {
   return value;
 }
 
-const lastChange = new Map<string, Promise<unknown>>();
 const changeCount = new Map<string, number>();
 
 /** Changes of one name happen in the order in which they were asked for, however long the key store takes for each. */
-function changeInTurn(name: string, change: () => Promise<void>): Promise<void> {
-  const changed = (lastChange.get(name) ?? Promise.resolve()).then(change);
-  lastChange.set(
-    name,
-    changed.catch(() => {}),
-  );
-  return changed;
-}
+const changeInTurn = (name: string, change: () => Promise<void>) => inTurn(`token:${name}`, change);
 
 const countChange = (name: string) => changeCount.set(name, (changeCount.get(name) ?? 0) + 1);
 
@@ -72,6 +76,7 @@ export const renewStoredToken = (name: string, value: string): Promise<void> =>
   changeInTurn(name, async () => {
     try {
       await secureStore.set(name, value);
+      await keyValue.removeItem(deletedNameOf(name)).catch(() => {});
     } catch (error) {
       warnOnce('write', name, error);
       throw error;
@@ -90,7 +95,10 @@ export function setStoredToken(name: string, value: string): Promise<void> {
 export function deleteStoredToken(name: string): Promise<void> {
   countChange(name);
   return changeInTurn(name, async () => {
-    await secureStore.delete(name).catch((error: unknown) => warnOnce('delete', name, error));
+    await secureStore.delete(name).catch(async (error: unknown) => {
+      warnOnce('delete', name, error);
+      await keyValue.setItem(deletedNameOf(name), 'true').catch(() => {});
+    });
     await keyValue.removeItem(plainNameOf(name));
   });
 }

@@ -5,14 +5,46 @@ import { useSocialOutbox } from '@/core/queue/state';
 
 import { OfflineBanner } from './OfflineBanner';
 
-it.each([
-  [true, 0, undefined],
-  [true, 1, 'Syncing 1 change…'],
-  [true, 3, 'Syncing 3 changes…'],
-  [false, 3, "You're offline — your posts, likes and comments will send when you reconnect"],
-])('while online: %s, with %d waiting actions, says %s', (isOnline, count, text) => {
-  jest.spyOn(connectivity, 'useIsOnline').mockReturnValue(isOnline);
+const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
+
+const isOnline = jest.spyOn(connectivity, 'useIsOnline');
+const wait = (count: number) => act(() => useSocialOutbox.setState({ entries: Array(count).fill({}) }));
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const text = () => screen.queryByRole('status')?.textContent;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  isOnline.mockReturnValue(true);
+  useSocialOutbox.setState({ entries: [] });
+});
+afterEach(() => jest.useRealTimers());
+
+it('says at once that the device is offline, and afterwards what is being sent', () => {
+  const { rerender } = render(<OfflineBanner />);
+  expect(text()).toBeUndefined();
+  isOnline.mockReturnValue(false);
+  rerender(<OfflineBanner />);
+  expect(text()).toBe(OFFLINE);
+
+  wait(3);
+  isOnline.mockReturnValue(true);
+  rerender(<OfflineBanner />);
+  expect(text()).toBe('Syncing 3 changes…');
+  wait(1);
+  expect(text()).toBe('Syncing 1 change…');
+  wait(0);
+  expect(text()).toBeUndefined();
+});
+
+it('moves no screen for what is sent within a moment', () => {
   render(<OfflineBanner />);
-  act(() => useSocialOutbox.setState({ entries: Array(count).fill({}) }));
-  expect(screen.queryByRole('status')?.textContent).toBe(text);
+  wait(1);
+  pass(300);
+  wait(0);
+  pass(2_000);
+  expect(text()).toBeUndefined();
+  wait(2);
+  expect(text()).toBeUndefined();
+  pass(1_000);
+  expect(text()).toBe('Syncing 2 changes…');
 });

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
@@ -9,12 +10,25 @@ import { useInsets } from './widgets/useInsets';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
 
+/** What is sent sooner isn't worth moving the whole screen for. */
+const PATIENCE_MS = 700;
+
 /** Stands above every screen while the device is offline, or while something waits to be sent. */
 export function OfflineBanner() {
   const isOnline = useIsOnline();
   const count = usePendingActionCount();
   const { top } = useInsets();
-  if (isOnline && count === 0) return null;
+  const isSending = count > 0;
+  const [wasShown, setWasShown] = useState(false);
+  const isShown = !isOnline || (isSending && wasShown);
+  if (isShown !== wasShown) setWasShown(isShown);
+  useEffect(() => {
+    if (!isSending) return;
+    const timer = setTimeout(() => setWasShown(true), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, [isSending]);
+
+  if (!isShown) return null;
   return (
     <View
       role="status"

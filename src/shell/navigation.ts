@@ -15,9 +15,12 @@ export function startOver(path: string, params: Record<string, string> = {}): vo
 
 /**
  * Brings a screen of the tab bar forward, wherever one is. From a screen that lies over the tab bar a plain `navigate`
- * would open all sections a second time, and among them `dismissTo` does nothing.
+ * would open all sections a second time.
  */
 export function openSection(path: string, params: Record<string, string> = {}): void {
-  if (router.canDismiss()) router.dismissTo({ pathname: path, params });
-  else router.navigate({ pathname: path, params });
+  const open = () => router.navigate({ pathname: path, params });
+  if (!router.canDismiss()) return open();
+  router.dismissAll();
+  // In a step of its own, or a browser's back button would skip the section that was open before.
+  setTimeout(open);
 }

@@ -1,32 +1,44 @@
-import { useEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 
+import { subscribeConnectivity } from '@/core/connectivity';
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
 import { tabBadges } from './registry';
 
-const BADGE_REFRESH_MS = 60_000;
+const REFRESH_MS = 60_000;
+
+/** Runs `refresh` for each session, then every minute and whenever the connection is back. */
+function useRefreshed(refresh: () => void): void {
+  const session = useAuthStore((store) => store.refreshToken);
+  useEffect(() => {
+    if (!session) return;
+    refresh();
+    const timer = setInterval(refresh, REFRESH_MS);
+    const stopListening = subscribeConnectivity((isOnline) => {
+      if (isOnline) refresh();
+    });
+    return () => {
+      clearInterval(timer);
+      stopListening();
+    };
+  }, [session, refresh]);
+}
+
+/** The first attempt may have met bad reception. */
+function loadWhatIsMissing(): void {
+  const navPrefs = useNavPrefsStore.getState();
+  if (navPrefs.accountId === null) void navPrefs.load();
+  const profile = useProfileStore.getState();
+  if (!profile.username) void profile.loadMe();
+}
 
 /** Loads what the frame shows of the signed-in user, and keeps it fresh. */
 export function useViewerUpkeep(): void {
-  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
-  const username = useProfileStore((store) => store.username);
+  useRefreshed(loadWhatIsMissing);
+
   const badges = tabBadges.useAll();
-
-  useEffect(() => {
-    if (isLoggedIn) void useNavPrefsStore.getState().load();
-  }, [isLoggedIn]);
-
-  useEffect(() => {
-    if (isLoggedIn && !username) void useProfileStore.getState().loadMe();
-  }, [isLoggedIn, username]);
-
-  useEffect(() => {
-    if (!isLoggedIn) return;
-    const refresh = () => badges.forEach((badge) => void badge.refresh());
-    refresh();
-    const timer = setInterval(refresh, BADGE_REFRESH_MS);
-    return () => clearInterval(timer);
-  }, [isLoggedIn, badges]);
+  const refreshBadges = useCallback(() => badges.forEach((badge) => void badge.refresh()), [badges]);
+  useRefreshed(refreshBadges);
 }

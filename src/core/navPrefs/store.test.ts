@@ -2,7 +2,7 @@ import { sentRequests, server } from '@/native/http/fake';
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 import { storedItems } from '@/native/keyValue/fake';
 
-import { resetInMemoryAccountState } from '../viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '../viewer';
 import { defaultLayout, type NavTabKey } from './layout';
 import { useNavPrefsStore } from './store';
 
@@ -80,6 +80,18 @@ describe('loading', () => {
     await prefs().load();
     expect(patches()).toEqual([{ navigationTabs: tabs, navLayout: defaultLayout(tabs) }]);
     expect(prefs()).toMatchObject({ tabs, loaded: true });
+  });
+
+  it("shows the bar that this device keeps for the viewer before the server's, also without an answer", async () => {
+    storedItems.set('navTabs.v2.1', '{"tabs":["notes"]}').set('navTabs.v2.2', '{"tabs":["explore"]}');
+    setActiveViewerScope(1);
+    server.answer = () => {
+      expect(prefs().layout).toEqual(['home', 'notes', 'messages', 'profile']);
+      return json({}, 503);
+    };
+    await prefs().load();
+    setActiveViewerScope(null);
+    expect(prefs()).toMatchObject({ tabs: ['notes'], loaded: true });
   });
 
   it('leaves the bar as it is when the server is out of reach', async () => {

@@ -3,6 +3,7 @@ import { keyValue } from '@/native/keyValue';
 import { createAccountStore } from '../accountStore';
 import { client } from '../client';
 import { useProfileStore } from '../profile/store';
+import { getActiveViewerScope } from '../viewer';
 import {
   DEFAULT_TABS,
   defaultLayout,
@@ -33,7 +34,7 @@ interface NavPrefsState {
 }
 
 interface NavPrefsActions {
-  /** Brings the account's choice from the server. Never rejects. */
+  /** Shows what this device keeps for the account, then brings its choice from the server. Never rejects. */
   load(): Promise<void>;
   /** Like every change: shown at once; when the server refuses it, the former bar comes back and the call rejects. */
   toggleTab(key: NavTabKey): Promise<void>;
@@ -89,6 +90,12 @@ async function readCopy(accountId: string | null): Promise<KeptChoice | null> {
   }
 }
 
+/** What the device keeps for the signed-in account, whose id is known before the server has answered. */
+async function readViewersCopy(): Promise<KeptChoice | null> {
+  const id = /^user:(.+)$/.exec(getActiveViewerScope())?.[1];
+  return id === undefined ? null : readCopy(id);
+}
+
 async function writeCopy(accountId: string | null, layout: NavKey[]): Promise<void> {
   try {
     await keyValue.setItem(copyOf(accountId), JSON.stringify(bar(layout)));
@@ -140,6 +147,9 @@ export const useNavPrefsStore = createAccountStore<NavPrefsState, NavPrefsAction
       load: async () => {
         const loadedAccount = account;
         const isSameAccount = () => loadedAccount === account && isCurrent();
+        // The bar must not change under the thumb when a slow answer arrives.
+        const kept = await readViewersCopy();
+        if (kept && isSameAccount() && get().layout === INITIAL.layout) set(bar(barFrom(kept, null)));
         const before = get();
         // The answer may be older than a change that is being saved, or was made since.
         const isUnchanged = () => isSameAccount() && !before.saving && get().layout === before.layout;

@@ -1,7 +1,7 @@
 import { createAccountStore } from '../accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '../cache/jsonCache';
 import { readThrough } from '../cache/readThrough';
-import { client } from '../client';
+import { client, isEndedBySession } from '../client';
 import { getIsOnline } from '../connectivity';
 import { prefetchMediaCache } from '../media/mediaCache';
 import { avatarOf, EMPTY_PROFILE, type ProfileAnswer, profileFromAnswer, type ViewerProfile } from './records';
@@ -80,7 +80,9 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
           });
           if (error) throw error;
         } catch (error) {
-          if (getIsOnline() && isCurrent()) console.error('Failed to load profile', error);
+          // A session that has ended is told of elsewhere.
+          const isNews = getIsOnline() && isCurrent() && !isEndedBySession(error);
+          if (isNews) console.error('Failed to load profile', error);
         } finally {
           set({ isLoading: false });
         }

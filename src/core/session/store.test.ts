@@ -155,6 +155,18 @@ describe('signing in', () => {
     expect(app.sentPaths()).toEqual([LOGIN]);
   });
 
+  it.each([
+    ['a page of text', { status: 200, body: '<html>Welcome to our hotel</html>' }],
+    ['half a session', json(200, { access: tokenOf(2) })],
+  ])('signs nobody in by %s', async (_, answer) => {
+    const app = await startApp();
+    await app.session().checkAuth();
+    app.answers[LOGIN] = () => answer;
+    await expect(app.session().login('ana', 'secret')).rejects.toThrow('Something went wrong');
+    expect(app.session()).toMatchObject({ isLoggedIn: false, isLoading: false });
+    expect(app.storedSecrets.size).toBe(0);
+  });
+
   it("never leaves one account's token beside another's", async () => {
     const app = await startApp(signedIn, asBefore);
     app.secureStoreFailure.onRead = new Error('locked');
@@ -165,7 +177,7 @@ describe('signing in', () => {
       app.storedSecrets.set(name, value);
     });
     app.answers[LOGIN] = () => json(200, { access: tokenOf(2), refresh: 'r2' });
-    await expect(app.session().login('ben', 'secret')).rejects.toThrow('full');
+    await expect(app.session().login('ben', 'secret')).rejects.toThrow('could not keep you signed in');
     expect(app.storedSecrets.get('refreshToken')).toBeUndefined();
     set.mockRestore();
   });

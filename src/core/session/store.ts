@@ -74,11 +74,22 @@ async function readTokens(): Promise<AuthTokens | null> {
   return access && refresh ? { access, refresh } : null;
 }
 
+/** Not every answer comes from our server: a hotel's network answers whatever is asked with a page of its own. */
+function tokensFrom(answer: unknown): AuthTokens {
+  const { access, refresh } = Object(answer) as Partial<AuthTokens>;
+  if (!access || !refresh) throw new Error('Something went wrong. Please try again.');
+  return { access, refresh };
+}
+
 async function storeTokens({ access, refresh }: AuthTokens): Promise<void> {
-  // Should the key store fail half-way, one account's token must not lie beside another's.
-  await deleteStoredToken('refreshToken');
-  await setStoredToken('accessToken', access);
-  await setStoredToken('refreshToken', refresh);
+  try {
+    // Should the key store fail half-way, one account's token must not lie beside another's.
+    await deleteStoredToken('refreshToken');
+    await setStoredToken('accessToken', access);
+    await setStoredToken('refreshToken', refresh);
+  } catch (cause) {
+    throw new Error('This device could not keep you signed in. Please try again.', { cause });
+  }
 }
 
 export const useAuthStore = createDeviceStore<AuthStore>(
@@ -119,9 +130,10 @@ export const useAuthStore = createDeviceStore<AuthStore>(
         set({ isLoading: true });
         try {
           useNavPrefsStore.getState().clearAccount();
-          const { data } = await client.post<AuthTokens>(path, body, { timeout: SIGN_IN_TIMEOUT_MS });
-          await storeTokens(data);
-          await showSession(data);
+          const { data } = await client.post(path, body, { timeout: SIGN_IN_TIMEOUT_MS });
+          const tokens = tokensFrom(data);
+          await storeTokens(tokens);
+          await showSession(tokens);
           tellOtherTabs();
         } finally {
           set({ isLoading: false });

@@ -1,6 +1,7 @@
 import { keyValue } from '@/native/keyValue';
 
 import { createDeviceStore } from '../deviceStore';
+import { inTurn } from '../inTurn';
 
 const STORAGE_KEY = 'app_settings_v1';
 
@@ -28,19 +29,17 @@ async function readStored(): Promise<Record<string, unknown>> {
 
 /** What was set since the app started. It stands over what a slower `load` brings. */
 const changed: Partial<AppSettings> = {};
-let lastPatch: Promise<void> = Promise.resolve();
 
 /** One after another, each over what the former one wrote, so that quick changes all reach the device. */
 function persist(patch: Partial<AppSettings>): Promise<void> {
   Object.assign(changed, patch);
-  lastPatch = lastPatch.then(async () => {
+  return inTurn(STORAGE_KEY, async () => {
     try {
       await keyValue.setItem(STORAGE_KEY, JSON.stringify({ ...(await readStored()), ...patch }));
     } catch {
       // The setting still holds until the app ends.
     }
   });
-  return lastPatch;
 }
 
 export const useSettingsStore = createDeviceStore<SettingsStore>(

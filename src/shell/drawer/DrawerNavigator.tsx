@@ -1,4 +1,5 @@
-import { Drawer } from 'expo-router/drawer';
+import { StyleSheet, View } from 'react-native';
+import { Drawer, getDrawerStatusFromState, type DrawerContentComponentProps } from 'expo-router/drawer';
 
 import { color } from '../theme';
 import { CustomDrawerContent } from './CustomDrawerContent';
@@ -7,7 +8,7 @@ import { CustomDrawerContent } from './CustomDrawerContent';
 export function DrawerNavigator() {
   return (
     <Drawer
-      drawerContent={(props) => <CustomDrawerContent {...props} />}
+      drawerContent={(props) => <Content {...props} />}
       screenOptions={{
         headerShown: false,
         drawerType: 'front',
@@ -21,3 +22,15 @@ export function DrawerNavigator() {
     </Drawer>
   );
 }
+
+/** Closed, the menu lies beside the screen, where neither a keyboard nor a screen reader should find it. */
+function Content(props: DrawerContentComponentProps) {
+  const isClosed = getDrawerStatusFromState(props.state) === 'closed';
+  return (
+    <View aria-hidden={isClosed} {...{ inert: isClosed }} style={styles.content}>
+      <CustomDrawerContent {...props} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ content: { flex: 1 } });

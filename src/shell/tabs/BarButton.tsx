@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { TabBadge } from '../registry';
 import { Badge } from '../widgets/Badge';
 import { Icon } from '../widgets/Icon';
+import { Touchable } from '../widgets/Touchable';
 import type { BarEntry } from './barEntries';
 
 interface BarButtonProps {
@@ -13,7 +14,7 @@ interface BarButtonProps {
 
 export function BarButton({ entry, isCurrent, onPress, count = 0 }: BarButtonProps & { count?: number }) {
   return (
-    <Pressable
+    <Touchable
       role="tab"
       aria-selected={isCurrent}
       aria-label={count > 0 ? `${entry.label}, ${count} unread` : entry.label}
@@ -26,7 +27,7 @@ export function BarButton({ entry, isCurrent, onPress, count = 0 }: BarButtonPro
           <Badge count={count} ground="raised" />
         </View>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { size, space } from '../theme';
+import { color, size, space } from '../theme';
 import { AppText } from './AppText';
 import { IconButton } from './IconButton';
 import { useInsets } from './useInsets';
@@ -23,12 +23,26 @@ export function ScreenHeader({ title, onBack, actions }: ScreenHeaderProps) {
         {title}
       </AppText>
       {actions && <View style={styles.actions}>{actions}</View>}
+      <View style={styles.fade} />
     </View>
   );
 }
 
+const fade = `linear-gradient(to bottom, ${color.ground}, ${color.transparent})`;
+
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  // Above what follows it, which scrolls under its lower edge.
+  header: { zIndex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  fade: {
+    position: 'absolute',
+    top: '100%',
+    left: 0,
+    right: 0,
+    height: space.s,
+    pointerEvents: 'none',
+    experimental_backgroundImage: fade,
+    backgroundImage: fade,
+  },
   pushed: { paddingLeft: space.s },
   title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },
   // Stretched, a small button is as high as the round ones beside it.

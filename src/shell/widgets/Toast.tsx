@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useBottomSpace } from '../scroll/useBottomSpace';
-import { color, maxAppWidth, radius, shadow, space } from '../theme';
+import { color, maxAppWidth, radius, shadow, size, space } from '../theme';
 import { AppText } from './AppText';
-import { Button } from './Button';
 import { Eased } from './Eased';
+import { PillButton } from './PillButton';
 
 export interface ToastProps {
   text: string;
@@ -30,11 +30,17 @@ export function Toast({ text, action, durationMs = 3000, onEnd }: ToastProps) {
         <AppText type="small" role="alert" numberOfLines={2} style={styles.text}>
           {text}
         </AppText>
-        {action && <Button {...action} kind="text" size="small" />}
+        {action && (
+          <View style={styles.action}>
+            <PillButton {...action} look={look} height={size.buttonSmall} type="actionSmall" side={space.s} />
+          </View>
+        )}
       </Eased>
     </View>
   );
 }
+
+const look = { ground: 'transparent', ink: 'accent' } as const;
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', left: space.l, right: space.l, alignItems: 'center', pointerEvents: 'box-none' },
@@ -52,4 +58,6 @@ const styles = StyleSheet.create({
     boxShadow: shadow.floating,
   },
   text: { flex: 1 },
+  // Its label ends where the toast's text would.
+  action: { marginRight: -space.s },
 });
