@@ -77,7 +77,9 @@ async function makeStream(folder: string, signal: AbortSignal): Promise<void> {
     ['-var_stream_map', variants.map(({ tracks }) => tracks).join(' ')],
     ['-master_pl_name', 'master.m3u8', '-hls_segment_filename', '%v/%d.ts', '%v/index.m3u8'],
   ]);
-  await ffmpeg(folder, signal, [['-i', `${FULL_SIZE}/index.m3u8`, '-c', 'copy', '-movflags', '+faststart', 'video.mp4']]);
+  await ffmpeg(folder, signal, [
+    ['-i', `${FULL_SIZE}/index.m3u8`, '-c', 'copy', '-movflags', '+faststart', 'video.mp4'],
+  ]);
 }
 
 async function makePictures(folder: string, given: FilmFile[], signal: AbortSignal): Promise<void> {

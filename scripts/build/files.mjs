@@ -25,7 +25,9 @@ async function compress(file) {
 
 /** build.json names every file that the service worker keeps, and a version that changes with any of them. */
 export async function writeFileList(folder) {
-  const kept = (await filesBelow(folder)).filter((file) => !/\.(gz|br|map)$|^(sw\.js|metadata\.json|build\.json)$/.test(file));
+  const kept = (await filesBelow(folder)).filter(
+    (file) => !/\.(gz|br|map)$|^(sw\.js|metadata\.json|build\.json)$/.test(file),
+  );
   const version = createHash('sha256');
   for (const file of kept) version.update(file).update(await readFile(path.join(folder, file)));
   const list = { version: version.digest('hex').slice(0, 16), files: kept.map((file) => `/${file}`) };

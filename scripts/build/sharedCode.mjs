@@ -44,7 +44,10 @@ export async function splitSharedCode(folder) {
   }
   const earlyTag = early.size > 0 ? tag.replace(common, await write(early)) : '';
   const loader = `<script>(${loadSharedCode})(${JSON.stringify(plan)})</script>`;
-  await writeFile(pageFile, page.replace(tag, () => loader + earlyTag));
+  await writeFile(
+    pageFile,
+    page.replace(tag, () => loader + earlyTag),
+  );
   await rm(path.join(folder, common));
   return plan;
 }
@@ -98,7 +101,8 @@ function planParts(needs, shared) {
   const large = [...groups.values()].filter(isLarge).sort((a, b) => b.users.length - a.users.length);
   const small = new Set([...groups.values()].filter((group) => !isLarge(group)).flatMap(({ ids }) => [...ids]));
 
-  const partOf = ({ ids }) => follow(ids, (id) => shared.get(id).uses.filter((used) => ids.has(used) || small.has(used)));
+  const partOf = ({ ids }) =>
+    follow(ids, (id) => shared.get(id).uses.filter((used) => ids.has(used) || small.has(used)));
   const plan = new Map();
   for (const [file, needed] of needs) {
     const parts = large.filter(({ users }) => users.includes(file)).map(partOf);
