@@ -1,6 +1,7 @@
 /**
  * Runs in the page, before the app. The bundler's own loader brings a screen's file; this has it wait for the shared
  * files that the screen needs. They run in their given order, so that nothing is there without what it builds on.
+ * A screen that was given up once would stay broken, so a lost connection only makes it come later.
  */
 export function loadSharedCode(needs) {
   const loads = new Map();
@@ -25,17 +26,32 @@ export function loadSharedCode(needs) {
     document.head.append(link);
   };
 
+  const untilOnline = () => new Promise((resolve) => addEventListener('online', resolve, { once: true }));
+  const wait = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
+  /** Gives up only where the file may be gone: a newer build has other names. */
+  const insist = async (loadAll, pauses = [500, 1500, 4500]) => {
+    try {
+      return await loadAll();
+    } catch (error) {
+      if (!navigator.onLine) return untilOnline().then(() => insist(loadAll));
+      const [pause, ...later] = pauses;
+      if (!pause) throw error;
+      return wait(pause).then(() => insist(loadAll, later));
+    }
+  };
+
   let loadScreen;
   Object.defineProperty(globalThis, '__loadBundleAsync', {
     get: () => loadScreen,
     set(loadFile) {
-      loadScreen = async (screen) => {
-        if (needs[screen]) {
-          fetchEarly(screen);
-          await Promise.all(needs[screen].map(load));
-        }
-        return loadFile(screen);
-      };
+      loadScreen = (screen) =>
+        insist(async () => {
+          if (needs[screen]) {
+            fetchEarly(screen);
+            await Promise.all(needs[screen].map(load));
+          }
+          return loadFile(screen);
+        });
     },
   });
 }

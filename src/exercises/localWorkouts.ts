@@ -1,6 +1,5 @@
 import { registerViewerCache } from '@/core/session/viewerCaches';
-import { sqlite } from '@/native/sqlite';
-import type { Database } from '@/native/sqlite/types';
+import { sharedDatabase } from '@/core/sharedDatabase';
 
 /** A workout as the player last edited it. */
 export interface LocalWorkoutRecord<Entry = unknown> {
@@ -9,27 +8,14 @@ export interface LocalWorkoutRecord<Entry = unknown> {
   exercises: Entry[];
 }
 
-let opening: Promise<Database> | undefined;
-
-async function open(): Promise<Database> {
-  const db = await sqlite.open('trenix.db');
-  await db.exec(`
-    PRAGMA journal_mode = WAL;
-    CREATE TABLE IF NOT EXISTS workouts (
-      id TEXT PRIMARY KEY NOT NULL,
-      title TEXT NOT NULL,
-      exercises TEXT NOT NULL
-    );
-  `);
-  return db;
-}
-
-/** Everybody waits for the same opening. A failed one is forgotten, since the device's storage may recover. */
-export const initDb = (): Promise<Database> =>
-  (opening ??= open().catch((error: unknown) => {
-    opening = undefined;
-    throw error;
-  }));
+export const initDb = sharedDatabase(
+  'trenix.db',
+  `CREATE TABLE IF NOT EXISTS workouts (
+    id TEXT PRIMARY KEY NOT NULL,
+    title TEXT NOT NULL,
+    exercises TEXT NOT NULL
+  );`,
+);
 
 /** Never rejects: the server has the workout, this copy is only for when it is out of reach. */
 export async function saveWorkout({ id, title, exercises }: LocalWorkoutRecord): Promise<void> {

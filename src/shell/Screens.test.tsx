@@ -64,6 +64,8 @@ test('starting over leaves no screen of the former viewer', async () => {
   await act(async () => startOver('/workouts/live_feed'));
   expect(mounted()).toEqual(['(tabs)/workouts/live_feed']);
   expect(router.canGoBack()).toBe(false);
+  // The browser goes back through its history in its own time, which the next test must not hear.
+  await act(() => new Promise((resolve) => setTimeout(resolve, 200)));
 });
 
 test('a step of the camera is in the stack once', async () => {

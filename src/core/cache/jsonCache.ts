@@ -1,6 +1,6 @@
-import { sqlite } from '@/native/sqlite';
 import type { Database } from '@/native/sqlite/types';
 
+import { sharedDatabase } from '../sharedDatabase';
 import { getActiveViewerScope } from '../viewer';
 
 export interface JsonCacheEntry<Value = unknown> {
@@ -23,35 +23,19 @@ export const CACHE_TTL = { short: 30_000, medium: 300_000, long: 3_600_000, day:
 /** A stale answer is still worth showing without a connection, for this long. */
 const KEEP_EXPIRED_MS = 3 * CACHE_TTL.day;
 
-let opening: Promise<Database> | undefined;
+const openCache = sharedDatabase(
+  'trenix_cache.db',
+  `CREATE TABLE IF NOT EXISTS json_cache (
+    key TEXT PRIMARY KEY NOT NULL,
+    value TEXT NOT NULL,
+    updated_at INTEGER NOT NULL,
+    expires_at INTEGER
+  );
+  CREATE INDEX IF NOT EXISTS idx_json_cache_updated_at ON json_cache (updated_at);`,
+);
 
-async function open(): Promise<Database> {
-  const db = await sqlite.open('trenix_cache.db');
-  await db.exec(`
-    PRAGMA journal_mode = WAL;
-    CREATE TABLE IF NOT EXISTS json_cache (
-      key TEXT PRIMARY KEY NOT NULL,
-      value TEXT NOT NULL,
-      updated_at INTEGER NOT NULL,
-      expires_at INTEGER
-    );
-    CREATE INDEX IF NOT EXISTS idx_json_cache_updated_at ON json_cache (updated_at);
-  `);
-  return db;
-}
-
-/**
- * Everybody waits for the same opening, and so reaches the database in the order of the calls: an emptying that a
- * change of viewer starts comes before what the next viewer writes. A failed opening is forgotten, since the device's
- * storage may recover.
- */
-function withDatabase<Result>(work: (db: Database) => Promise<Result>): Promise<Result> {
-  opening ??= open().catch((error: unknown) => {
-    opening = undefined;
-    throw error;
-  });
-  return opening.then(work);
-}
+/** In the order of the calls: an emptying that a change of viewer starts comes before what the next viewer writes. */
+const withDatabase = <Result>(work: (db: Database) => Promise<Result>): Promise<Result> => openCache().then(work);
 
 /**
  * The key of a GET request's answer for the viewer of this moment: make it before the request leaves. The same

@@ -1,6 +1,6 @@
-import { sqlite } from '@/native/sqlite';
-import type { Database, SqlValue } from '@/native/sqlite/types';
+import type { SqlValue } from '@/native/sqlite/types';
 
+import { sharedDatabase } from '../sharedDatabase';
 import type { ViewerScope } from '../viewer';
 import type { OutboxEntry, OutboxEntryStatus } from './records';
 import type { OutboxChange } from './viewerList';
@@ -17,37 +17,22 @@ interface Row extends Record<string, SqlValue> {
   last_error: string | null;
 }
 
-let opening: Promise<Database> | undefined;
-
-async function open(): Promise<Database> {
-  const db = await sqlite.open('trenix_outbox.db');
-  await db.exec(`
-    PRAGMA journal_mode = WAL;
-    CREATE TABLE IF NOT EXISTS social_outbox (
-      id TEXT PRIMARY KEY NOT NULL,
-      viewer TEXT NOT NULL,
-      kind TEXT NOT NULL,
-      payload TEXT NOT NULL,
-      dedupe_key TEXT,
-      status TEXT NOT NULL,
-      attempts INTEGER NOT NULL,
-      created_at INTEGER NOT NULL,
-      updated_at INTEGER NOT NULL,
-      last_error TEXT
-    );
-    CREATE INDEX IF NOT EXISTS idx_social_outbox_viewer ON social_outbox (viewer, created_at);
-  `);
-  return db;
-}
-
-/** A failed opening is forgotten: the device's storage may recover. */
-function openOutbox(): Promise<Database> {
-  opening ??= open().catch((error: unknown) => {
-    opening = undefined;
-    throw error;
-  });
-  return opening;
-}
+const openOutbox = sharedDatabase(
+  'trenix_outbox.db',
+  `CREATE TABLE IF NOT EXISTS social_outbox (
+    id TEXT PRIMARY KEY NOT NULL,
+    viewer TEXT NOT NULL,
+    kind TEXT NOT NULL,
+    payload TEXT NOT NULL,
+    dedupe_key TEXT,
+    status TEXT NOT NULL,
+    attempts INTEGER NOT NULL,
+    created_at INTEGER NOT NULL,
+    updated_at INTEGER NOT NULL,
+    last_error TEXT
+  );
+  CREATE INDEX IF NOT EXISTS idx_social_outbox_viewer ON social_outbox (viewer, created_at);`,
+);
 
 function parsePayload(text: string): unknown {
   try {

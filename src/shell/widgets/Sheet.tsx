@@ -36,7 +36,7 @@ export function Sheet({ title, onClose, children, footer }: SheetProps) {
         >
           <View style={styles.handle} />
           {title && (
-            <AppText type="title" role="heading" style={styles.title}>
+            <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
               {title}
             </AppText>
           )}

@@ -2,9 +2,10 @@ import { Toast } from '@/shell/widgets/Toast';
 
 import { useStore } from '../store';
 
-/** A new object for each time it is said. */
 export interface FeedbackNote {
   text: string;
+  /** In epoch milliseconds: the same text can be said again, and stays as long once more. */
+  saidAt: number;
 }
 
 /** What the list has to tell. That an edit was taken back stays longer, and replaces what was said of it before. */
@@ -18,5 +19,5 @@ export function Feedback({ note, onNoteEnd }: { note: FeedbackNote | null; onNot
     };
     return <Toast text={syncError} durationMs={5000} action={{ label: 'Dismiss', onPress: dismiss }} onEnd={dismiss} />;
   }
-  return note && <Toast text={note.text} onEnd={onNoteEnd} />;
+  return note && <Toast key={note.saidAt} text={note.text} onEnd={onNoteEnd} />;
 }

@@ -56,6 +56,7 @@ const nothing = () => {};
 function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   const list = useRef<FlashListRef<ListRow>>(null);
   const workouts = useStore((store) => store.workouts);
+  // The one that opens by itself. The others' exercises are for their cards to know.
   const firstId = workouts[0]?.id ?? '';
   const firstItems = useStore((store) => store.workoutExercisesById[firstId]);
   const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
@@ -68,12 +69,12 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
     workoutExercisesById: { [firstId]: firstItems },
   });
   const [note, setNote] = useState<FeedbackNote | null>(null);
-  const say = useCallback((text: string) => setNote({ text }), []);
+  const say = useCallback((text: string) => setNote({ text, saidAt: Date.now() }), []);
   const { actions, copyingId, sheet, closeSheet } = useCardActions({ toggle, say });
 
   const today = localToday();
   const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
-  useReveal(list, rows, expanded);
+  useReveal(list, expanded);
   const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);
 
   const renderRow = ({ item: row }: { item: ListRow }) => {

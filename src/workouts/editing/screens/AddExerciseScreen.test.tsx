@@ -10,7 +10,13 @@ import { createExerciseSaver } from '../exerciseSaver';
 import { AddExerciseScreen } from './AddExerciseScreen';
 
 let mockParams = {};
-const mockRouter = { push: jest.fn(), navigate: jest.fn(), dismissTo: jest.fn(), canDismiss: () => true };
+const mockRouter = {
+  push: jest.fn(),
+  navigate: jest.fn(),
+  dismissTo: jest.fn(),
+  dismissAll: jest.fn(),
+  canDismiss: () => true,
+};
 jest.mock('expo-router', () => ({
   get router() {
     return mockRouter;
@@ -57,7 +63,9 @@ it('keeps everything after a refusal, and opens the new exercise over the librar
   await press('Save Exercise');
   const sent = { name: ' ', muscleGroup: 'Deep', videoUri: 'file:///clips/squat.mp4', workoutId: undefined };
   expect(save.mock.calls).toMatchObject([[sent], [sent]]);
-  expect(mockRouter.dismissTo).toHaveBeenCalledWith({
+  jest.advanceTimersByTime(1);
+  expect(mockRouter.dismissAll).toHaveBeenCalled();
+  expect(mockRouter.navigate).toHaveBeenCalledWith({
     pathname: '/workouts',
     params: { initialTab: 'exercises', t: expect.any(String) },
   });

@@ -1,0 +1,27 @@
+import { useEffect, useState, type ComponentType } from 'react';
+
+/**
+ * A component whose code comes when it is first drawn; until then it shows nothing. React's own `lazy` would hold it
+ * back for 300 ms once it had to wait at all, however soon the code was there.
+ */
+export function lateComponent<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  let loaded: ComponentType<Props> | undefined;
+  return function LateComponent(props: Props) {
+    const [Component, setComponent] = useState(() => loaded);
+    useEffect(() => {
+      if (Component) return;
+      load().then(
+        (component) => {
+          loaded = component;
+          setComponent(() => component);
+        },
+        // Thrown while drawing, it reaches the error boundary around this place.
+        (error: unknown) =>
+          setComponent(() => {
+            throw error;
+          }),
+      );
+    }, [Component]);
+    return Component ? <Component {...props} /> : null;
+  };
+}
