@@ -1,17 +1,12 @@
 // First of all: it may correct the address before the router reads it.
 import '@/native/addressGroup';
-import '@expo/metro-runtime';
+import '@/shell/router';
 
-import { renderRootComponent } from 'expo-router/build/renderRootComponent';
-
-import { App } from '@/App';
 import { useAuthStore } from '@/core/session/store';
 
 // Parts of the first file, so that nobody waits for them.
 import './src/routes/_layout';
 import './src/routes/index';
-
-renderRootComponent(App);
 
 // The session is looked up while the first screen gets ready.
 void useAuthStore.getState().checkAuth();

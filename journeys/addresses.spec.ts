@@ -18,9 +18,13 @@ test('opens a conversation by its address, with the sections beneath it', async 
   await expect(page.getByRole('tab', { name: 'Home' })).toBeVisible();
 });
 
-test('says so when there is no such screen', async ({ page }) => {
+test('leads from an address without a screen to the home page, and never back', async ({ page }) => {
   await page.goto('/no/such/screen');
   await expect(page.getByText("This screen doesn't exist")).toBeVisible();
+  await page.getByRole('button', { name: 'Back to home' }).click();
+  await expect(shown(page.getByText('HomeScreen'))).toBeVisible();
+  await page.goBack();
+  await expect(shown(page.getByText('LiveFeedTab'))).toBeVisible();
 });
 
 test("leads back through what was opened with the browser's own button", async ({ page }) => {

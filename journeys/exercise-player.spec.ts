@@ -51,6 +51,14 @@ test('plays without reception what was played before', async ({ page, context, e
   // Only its beginning is on the device, and that goes on in a loop.
   await page.waitForTimeout(4000);
   await expectPlaying(page);
+
+  // What was never played has to wait.
+  await button(page, 'Prev').click();
+  await button(page, 'Prev').click();
+  await expect(button(page, 'Try again')).toBeVisible();
+  await context.setOffline(false);
+  await expect(button(page, 'Try again')).toBeHidden();
+  await expectPlaying(page);
 });
 
 test('gives a title to the exercise that was being edited, and a like to the one that shows', async ({

@@ -1,54 +1,54 @@
-import type { BrowserContext, Page } from '@playwright/test';
+import type { APIRequestContext, BrowserContext, Page } from '@playwright/test';
 
-import { createAccount, signIn } from './support/people';
+import { signIn } from './support/people';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
+import { createTrainer, position } from './support/workouts';
 
 const OFFLINE = /^You're offline/;
 const NO_CONNECTION = /ERR_INTERNET_DISCONNECTED|Network Error/;
 
-/** Hands a finished workout to the queue, in the way in which one tab hands it to the one that sends. */
-async function finishWorkout(page: Page, access: string, workoutId: string): Promise<void> {
-  const { user_id: userId } = JSON.parse(Buffer.from(access.split('.')[1]!, 'base64url').toString());
-  const now = Date.now();
-  const entry = {
-    id: `finish-${workoutId}`,
-    kind: 'workout.complete',
-    payload: { workoutId, date: '2026-03-05' },
-    dedupeKey: `workout.complete:${workoutId}:2026-03-05`,
-    status: 'queued',
-    attempts: 0,
-    createdAt: now,
-    updatedAt: now,
-    lastError: null,
-  };
-  const request = { do: 'add', viewer: `user:${userId}`, entry, strategy: 'replace' };
-  const isKept = await page.evaluate((asked) => {
-    const channel = new BroadcastChannel('kavel-tabs');
-    return new Promise((resolve) => {
-      channel.onmessage = ({ data }) => {
-        if (data.message.is === 'answer' && data.message.id === asked.entry.id) resolve(data.message.answer);
-      };
-      channel.postMessage({ topic: 'outbox-work', message: { is: 'request', id: asked.entry.id, request: asked } });
-    });
-  }, request);
-  expect(isKept).toBe(true);
+/** Signs in somebody who has a workout, and gives its player's address. */
+async function start(page: Page, request: APIRequestContext): Promise<string> {
+  const { account, makeWorkout } = await createTrainer(request);
+  const { player } = await makeWorkout('Legs', 'Plank');
+  await signIn(page, account);
+  await waitUntilKept(page);
+  return player;
 }
 
-/** What reaches the server, which answers when it is told to. */
+async function openPlayer(page: Page, player: string): Promise<void> {
+  await page.goto(player);
+  await expect(position(page)).toHaveText('1 / 1');
+}
+
+async function finishWorkout(page: Page): Promise<void> {
+  await shown(page.getByRole('button', { name: 'Finish workout' })).click();
+  await expect(page.getByText('Workout complete!')).toBeVisible();
+}
+
+/** What reaches the server for it. */
+const completion = (player: string) => ({
+  workoutId: player.split('/')[2],
+  date: expect.any(String),
+  complete: true,
+});
+
+/** Collects the completions that reach the server, which answers when it is told to. */
 async function followFinished(context: BrowserContext) {
   const received: unknown[] = [];
   let answer = () => {};
   const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
   await context.route('**/api/workout-sessions/', async (route) => {
-    received.push(route.request().postDataJSON());
+    const sent = route.request().postDataJSON();
+    // The player asks for today's training by the same address.
+    if (!sent.complete) return route.fallback();
+    received.push(sent);
     await mayAnswer;
     await route.fulfill({ json: {} });
   });
   return { received, answer };
 }
-
-const waitUntilKept = (page: Page) =>
-  expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
 
 test('sends once what was finished offline, also after a restart', async ({
   page,
@@ -57,14 +57,13 @@ test('sends once what was finished offline, also after a restart', async ({
   expectProblem,
 }) => {
   expectProblem(NO_CONNECTION);
-  const account = await createAccount(request);
   const { received, answer } = await followFinished(context);
-  await signIn(page, account);
-  await waitUntilKept(page);
+  const player = await start(page, request);
+  await openPlayer(page, player);
 
   await context.setOffline(true);
   await expect(page.getByText(OFFLINE)).toBeVisible();
-  await finishWorkout(page, account.access, '12');
+  await finishWorkout(page);
   await page.reload();
   await expect(page.getByText(OFFLINE)).toBeVisible();
   expect(received).toEqual([]);
@@ -73,24 +72,22 @@ test('sends once what was finished offline, also after a restart', async ({
   await expect(page.getByText('Syncing 1 change…')).toBeVisible();
   answer();
   await expect(page.getByRole('status')).toHaveCount(0);
-  expect(received).toEqual([{ workoutId: '12', date: '2026-03-05', complete: true }]);
+  expect(received).toEqual([completion(player)]);
 });
 
 test('sends from another tab what a closed one has left', async ({ page, context, request, expectProblem }) => {
   expectProblem(NO_CONNECTION);
-  const account = await createAccount(request);
   const { received, answer } = await followFinished(context);
   answer();
-  await signIn(page, account);
-  await waitUntilKept(page);
+  const player = await start(page, request);
   const second = await context.newPage();
-  await second.goto('/');
+  await openPlayer(second, player);
 
   await context.setOffline(true);
   await expect(second.getByText(OFFLINE)).toBeVisible();
-  await finishWorkout(second, account.access, '12');
+  await finishWorkout(second);
   await page.close();
   await context.setOffline(false);
-  await expect.poll(() => received).toHaveLength(1);
+  await expect.poll(() => received).toEqual([completion(player)]);
   await expect(second.getByRole('status')).toHaveCount(0);
 });

@@ -1,4 +1,5 @@
 import { createAccount, signIn } from './support/people';
+import { shown } from './support/screens';
 import { expect, test } from './support/test';
 
 test('shows the sections in the order that the account chose', async ({ page, request }) => {
@@ -22,4 +23,13 @@ test('starts something new from the Create sheet', async ({ page }) => {
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await page.getByRole('button', { name: 'Post' }).click();
   await expect(page).toHaveURL(/\/compose\/post/);
+});
+
+test('shows a section that opens for the first time as soon as its code is there', async ({ page }) => {
+  await page.clock.install();
+  await signIn(page, 'ana');
+  // From here on nothing that waits for a time would ever come.
+  await page.clock.pauseAt(Date.now() + 5_000);
+  await page.getByRole('tab', { name: 'Progress' }).click();
+  await expect(shown(page.getByText('ProgressExerciseList'))).toBeVisible();
 });

@@ -158,6 +158,20 @@ test('says that a file is no video', async ({ page }) => {
   await expect(button(page, 'Retry')).toBeVisible();
 });
 
+test('the exercises lead to an upload that failed while its owner was elsewhere', async ({ page, expectProblem }) => {
+  expectProblem(/status of 413/);
+  await page.route(UPLOAD, (route) => route.fulfill({ status: 413, json: { detail: 'This video is too large.' } }));
+  await recordSet(page, 'Row');
+  await share(page);
+  await page.goto('/workouts/exercises_tab');
+  await eventually(page.getByText('1 video could not be uploaded')).toBeVisible();
+  await page.unroute(UPLOAD);
+  await page.getByText('1 video could not be uploaded').click();
+  await button(page, 'Retry').click();
+  await page.goBack();
+  await eventually(button(page, /^Row$/)).toBeVisible();
+});
+
 test('tries a refused upload again, also after its owner has signed out', async ({ page, request, expectProblem }) => {
   expectProblem(/status of 413/);
   await page.route(UPLOAD, (route) => route.fulfill({ status: 413, json: { detail: 'This video is too large.' } }));

@@ -1,44 +1,21 @@
-import type { APIRequestContext, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
-import { createAccount, DEMO_PASSWORD, signIn } from './support/people';
-import { shown } from './support/screens';
+import { DEMO_PASSWORD, signIn } from './support/people';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
+import { createTrainer, expectPlaying, newName, position } from './support/workouts';
 
 const NO_CONNECTION = /ERR_INTERNET_DISCONNECTED|ERR_FAILED|Network Error/;
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
 const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
-const counter = (page: Page) => shown(page.getByText(/^\d+ \/ \d+$/));
 const next = (page: Page) => button(page, 'Next exercise').click();
 
-async function expectPlaying(page: Page): Promise<void> {
-  await expect(page.locator('video')).toHaveCount(1);
-  const position = () => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);
-  const before = await position();
-  await expect.poll(position, { intervals: [100] }).not.toBe(before);
-}
-
-/** Makes a workout of exercises that have films, and signs in as its owner. */
-async function makeWorkout(page: Page, request: APIRequestContext, ...names: string[]) {
-  const account = await createAccount(request);
-  const headers = { Authorization: `Bearer ${account.access}` };
-  const { id } = await (await request.post('/api/workouts/', { headers, data: { title: 'Legs' } })).json();
-  const path = `/api/workouts/${id}/`;
-  for (const name of names) {
-    const found = await (
-      await request.get('/api/exercises/suggest/', { headers, params: { q: name, limit: 1 } })
-    ).json();
-    const [exercise] = found.results ?? found;
-    await request.post(`${path}add_exercises/`, { headers, data: { exerciseIds: [exercise.id] } });
-  }
-  await signIn(page, account);
-  return {
-    player: `/workouts/${id}/play`,
-    async notes(): Promise<string[]> {
-      const { exercises } = await (await request.get(path, { headers })).json();
-      return exercises.map(({ notes }: { notes: string }) => notes);
-    },
-  };
+/** Leaves the focus in its title. */
+async function addExercise(page: Page, name: string): Promise<void> {
+  await button(page, 'Add exercise').click();
+  await button(page, 'New Exercise').click();
+  await shown(page.getByLabel('Exercise title')).fill(name);
 }
 
 async function writeNote(page: Page, text: string): Promise<void> {
@@ -47,11 +24,72 @@ async function writeNote(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: 'Save' }).click();
 }
 
+test('a whole training is there the next time', async ({ page, request }) => {
+  test.slow();
+  const { account, makeWorkout, send } = await createTrainer(request);
+  const earlier = await makeWorkout('Last Week', 'Back Squat');
+  const [squat] = await earlier.items();
+  await send('PATCH', `/api/workouts/${earlier.id}/exercise-items/${squat!.id}/`, { sets: 2, reps: 8, weight_kg: 55 });
+  await makeWorkout('Legs', 'Back Squat', 'Deadlift');
+  await signIn(page, account);
+  await page.goto('/workouts');
+  const open = () => button(page, /^Legs/).click();
+
+  await open();
+  await expectPlaying(page);
+  await button(page, /^WEIGHT/).click();
+  await page.keyboard.type('62,5');
+  await page.keyboard.press('Enter');
+  await expect(button(page, 'WEIGHT AVG KG 62.5')).toBeVisible();
+  await writeNote(page, 'Bench was taken');
+  await button(page, 'Like').click();
+  await button(page, 'History').click();
+  await expect(page.getByRole('dialog').getByText('Set 2: 8 × 55 kg')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await addExercise(page, 'dips');
+  await button(page, /^Parallel Bar Dips/).click();
+  await expect(title(page, 'Parallel Bar Dips')).toBeVisible();
+  await expectPlaying(page);
+
+  const name = newName('Sled Push');
+  await addExercise(page, name);
+  await page.keyboard.press('Enter');
+  await expect(title(page, name)).toBeVisible();
+  await shown(page.getByRole('textbox', { name: 'SETS' })).fill('4');
+  await button(page, 'Upload exercise video').click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Upload Video').click();
+  await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+  await expect(page.locator('video')).toHaveCount(1, { timeout: 60_000 });
+  await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 30_000 });
+  await expectPlaying(page);
+
+  await button(page, 'Finish workout').click();
+  await expect(page.getByText('Workout complete!')).toBeVisible();
+  await button(page, 'Done').click();
+  await expect(position(page)).toHaveCount(0);
+
+  await page.reload();
+  await open();
+  await expect(button(page, 'WEIGHT AVG KG 62.5')).toBeVisible();
+  await expect(button(page, 'Unlike')).toBeVisible();
+  await button(page, 'Notes').click();
+  await expect(page.getByRole('textbox', { name: 'Exercise Notes' })).toHaveValue('Bench was taken');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  for (let step = 1; step < 4; step++) await next(page);
+  await expect(title(page, name)).toBeVisible();
+  await expect(button(page, 'SETS 4')).toBeVisible();
+  await expectPlaying(page);
+});
+
 test('trains a workout whose connection is lost in the middle', async ({ page, context, request, expectProblem }) => {
   test.slow();
   expectProblem(NO_CONNECTION);
-  const workout = await makeWorkout(page, request, 'Back Squat', 'Deadlift', 'Back Squat');
-  await expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
+  const { account, makeWorkout } = await createTrainer(request);
+  const workout = await makeWorkout('Legs', 'Back Squat', 'Deadlift', 'Back Squat');
+  await signIn(page, account);
+  await waitUntilKept(page);
   // Nobody has touched this page yet, so the film has to begin without its sound.
   await page.goto(workout.player);
   await expect(title(page, 'Back Squat')).toBeVisible();
@@ -84,18 +122,20 @@ test('trains a workout whose connection is lost in the middle', async ({ page, c
   await button(page, 'Finish workout').click();
   await expect(page.getByText('Workout complete!')).toBeVisible();
   await button(page, 'Done').click();
-  await expect(counter(page)).toHaveCount(0);
+  await expect(position(page)).toHaveCount(0);
 
   await context.setOffline(false);
   await expect.poll(() => finished.length).toBe(1);
   await page.goto(`${workout.player}?initialExerciseId=`);
-  await expect.poll(workout.notes).toEqual(['', '', 'Bench was taken']);
+  await expect.poll(workout.items).toMatchObject([{ notes: '' }, { notes: '' }, { notes: 'Bench was taken' }]);
   await expect(button(page, 'SETS 4')).toBeVisible();
 });
 
 test('plays the film when its stream fails', async ({ page, request, expectProblem }) => {
   expectProblem(/ERR_FAILED/);
-  const workout = await makeWorkout(page, request, 'Plank');
+  const { account, makeWorkout } = await createTrainer(request);
+  const workout = await makeWorkout('Core', 'Plank');
+  await signIn(page, account);
   await page.route('**/hls/**', (route) => route.abort());
   await page.goto(workout.player);
   await expectPlaying(page);
@@ -110,9 +150,9 @@ test('goes through sixty exercises as fast as one can tap', async ({ page }) => 
   const { results } = await (await page.request.get('/api/workouts/?page_size=50', { headers })).json();
   const { id } = results.find(({ exerciseCount }: { exerciseCount: number }) => exerciseCount === 60);
   await page.goto(`/workouts/${id}/play`);
-  await expect(counter(page)).toHaveText('1 / 60');
+  await expect(position(page)).toHaveText('1 / 60');
   for (let step = 1; step < 60; step++) await next(page);
-  await expect(counter(page)).toHaveText('60 / 60');
+  await expect(position(page)).toHaveText('60 / 60');
   await expectPlaying(page);
 });
 

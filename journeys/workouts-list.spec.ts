@@ -1,4 +1,4 @@
-import type { APIRequestContext, Page } from '@playwright/test';
+import type { APIRequestContext, Locator, Page } from '@playwright/test';
 
 import { createAccount, signIn, signOut } from './support/people';
 import { shown } from './support/screens';
@@ -82,6 +82,40 @@ test('a training goes on while the connection is lost', async ({ page, context, 
   await expect(shown(page.getByRole('spinbutton', { name: 'Bench Press set 2 weight' }))).toHaveText(/42\.5/);
 });
 
+test('a double tap does what one tap does', async ({ page, request }) => {
+  const viewer = await newcomer(request);
+  await makeWorkout(viewer, 'Push Day', ['Bench Press', 'Dips']);
+  await signIn(page, viewer);
+  await page.goto('/workouts');
+
+  await tapTwice(page, button(page, 'Complete Bench Press set 1').last());
+  await expect(shown(page.getByRole('timer'))).toBeVisible();
+  await tapTwice(page, button(page, 'Skip rest'));
+  await expect(shown(page.getByRole('timer'))).toHaveCount(0);
+  await expect(button(page, 'Bench Press, 1 of 2 sets complete')).toBeVisible();
+  await tapTwice(page, shown(page.getByRole('checkbox', { name: 'Complete Bench Press set 2' })));
+  await expect(button(page, 'Bench Press, 2 of 2 sets complete')).toBeVisible();
+
+  // The tab bar is where the button was.
+  await button(page, 'Workout actions').click();
+  await page.getByRole('button', { name: 'Remove exercises' }).click();
+  await shown(page.getByRole('checkbox', { name: /Dips/ })).click();
+  await tapTwice(page, button(page, 'Remove 1 Exercises'));
+  await expect(shown(page.getByText('1 exercise'))).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+/** As fast as a finger does it, and at the same place, wherever the target has gone meanwhile. */
+async function tapTwice(page: Page, target: Locator): Promise<void> {
+  await expect(target).toBeEnabled();
+  await target.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await target.boundingBox())!;
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
+  await tap();
+  await page.waitForTimeout(150);
+  await tap();
+}
+
 test('makes, renames and deletes a workout, and brings it back when the server refuses', async ({
   page,
   request,
@@ -95,6 +129,9 @@ test('makes, renames and deletes a workout, and brings it back when the server r
   await page.getByRole('button', { name: 'Blank Workout' }).click();
   await expect(title(page, 'Workout 1')).toBeVisible();
   await expect(title(page, '1 workout')).toBeVisible();
+  await shown(page.getByRole('tab', { name: 'My Exercises' })).click();
+  await button(page, 'Create').click();
+  await page.getByRole('button', { name: 'Strength Workout' }).click();
 
   await button(page, 'Workout actions').click();
   await page.getByRole('button', { name: 'Rename' }).click();
@@ -155,12 +192,25 @@ test("somebody else's workout can be looked at, copied and put away", async ({ p
   await expect(button(page, 'Complete Hip Thrust set 1')).toBeVisible();
 });
 
-test('goes through a long list to a workout of sixty exercises', async ({ page }) => {
+test('goes through a long list, also after a lost page, to a workout of sixty exercises', async ({
+  page,
+  context,
+  expectProblem,
+}) => {
+  expectProblem(NO_CONNECTION);
   await signIn(page, 'ben');
   await page.goto('/workouts');
   await expect(title(page, '13 workouts')).toBeVisible();
   const long = shown(page.getByText('60 exercises'));
   await page.mouse.move(200, 600);
+  let isPageLost = false;
+  page.on('requestfailed', (request) => (isPageLost ||= request.url().includes('/api/workouts/?')));
+  await context.setOffline(true);
+  await expect(async () => {
+    await page.mouse.wheel(0, 800);
+    expect(isPageLost).toBe(true);
+  }).toPass();
+  await context.setOffline(false);
   await expect(async () => {
     await page.mouse.wheel(0, 800);
     await expect(long).toBeInViewport({ timeout: 200 });

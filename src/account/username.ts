@@ -1,4 +1,4 @@
-export const SHORTEST_USERNAME = 4;
+const SHORTEST_USERNAME = 4;
 
 /** The name as it is checked and sent. */
 export const normalizeUsername = (typed: string): string => typed.trim().toLowerCase();

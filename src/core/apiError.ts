@@ -8,6 +8,13 @@ export function refusalText(error: ApiRequestError, name: string): string | unde
   return typeof text === 'string' && text !== '' ? text : undefined;
 }
 
+/** Why something failed, in words for the person: the server's or the device's where they have any. */
+export function reasonOf(error: unknown, otherwise: string): string {
+  if (!(error instanceof ApiRequestError)) return (error instanceof Error && error.message) || otherwise;
+  if (error.unanswered) return 'Could not reach the server. Check your connection.';
+  return refusalText(error, 'error') ?? refusalText(error, 'detail') ?? otherwise;
+}
+
 /** One line for a form that says why its request failed; never an empty one, which would show nothing. */
 export function formatApiError(error: unknown): string {
   if (!(error instanceof ApiRequestError)) {

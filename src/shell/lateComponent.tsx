@@ -1,4 +1,4 @@
-import { useEffect, useState, type ComponentType } from 'react';
+import { useLayoutEffect, useState, type ComponentType } from 'react';
 
 /**
  * A component whose code comes when it is first drawn; until then it shows nothing. React's own `lazy` would hold it
@@ -8,7 +8,7 @@ export function lateComponent<Props extends object>(load: () => Promise<Componen
   let loaded: ComponentType<Props> | undefined;
   return function LateComponent(props: Props) {
     const [Component, setComponent] = useState(() => loaded);
-    useEffect(() => {
+    useLayoutEffect(() => {
       if (Component) return;
       load().then(
         (component) => {

@@ -26,6 +26,16 @@ async function loadSubsystems(): Promise<void> {
   }
 }
 
+/** Gives what ends the task. One that fails keeps no other from its start. */
+function run(task: () => void | (() => void)): () => void {
+  try {
+    return task() ?? (() => {});
+  } catch (error) {
+    console.error('A part of the app could not start', error);
+    return () => {};
+  }
+}
+
 /** Starts, once for each run of the app, what the first drawing doesn't need. */
 export function useAppStart(): void {
   useEffect(() => {
@@ -38,7 +48,7 @@ export function useAppStart(): void {
     const startSubsystems = async () => {
       await loadSubsystems();
       if (isOver) return;
-      for (const start of startTasks.all()) ends.push(start() ?? (() => {}));
+      ends.push(...startTasks.all().map(run));
       const timer = setTimeout(() => tidyUp(pruneExpiredJsonCache), TIDY_AFTER_MS);
       ends.push(() => clearTimeout(timer));
       void keepBuild();

@@ -1,14 +1,5 @@
 import { type Fields, firstOf, firstTextOf } from '@/exercises/fields';
-import {
-  exerciseHlsReady,
-  exerciseHlsUrl,
-  exerciseHlsVersion,
-  exercisePreviewGifUrl,
-  exerciseThumbnailMediumUrl,
-  exerciseThumbnailSmallUrl,
-  exerciseThumbnailUrl,
-  exerciseVideoUrl,
-} from '@/exercises/media';
+import { normalizeExercise, type Exercise } from '@/exercises/records';
 
 /**
  * A workout of the list. Where the server is out of reach and nothing else is kept, the list shows what the player
@@ -34,21 +25,23 @@ export interface TemplateSet {
   weightKg: number;
 }
 
-/** An exercise in a workout, which can hold the same one several times. Addresses are absolute. */
-export interface WorkoutExerciseItem {
+type ExerciseMedia =
+  | 'thumbnailUrl'
+  | 'thumbnailSmallUrl'
+  | 'thumbnailMediumUrl'
+  | 'videoUrl'
+  | 'hlsUrl'
+  | 'hlsReady'
+  | 'hlsVersion'
+  | 'previewGifUrl';
+
+/** An exercise in a workout, which can hold the same one several times. */
+export interface WorkoutExerciseItem extends Pick<Exercise, ExerciseMedia | 'ownerUsername' | 'isOwner'> {
   /** The exercise's id. */
   id: string;
   /** The id of its place in the workout; missing until the server has heard of it. */
   workoutExerciseId?: string;
   name: string;
-  thumbnailUrl: string | null;
-  thumbnailSmallUrl: string | null;
-  thumbnailMediumUrl: string | null;
-  videoUrl: string | null;
-  hlsUrl: string | null;
-  hlsReady: boolean;
-  hlsVersion: string | null;
-  previewGifUrl?: string | null;
   muscleGroup: string | null;
   /** Null where nobody has set one, as with the three below. */
   sets: number | null;
@@ -57,8 +50,6 @@ export interface WorkoutExerciseItem {
   restSec: number | null;
   /** The sets that have values of their own, in order. */
   templateSets: TemplateSet[];
-  ownerUsername: string | null;
-  isOwner: boolean;
   /** A copy that stayed with the workout, whose exercise has no page that the viewer may open. */
   isSnapshot: boolean;
   /** Its owner has deleted the exercise. */
@@ -145,6 +136,8 @@ export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutEx
   const nested = firstOf(item, 'exercise') as Fields;
   const exercise = nested ?? item;
   const itemId = firstTextOf(item, 'id');
+  const { thumbnailUrl, thumbnailSmallUrl, thumbnailMediumUrl, previewGifUrl, ...known } = normalizeExercise(exercise);
+  const { videoUrl, hlsUrl, hlsReady, hlsVersion, ownerUsername, isOwner } = known;
   return {
     id:
       firstTextOf(nested, 'id') ??
@@ -152,25 +145,22 @@ export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutEx
       ((!nested && itemId) || `${REMOVED}${itemId ?? index}`),
     workoutExerciseId: itemId ?? undefined,
     name: firstTextOf(exercise, 'name') ?? firstTextOf(item, 'name') ?? 'Exercise',
-    thumbnailUrl: exerciseThumbnailUrl(exercise),
-    thumbnailSmallUrl: exerciseThumbnailSmallUrl(exercise),
-    thumbnailMediumUrl: exerciseThumbnailMediumUrl(exercise),
-    videoUrl: exerciseVideoUrl(exercise),
-    hlsUrl: exerciseHlsUrl(exercise),
-    hlsReady: exerciseHlsReady(exercise),
-    hlsVersion: exerciseHlsVersion(exercise),
-    previewGifUrl: exercisePreviewGifUrl(exercise),
+    thumbnailUrl,
+    thumbnailSmallUrl,
+    thumbnailMediumUrl,
+    previewGifUrl,
+    videoUrl,
+    hlsUrl,
+    hlsReady,
+    hlsVersion,
     muscleGroup: firstTextOf(exercise, 'muscleGroup', 'muscle_group'),
     sets: targetOf(item, 'sets'),
     reps: targetOf(item, 'reps'),
     weightKg: targetOf(item, 'weightKg', 'weight_kg'),
     restSec: targetOf(item, 'restSec', 'rest_sec'),
     templateSets: templateSetsOf(item),
-    ownerUsername:
-      firstTextOf(exercise, 'ownerUsername', 'owner_username') ??
-      firstTextOf(firstOf(exercise, 'createdByProfile') as Fields, 'username') ??
-      firstTextOf(firstOf(exercise, 'created_by_profile') as Fields, 'username'),
-    isOwner: flagOf(exercise, 'isOwner', 'is_owner'),
+    ownerUsername,
+    isOwner,
     isSnapshot: flagOf(exercise, 'isSnapshot', 'is_snapshot'),
     removed: flagOf(exercise, 'removed'),
     order: Number(firstOf(item, 'order') ?? index),

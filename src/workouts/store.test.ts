@@ -22,6 +22,9 @@ const store = useStore.getState;
 const lost = () => {
   throw new NoAnswerError('network');
 };
+class Refusal {
+  constructor(readonly status: number) {}
+}
 const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
 
 // A server with one workout, number 7.
@@ -58,6 +61,7 @@ function change(request: string, body: never): void {
 server.answer = async ({ method, url, body }): Promise<HttpAnswer> => {
   const request = `${method} ${url.replace(BASE_URL, '')}`;
   const instead = await onTheWay(request);
+  if (instead instanceof Refusal) return { status: instead.status, body: '{}' };
   if (instead) return { status: 200, body: JSON.stringify(instead) };
   if (body) change(request, JSON.parse(body as string) as never);
   const workout = { id: 7, title, exerciseCount: items.length };
@@ -162,6 +166,14 @@ describe('loading', () => {
     await store().loadWorkoutExercisesBatch(['7'], { force: true });
     expect(requests()).toHaveLength(2);
     expect(store()).toMatchObject({ workoutLoadingById: { 7: false } });
+  });
+
+  it('drops a workout that was deleted elsewhere', async () => {
+    onTheWay = (request) => (request.includes('page_size') ? [{ id: 7 }, { id: 8 }] : undefined);
+    await store().loadWorkouts();
+    onTheWay = (request) => (request.includes('workouts/8') ? new Refusal(404) : undefined);
+    await store().loadWorkoutExercisesBatch(['7', '8']);
+    expect(store()).toMatchObject({ workouts: [{ id: '7' }], workoutsTotalCount: 1 });
   });
 
   it('lets a slow workout hold up none of the others', async () => {
@@ -293,6 +305,28 @@ describe('an edit', () => {
     expect(store()).toMatchObject({ workouts: [{ id: '7' }], workoutsTotalCount: 1 });
     expect(store().workoutSyncError).toBe('Could not remove the workout. It is back in your list.');
     expect(shownNames()).toHaveLength(3);
+  });
+
+  it('that deletes a workout ends whatever still asks for it', async () => {
+    const { letThrough } = holdBack(/GET/);
+    const load = store().loadWorkoutExercises('7', { force: true });
+    await settle();
+    await store().deleteWorkout('7');
+    letThrough();
+    await load;
+    expect(requests().filter((request) => request.endsWith(DETAIL))).toEqual([`GET ${DETAIL}`, `DELETE ${DETAIL}`]);
+  });
+
+  it('that makes a workout without its exercises leaves nothing behind', async () => {
+    onTheWay = (request) => (request.startsWith('PUT') ? lost() : undefined);
+    store().toggleExerciseSelection('row');
+    await store().createWorkoutFromSelection();
+    const load = store().loadWorkoutExercises(store().workouts[0]!.id, { force: true });
+    await settle();
+    expect(requests().slice(0, 3)).toEqual(['POST /api/workouts/', `PUT ${DETAIL}exercises/`, `DELETE ${DETAIL}`]);
+    await load;
+    expect(requests().filter((request) => request.includes('optimistic'))).toEqual([]);
+    expect(store()).toMatchObject({ selectedExerciseIds: ['row'], workoutsTotalCount: 1 });
   });
 
   it('never reaches the server in the name of the next viewer', async () => {

@@ -1,19 +1,22 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { ApiRequestError } from '@/core/client';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import type { PagedResponse } from '@/core/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
-import { withExercises, withFirstPage, withNextPage, type KnownWorkouts } from './edits/known';
+import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './edits/known';
 import { itemsOfDetail, type WorkoutDetailPayload, type WorkoutExerciseItem } from './records';
-import { keepAnswer, readAnswer } from './storeCache';
-import { LIST_PATH, pathOf, type WorkoutsSync } from './storeSync';
+import { forgetAnswer, keepAnswer, readAnswer } from './storeCache';
+import { isServerId, LIST_PATH, pathOf, type WorkoutsSync } from './storeSync';
 import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './storeTypes';
 
 type ListAnswer = PagedResponse<object>;
 
 /** Answers that come at about the same time are drawn together, and a slow one holds up none of the others. */
 const TOGETHER_MS = 50;
+
+const GONE = 404;
 
 /** Pictures that are about to be shown. */
 const warmThumbnails = (items: readonly WorkoutExerciseItem[], limit: number) =>
@@ -48,7 +51,15 @@ export function createLoads(
     // Only then a workout that was just made has an id that the server knows.
     await copy.editsOver(workoutId);
     const id = idOf(workoutId);
-    const ask = () => request.get<WorkoutDetailPayload>(pathOf(id));
+    const isListed = () => get().workouts.some((workout) => workout.id === id);
+    const wasListed = isListed();
+    const ask = async () => {
+      // Deleted while this waited for its turn, or never made.
+      if (!isServerId(id) || (wasListed && !isListed())) {
+        throw new ApiRequestError(`There is no workout ${id}`, { status: GONE, data: null });
+      }
+      return request.get<WorkoutDetailPayload>(pathOf(id));
+    };
     const detail = await copy.read({ name: pathOf(id), subject: id, ask }, (saved, answer) =>
       takeDetail(saved, id, answer),
     );
@@ -77,15 +88,21 @@ export function createLoads(
       workoutLoadingById: { ...workoutLoadingById, ...Object.fromEntries(ids.map((id) => [id, isLoading])) },
     }));
 
+  const handleMissingDetail = (id: string, error: unknown) => {
+    if (!(error instanceof ApiRequestError && error.response?.status === GONE)) {
+      return log(`Failed to load details for workout ${id}`, error);
+    }
+    // Deleted elsewhere, or the viewer isn't mentioned in it any more. The kept list mustn't bring it back either.
+    copy.update((saved) => withoutWorkout(saved, id));
+    forgetAnswer(pathOf(id));
+    void get().loadWorkouts();
+  };
+
   const loadDetails = async (ids: readonly string[], { force, maxAgeMs }: LoadOptions, thumbnails: number) => {
     const outdated = force ? ids : await showKeptDetails(ids, maxAgeMs);
     if (outdated.length > 0) {
       setLoading(outdated, true);
-      await Promise.all(
-        outdated.map((id) =>
-          readDetail(id).catch((error: unknown) => log(`Failed to load details for workout ${id}`, error)),
-        ),
-      );
+      await Promise.all(outdated.map((id) => readDetail(id).catch((error: unknown) => handleMissingDetail(id, error))));
       copy.show();
       setLoading(outdated, false);
     }

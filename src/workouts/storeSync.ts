@@ -12,6 +12,11 @@ import type { WorkoutsStore } from './storeTypes';
 export const LIST_PATH = '/api/workouts/?page_size=10';
 export const pathOf = (workoutId: string) => `/api/workouts/${encodeURIComponent(workoutId)}/`;
 
+const OWN = 'optimistic-';
+/** For a workout that is made on this phone, until the server has given it one. */
+export const newWorkoutId = () => `${OWN}${Date.now()}`;
+export const isServerId = (workoutId: string) => !workoutId.startsWith(OWN);
+
 /** Where reception is bad, one lost request must not hold up the edits behind it for minutes. */
 const LIMIT = { timeout: 20_000 };
 

@@ -2,7 +2,7 @@
 import { ApiRequestError, SessionFailure } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
 import { createOutbox } from './outbox';
-import type { OutboxHandler } from './records';
+import type { OutboxEntry, OutboxHandler } from './records';
 import { createDevice } from './simulation/device';
 import { createRandom, createTime } from './simulation/time';
 import type { OutboxState } from './state';
@@ -167,6 +167,28 @@ it('sends from one tab, and all tabs see what waits and hear the answer', async 
   await time.pass(100);
   expect([sent, told]).toEqual([['a'], ['first: a', 'second: a']]);
   expect([first.waiting(), second.waiting()]).toEqual([[], []]);
+});
+
+it('sends no second time what a closed tab had stored, though that is read late', async () => {
+  const { device, time, sent, open } = createWorld();
+  const closing = {};
+  const tabs = device.tabsFor(closing);
+  tabs.takeLead('outbox', () => {});
+  tabs.listen('outbox-work', (message) => {
+    const { request } = message as { request?: { entry?: OutboxEntry } };
+    if (request?.entry) device.rows.set(request.entry.id, { viewer: 'user:1', text: JSON.stringify(request.entry) });
+  });
+  const outbox = open();
+  void outbox.enqueue('post', 'a');
+  await time.pass(5);
+  device.storage = 'hangs';
+  device.forget(closing);
+  await time.pass(15_000);
+  expect([sent, device.rows.size]).toEqual([['a'], 1]);
+
+  device.storage = 'works';
+  await time.pass(60_000);
+  expect([sent, device.rows.size]).toEqual([['a'], 0]);
 });
 
 describe('a second tap while the first is on its way', () => {

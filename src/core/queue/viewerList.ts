@@ -40,7 +40,7 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
   let hasFailed = false;
   /** Keys of what was added while the stored actions couldn't be read. Stored ones with these keys count no more. */
   const newerKeys = new Set<string | null>();
-  /** What the device holds; undefined where a write failed and may have been done or not. */
+  /** What the device holds; undefined where it may hold something: a write failed, or was another tab's. */
   const stored = new Map<string, OutboxEntry | undefined>();
 
   async function read(): Promise<void> {
@@ -117,6 +117,8 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
     async add(entry: OutboxEntry, strategy: OutboxStrategy, isFirstHand: boolean): Promise<boolean> {
       // A tab that has closed since may have taken it already.
       if (entries.some(({ id }) => id === entry.id)) return true;
+      // Or it has stored it, which a later reading must not take for one more action.
+      if (!isFirstHand) stored.set(entry.id, undefined);
       if (!isRead && strategy !== 'append') newerKeys.add(entry.dedupeKey);
       // The order of actions must not depend on the device's clock.
       const newest = Math.max(0, ...entries.map(({ createdAt }) => createdAt));

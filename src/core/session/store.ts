@@ -49,7 +49,7 @@ interface AuthStore {
   logout(options?: { removeMessagingDevice?: boolean }): Promise<void>;
 }
 
-/** A sign-in that hangs would hold up every later one. */
+/** A sign-in or sign-up that hangs would hold up every later one. */
 const SIGN_IN_TIMEOUT_MS = 30_000;
 
 let lastChange: Promise<unknown> = Promise.resolve();
@@ -211,8 +211,9 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       startEmailSignup: async (email) => {
         set({ isLoading: true });
         try {
-          const terms = { acceptedTerms: true, acceptedPrivacy: true };
-          const { data } = await client.post<EmailSignupStart>('/api/auth/signup/email/start/', { email, ...terms });
+          const body = { email, acceptedTerms: true, acceptedPrivacy: true };
+          const options = { timeout: SIGN_IN_TIMEOUT_MS };
+          const { data } = await client.post<EmailSignupStart>('/api/auth/signup/email/start/', body, options);
           return data;
         } finally {
           set({ isLoading: false });

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 
-import { ApiRequestError, client } from '@/core/client';
+import { reasonOf } from '@/core/apiError';
+import { client } from '@/core/client';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -81,7 +82,6 @@ export async function addToLastWorkout({ id }: Exercise): Promise<void> {
     });
   } catch (error) {
     console.warn('Failed to add to workout', error);
-    const reason = error instanceof ApiRequestError ? firstTextOf(error.response?.data as object, 'detail') : null;
-    appAlert('Failed to add exercise to last workout', reason);
+    appAlert('Failed to add exercise to last workout', reasonOf(error, ''));
   }
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { reasonOf } from '@/core/apiError';
 import { pickVideo } from '@/native/videoPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
@@ -21,7 +22,7 @@ export function useVideoUpload({ id }: Exercise): { progress: number | null; upl
       await useExerciseStore.getState().fetchExerciseById(id, ['myExercises']);
     } catch (error) {
       console.warn('Failed to upload exercise video', error);
-      appAlert('Failed to upload video');
+      appAlert('Failed to upload video', reasonOf(error, ''));
     } finally {
       setProgress(null);
     }

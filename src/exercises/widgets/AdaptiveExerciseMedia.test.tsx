@@ -51,6 +51,20 @@ test('a broken picture gives way to the placeholder, the next exercise gets a ne
   expect(isShown('placeholder')).toBe(true);
 });
 
+test('a picture that is there sooner shows until the other one has loaded, and where that fails', () => {
+  const media = <AdaptiveExerciseMedia imageSource="https://h.test/a.gif" standIn="https://h.test/a.jpg" />;
+  const addresses = () => [...document.querySelectorAll('img')].map((element) => element.getAttribute('src'));
+  const { unmount } = render(media);
+  expect(addresses()).toEqual(['https://h.test/a.jpg', 'https://h.test/a.gif']);
+  fireEvent.load(document.querySelectorAll('img')[1]!);
+  expect(addresses()).toEqual(['https://h.test/a.gif']);
+  unmount();
+
+  render(media);
+  fireEvent.error(document.querySelectorAll('img')[1]!);
+  expect(addresses()).toEqual(['https://h.test/a.jpg']);
+});
+
 test("the device's copy shows although the remote picture has failed", () => {
   const { rerender } = render(<AdaptiveExerciseMedia imageSource="https://h.test/kept.gif" />);
   fireEvent.error(picture()!);

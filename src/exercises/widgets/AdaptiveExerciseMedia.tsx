@@ -11,6 +11,8 @@ type MediaSource = string | ImageSource | null | undefined;
 
 export interface AdaptiveExerciseMediaProps {
   imageSource?: MediaSource;
+  /** A picture that is there sooner. It shows until the other one has loaded, and where that can't be. */
+  standIn?: string | null;
   /** Plays over the picture. */
   videoSource?: MediaSource;
   style?: StyleProp<ViewStyle>;
@@ -41,6 +43,7 @@ export function AdaptiveExerciseMedia(props: AdaptiveExerciseMediaProps) {
 
 function Media({
   imageSource,
+  standIn,
   videoSource,
   style,
   coverAspectThreshold = 1,
@@ -58,9 +61,17 @@ function Media({
 
   const hasVideo = videoUri !== null && video !== 'failed';
   const hasImage = imageUri !== null && imageUri !== failedImage;
-  if (!hasVideo && !hasImage) return <ExercisePlaceholder style={style} />;
+  const hasMedia = hasVideo || hasImage;
+  if (!hasMedia && !standIn) return <ExercisePlaceholder style={style} />;
   return (
     <View aria-hidden style={[styles.frame, style]}>
+      {standIn && !(hasMedia && size) && (
+        <AdaptiveExerciseMedia
+          imageSource={standIn}
+          coverAspectThreshold={coverAspectThreshold}
+          style={styles.filling}
+        />
+      )}
       {hasVideo && (
         <WorkoutVideoPlayer
           source={{ uri: videoUri }}

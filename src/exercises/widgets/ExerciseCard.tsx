@@ -38,6 +38,7 @@ export const ExerciseCard = memo(function ExerciseCard({ exercise, onPress, onLo
       <ExercisePoster
         name={name}
         picture={previewGifUrl ?? thumbnailUrl}
+        standIn={thumbnailUrl}
         note={note}
         processingStatus={processingStatus}
       />

@@ -1,7 +1,8 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { gradient } from '@/shell/widgets/gradient';
 
 import type { ExerciseProcessingStatus } from '../processing';
 import { AdaptiveExerciseMedia } from './AdaptiveExerciseMedia';
@@ -10,16 +11,18 @@ import { ExerciseProcessingBadge } from './ExerciseProcessingBadge';
 export interface ExercisePosterProps {
   name?: string;
   picture?: string | null;
+  /** Shows while a moving picture is on its way. */
+  standIn?: string | null;
   /** A second line. */
   note?: string | null;
   processingStatus?: ExerciseProcessingStatus;
 }
 
 /** How an exercise looks in every grid: its picture, with its name on it. */
-export function ExercisePoster({ name, picture, note, processingStatus }: ExercisePosterProps) {
+export function ExercisePoster({ name, picture, standIn, note, processingStatus }: ExercisePosterProps) {
   return (
     <View style={styles.poster}>
-      <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={0.85} style={styles.media} />
+      <AdaptiveExerciseMedia imageSource={picture} standIn={standIn} coverAspectThreshold={0.85} style={styles.media} />
       <ExerciseProcessingBadge exercise={{ processingStatus }} style={styles.badge} />
       <View style={styles.caption}>
         <AppText numberOfLines={1} style={styles.name}>
@@ -34,8 +37,6 @@ export function ExercisePoster({ name, picture, note, processingStatus }: Exerci
     </View>
   );
 }
-
-const fade = `linear-gradient(to top, ${color.scrim} 50%, ${color.transparent})`;
 
 const styles = StyleSheet.create({
   poster: {
@@ -56,9 +57,7 @@ const styles = StyleSheet.create({
     paddingTop: space.xl,
     paddingHorizontal: 10,
     paddingBottom: space.s,
-    // By the phone's name for it and by the browser's.
-    experimental_backgroundImage: fade,
-    backgroundImage: fade,
-  } as ViewStyle,
+    ...gradient(`to top, ${color.scrim} 50%, ${color.transparent}`),
+  },
   name: { fontWeight: '700' },
 });

@@ -9,6 +9,7 @@ import { AppText } from '@/shell/widgets/AppText';
 
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
+import { OpenUploads } from '../uploads/widgets/OpenUploads';
 import { DeleteExerciseDialog } from './DeleteExerciseDialog';
 import { ExerciseCard } from './ExerciseCard';
 import { LoginToSeeExercises, NoExercises } from './NoExercises';
@@ -47,6 +48,7 @@ function OwnExercises() {
         onRefresh={() => fetchExercises({ afresh: true })}
         onEndReached={() => void fetchMore()}
         isLoadingMore={isLoadingMore}
+        ListHeaderComponent={<OpenUploads />}
         ListEmptyComponent={<NoOwnExercises />}
         ListFooterComponent={
           isLoadingMore ? (

@@ -9,6 +9,8 @@ import { changeJob, followJobs, isUnfinished, readJobs, showProgress, type Worke
 
 const { processExerciseVideo }: ExerciseCamera = exerciseCamera;
 
+const TIME_TO_MAKE_ROOM_MS = 30_000;
+
 /** The uploads that this tab is at, and what stops each. */
 const running = new Map<string, AbortController>();
 let isFollowing = false;
@@ -46,8 +48,14 @@ function start(job: WorkerJob): void {
       // It may have been tried again meanwhile.
       lookForWork();
     },
-    // Left as running, it isn't begun anew before the next start: the device has no room for its state.
-    (error: unknown) => console.warn('An upload cannot go on', error),
+    (error: unknown) => {
+      console.warn('An upload cannot go on', error);
+      // The device has no room for its state, until somebody makes some.
+      setTimeout(() => {
+        running.delete(job.id);
+        lookForWork();
+      }, TIME_TO_MAKE_ROOM_MS);
+    },
   );
 }
 

@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { storedFiles } from '@/native/files/fake';
+import { files as deviceFiles, storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { storedSecrets } from '@/native/secureStore/fake';
@@ -166,6 +166,17 @@ it('stops at once when it is canceled, and tells the server when there is recept
   online({ isConnected: true });
   await canceling;
   expect(sent().slice(-2)).toEqual(['cancel', 'cancel']);
+});
+
+it('waits for room on a full device', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  await start();
+  const write = jest.spyOn(deviceFiles, 'writeText').mockRejectedValue(new Error('The device is full.'));
+  await jest.advanceTimersByTimeAsync(20_000);
+  write.mockRestore();
+  expect(await stateOf()).toMatchObject({ status: 'pending' });
+  await jest.advanceTimersByTimeAsync(20_000);
+  await until({ status: 'completed' });
 });
 
 it('gives up a connection without a sign of life', async () => {

@@ -69,17 +69,19 @@ function Celebration({
   );
 }
 
+/** Where a row is too narrow, a figure goes to the next line as a whole. */
+const unbroken = (text: string | number) => String(text).replaceAll(' ', '\u00a0');
+
 function Row({ label, icon = 'medal-outline', value, sub }: CelebrationRow) {
   return (
     <View style={styles.row}>
       <Pill label={label} icon={icon} />
       {value !== undefined && (
         <AppText type="figureS" align="right" style={styles.value}>
-          {value}
+          {unbroken(value)}
           {!!sub && (
             <AppText type="small" color="muted">
-              {/* Where the row is too narrow it goes to the next line as a whole. */}
-              {`  ${sub.replaceAll(' ', '\u00a0')}`}
+              {`  ${unbroken(sub)}`}
             </AppText>
           )}
         </AppText>

@@ -33,7 +33,7 @@ test('shows where one is', () => {
 });
 
 test('logging out closes the drawer and leads to the feed; a failed one leaves everything as it was', async () => {
-  const logout = jest.fn(async () => {});
+  const logout = jest.fn(async () => useAuthStore.setState({ isLoggedIn: false }));
   useAuthStore.setState({ isLoggedIn: true, logout });
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   draw();

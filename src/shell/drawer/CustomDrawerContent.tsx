@@ -52,10 +52,11 @@ export function CustomDrawerContent({ navigation }: Pick<DrawerContentComponentP
     close();
     try {
       await useAuthStore.getState().logout();
-      startOver('/workouts/live_feed', { t: String(Date.now()) });
     } catch (error) {
       console.warn('Failed to log out', error);
     }
+    // The session may have ended although the device couldn't forget all of it.
+    if (!useAuthStore.getState().isLoggedIn) startOver('/workouts/live_feed', { t: String(Date.now()) });
   };
 
   const row = (item: Item) => (

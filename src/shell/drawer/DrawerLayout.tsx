@@ -1,8 +1,4 @@
-import { lazy } from 'react';
-
-const DrawerNavigator = lazy(() => import('./DrawerNavigator').then((file) => ({ default: file.DrawerNavigator })));
+import { lateComponent } from '../lateComponent';
 
 /** The router asks for every layout when the app starts; only this line of the drawer's then loads. */
-export function DrawerLayout() {
-  return <DrawerNavigator />;
-}
+export const DrawerLayout = lateComponent(() => import('./DrawerNavigator').then((file) => file.DrawerNavigator));

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Drawer, getDrawerStatusFromState, type DrawerContentComponentProps } from 'expo-router/drawer';
 
 import { color } from '../theme';
+import { outOfReach } from '../widgets/outOfReach';
 import { CustomDrawerContent } from './CustomDrawerContent';
 
 /** Screens with a menu that slides in over them. */
@@ -23,11 +24,10 @@ export function DrawerNavigator() {
   );
 }
 
-/** Closed, the menu lies beside the screen, where neither a keyboard nor a screen reader should find it. */
+/** Closed, the menu lies beside the screen. */
 function Content(props: DrawerContentComponentProps) {
-  const isClosed = getDrawerStatusFromState(props.state) === 'closed';
   return (
-    <View aria-hidden={isClosed} {...{ inert: isClosed }} style={styles.content}>
+    <View {...outOfReach(getDrawerStatusFromState(props.state) === 'closed')} style={styles.content}>
       <CustomDrawerContent {...props} />
     </View>
   );

@@ -1,6 +1,16 @@
-import { useImperativeHandle, useInsertionEffect, useRef, type ReactElement, type Ref } from 'react';
+import {
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useInsertionEffect,
+  useRef,
+  type ReactElement,
+  type Ref,
+} from 'react';
 import { StyleSheet, View, type ScrollViewProps } from 'react-native';
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+
+import { subscribeConnectivity } from '@/core/connectivity';
 
 import { ListSpinner } from './ListSpinner';
 import { RefreshControl } from './RefreshControl';
@@ -74,6 +84,18 @@ function Rows<Item>({
   // All rows have a new height then, also those that are out of sight.
   useInsertionEffect(() => view.current?.clearLayoutCacheOnUpdate(), [list.snapToInterval]);
 
+  // The list tells of its end once. When the next page was lost on its way, the connection's return has to.
+  const count = list.data?.length ?? 0;
+  const countAtEnd = useRef(0);
+  const reachEnd = () => {
+    countAtEnd.current = count;
+    onEndReached?.();
+  };
+  const reachEndAgain = useEffectEvent(() => {
+    if (count > 0 && count === countAtEnd.current && !isLoadingMore) reachEnd();
+  });
+  useEffect(() => subscribeConnectivity((isOnline) => isOnline && reachEndAgain()), []);
+
   return (
     <FlashList
       keyboardShouldPersistTaps="handled"
@@ -92,7 +114,7 @@ function Rows<Item>({
           />
         )
       }
-      onEndReached={isLoadingMore ? undefined : onEndReached}
+      onEndReached={isLoadingMore ? undefined : reachEnd}
       onScroll={(event) => {
         isAtTop.current = event.nativeEvent.contentOffset.y <= 0;
         onScroll?.(event);

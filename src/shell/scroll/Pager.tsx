@@ -1,6 +1,7 @@
 import { Children, useImperativeHandle, useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react';
 import { View, type ScrollView, type StyleProp, type ViewStyle } from 'react-native';
 
+import { outOfReach } from '../widgets/outOfReach';
 import { prefersReducedMotion } from '../widgets/reducedMotion';
 import { SnapScroller } from './SnapScroller';
 import { useKnownSize } from './useKnownSize';
@@ -38,6 +39,8 @@ export function Pager({
 }: PagerProps) {
   const scroller = useRef<ScrollView>(null);
   const selected = useRef(initialPage);
+  /** Where `setPage` has sent it last. */
+  const wanted = useRef(initialPage);
   const [inSight, setInSight] = useState(initialPage);
   const [{ width }, onLayout] = useKnownSize();
 
@@ -47,12 +50,14 @@ export function Pager({
     onPageSelected?.({ nativeEvent: { position: page } });
   };
   const jumpTo = (page: number) => {
+    wanted.current = page;
     scroller.current?.scrollTo({ x: page * width, animated: false });
     setInSight(page);
     select(page);
   };
   useImperativeHandle(ref, () => ({
     setPage: (page) => {
+      wanted.current = page;
       if (width === 0 || prefersReducedMotion()) jumpTo(page);
       else scroller.current?.scrollTo({ x: page * width });
     },
@@ -77,10 +82,15 @@ export function Pager({
             setInSight(Math.round(place));
             onPageScroll?.({ nativeEvent: { position, offset: place - position } });
           }}
-          onMomentumScrollEnd={({ nativeEvent }) => select(Math.round(nativeEvent.contentOffset.x / width))}
+          onMomentumScrollEnd={({ nativeEvent }) => {
+            const page = Math.round(nativeEvent.contentOffset.x / width);
+            // A browser also scrolls by itself, to what it has found or is to focus.
+            if (scrollEnabled === false && page !== wanted.current) jumpTo(wanted.current);
+            else select(page);
+          }}
         >
           {Children.map(children, (page, index) => (
-            <View style={{ width }} aria-hidden={index !== inSight}>
+            <View style={{ width }} {...outOfReach(index !== inSight)}>
               {Math.abs(index - inSight) <= offscreenPageLimit && page}
             </View>
           ))}

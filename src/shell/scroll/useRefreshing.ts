@@ -9,9 +9,10 @@ export function useRefreshing({ onRefresh, refreshing }: Pick<RefreshControlProp
     setIsRunning(true);
     try {
       await onRefresh();
-    } finally {
-      setIsRunning(false);
+    } catch (error) {
+      console.warn('Refreshing failed', error);
     }
+    setIsRunning(false);
   };
   return { refreshing: refreshing ?? isRunning, refresh };
 }

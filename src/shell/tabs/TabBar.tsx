@@ -1,7 +1,8 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { tabBadges } from '../registry';
 import { color, shadow } from '../theme';
+import { StillView } from '../widgets/StillView';
 import { BadgedBarButton, BarButton } from './BarButton';
 import type { BarEntry } from './barEntries';
 import { TAB_BAR_HEIGHT, TAB_BAR_SIDE_MARGIN, tabBarBottomOffset } from './barGeometry';
@@ -14,12 +15,22 @@ interface TabBarProps {
   currentScreen: string | undefined;
   isLoggedIn: boolean;
   bottomInset: number;
+  /** It has just come into sight, and takes no touches yet. */
+  isSettling?: boolean;
   onOpen(screen: string): void;
   onCreate(): void;
   onLogIn(): void;
 }
 
-export function TabBar({ left, right, currentScreen, isLoggedIn, bottomInset, ...actions }: TabBarProps) {
+export function TabBar({
+  left,
+  right,
+  currentScreen,
+  isLoggedIn,
+  bottomInset,
+  isSettling = false,
+  ...actions
+}: TabBarProps) {
   const badges = tabBadges.useAll();
 
   const button = (entry: BarEntry) => {
@@ -34,11 +45,11 @@ export function TabBar({ left, right, currentScreen, isLoggedIn, bottomInset, ..
   };
 
   return (
-    <View role="tablist" style={[styles.bar, { bottom: tabBarBottomOffset(bottomInset) }]}>
+    <StillView role="tablist" isStill={isSettling} style={[styles.bar, { bottom: tabBarBottomOffset(bottomInset) }]}>
       {left.map(button)}
       {isLoggedIn ? <CreateButton onPress={actions.onCreate} /> : <LogInButton onPress={actions.onLogIn} />}
       {right.map(button)}
-    </View>
+    </StillView>
   );
 }
 

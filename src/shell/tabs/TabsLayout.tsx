@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { Tabs, type BottomTabBarProps } from 'expo-router/js-tabs';
 
 import { useNavPrefsStore } from '@/core/navPrefs/store';
@@ -7,6 +7,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
 import { color } from '../theme';
+import { useIsSettling } from '../useIsSettling';
 import { barEntries } from './barEntries';
 import { CreateMenu } from './CreateMenu';
 import { TabBar } from './TabBar';
@@ -34,6 +35,8 @@ function Bar({ state, navigation, insets }: BottomTabBarProps) {
   const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
   const [isCreating, setIsCreating] = useState(false);
   const isTyping = useKeyboardShown();
+  // Screens above the bar have their own buttons where it lies.
+  const isSettling = useIsSettling(useIsFocused());
 
   const open = (screen: string) => {
     const route = state.routes.find(({ name }) => name === screen);
@@ -51,6 +54,7 @@ function Bar({ state, navigation, insets }: BottomTabBarProps) {
           currentScreen={state.routes[state.index]?.name}
           isLoggedIn={isLoggedIn}
           bottomInset={insets.bottom}
+          isSettling={isSettling}
           onOpen={open}
           onCreate={() => setIsCreating(true)}
           onLogIn={() => router.push('/auth/login')}

@@ -1,7 +1,7 @@
 import { FIXED_NAV_ITEMS, isFixedKey, NAV_TAB_OPTIONS, type NavKey, type NavTabKey } from '@/core/navPrefs/layout';
 
 /** The screen of the tabs group that each entry opens. */
-const SCREENS: Record<NavKey, string> = {
+export const SCREENS: Record<NavKey, string> = {
   home: 'home',
   messages: 'messages-tab',
   profile: 'profile/index',

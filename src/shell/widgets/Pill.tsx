@@ -28,10 +28,11 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     alignSelf: 'center',
+    flexShrink: 1,
     gap: 4,
     minHeight: 24,
     paddingHorizontal: 10,
     borderRadius: radius.pill,
   },
-  text: { fontWeight: '700' },
+  text: { flexShrink: 1, fontWeight: '700' },
 });

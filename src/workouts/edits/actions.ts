@@ -12,7 +12,7 @@ import {
   type WorkoutItemPayload,
 } from '../records';
 import { expireAnswer, forgetAnswer } from '../storeCache';
-import { LIST_PATH, pathOf, type WorkoutsSync } from '../storeSync';
+import { LIST_PATH, newWorkoutId, pathOf, type WorkoutsSync } from '../storeSync';
 import type { WorkoutEdits, WorkoutsStore } from '../storeTypes';
 import { withExerciseName, withItems, withNewWorkout, withoutWorkout, withTitle, type KnownWorkouts } from './known';
 import { inOrderOf, reorderedPayload } from './order';
@@ -188,7 +188,7 @@ export function createEdits(
       if (ids.length === 0) return;
       get().clearWorkoutSyncError();
       const workout = normalizeWorkout({
-        id: `optimistic-${Date.now()}`,
+        id: newWorkoutId(),
         title: `Workout ${get().workoutsTotalCount + 1}`,
         createdAt: new Date().toISOString(),
         exerciseCount: items.length,
@@ -199,7 +199,13 @@ export function createEdits(
         save: async () => {
           const created = await request.post<object>('/api/workouts/', { title: workout.title });
           const { id } = normalizeWorkout(created);
-          return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
+          try {
+            return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
+          } catch (error) {
+            // Otherwise an empty workout would stay behind, and the next attempt would make another.
+            await request.delete(pathOf(id)).catch(() => {});
+            throw error;
+          }
         },
         accept: (saved, { created, id, detail }) => {
           nameWorkout(workout.id, id);

@@ -110,10 +110,11 @@ export const withNewWorkout = (
 
 export function withoutWorkout(known: KnownWorkouts, id: string): KnownWorkouts {
   const { [id]: _, ...workoutExercisesById } = known.workoutExercisesById;
+  const workouts = known.workouts.filter((workout) => workout.id !== id);
   return {
     ...known,
-    workouts: known.workouts.filter((workout) => workout.id !== id),
-    workoutsTotalCount: Math.max(0, known.workoutsTotalCount - 1),
+    workouts,
+    workoutsTotalCount: known.workoutsTotalCount - (known.workouts.length - workouts.length),
     workoutExercisesById,
   };
 }

@@ -15,9 +15,10 @@ export interface ListedWorkoutProps extends CardProps {
 
 /** A card that knows its exercises, so that the list isn't drawn again when those of one workout arrive. */
 export const ListedWorkout = memo(function ListedWorkout({ workout, loggerProps, ...card }: ListedWorkoutProps) {
-  const { id, isOwner } = workout;
+  const { id, isOwner, exerciseCount } = workout;
   const items = useStore((store) => store.workoutExercisesById[id]);
-  const isLoading = useStore((store) => store.workoutLoadingById[id] ?? false);
+  // Where there are none, nothing is to come.
+  const isLoading = useStore((store) => exerciseCount !== 0 && (store.workoutLoadingById[id] ?? false));
   const selected = loggerProps && items?.find((item) => item.workoutExerciseId === card.selectedWorkoutExerciseId);
   return (
     <WorkoutCard {...card} workout={workout} items={items} isLoading={isLoading}>

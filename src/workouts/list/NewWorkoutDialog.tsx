@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CenterCard } from '@/shell/widgets/CenterCard';
-import { IconButton } from '@/shell/widgets/IconButton';
+
+import { DialogCard } from '../player/widgets/DialogCard';
 
 export interface NewWorkoutDialogProps {
   isCreating: boolean;
@@ -15,13 +15,7 @@ export interface NewWorkoutDialogProps {
 
 /** Mount it only while it is open. */
 export const NewWorkoutDialog = ({ isCreating, onBlank, onPicker, onClose }: NewWorkoutDialogProps) => (
-  <CenterCard label="New Workout" scrim="scrim" closesOutside onClose={onClose}>
-    <View style={styles.title}>
-      <AppText type="head" role="heading" style={styles.text}>
-        New Workout
-      </AppText>
-      <IconButton icon="close" label="Close" onPress={onClose} />
-    </View>
+  <DialogCard title="New Workout" onClose={onClose}>
     <AppText color="soft">How do you want to create the workout?</AppText>
     <View style={styles.choices}>
       <Button label="Blank Workout" size="large" stretch busy={isCreating} onPress={onBlank} />
@@ -30,11 +24,9 @@ export const NewWorkoutDialog = ({ isCreating, onBlank, onPicker, onClose }: New
       </AppText>
       <Button label="Exercise Picker" kind="line" size="large" stretch onPress={onPicker} />
     </View>
-  </CenterCard>
+  </DialogCard>
 );
 
 const styles = StyleSheet.create({
-  title: { flexDirection: 'row', alignItems: 'center', marginRight: -space.s },
-  text: { flex: 1 },
-  choices: { alignSelf: 'center', alignItems: 'center', gap: space.s, minWidth: 220, marginTop: space.l },
+  choices: { alignSelf: 'center', alignItems: 'center', gap: space.s, minWidth: 220 },
 });

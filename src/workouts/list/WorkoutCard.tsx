@@ -113,7 +113,7 @@ function Title({ workout, items }: Required<Pick<WorkoutCardProps, 'workout'>> &
           {inferredWorkoutTitle(workout, items)}
         </AppText>
         {date !== '' && (
-          <AppText type="caption" color="muted">
+          <AppText type="caption" color="muted" style={styles.date}>
             {date}
           </AppText>
         )}
@@ -170,6 +170,7 @@ const styles = StyleSheet.create({
   title: { minHeight: size.touch },
   line: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },
   name: { flexShrink: 1 },
+  date: { flexShrink: 0 },
   people: { paddingVertical: space.xs },
   disc: {
     width: round.size,

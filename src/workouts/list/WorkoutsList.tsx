@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { FlashListRef } from '@shopify/flash-list';
 import { useRouter } from 'expo-router';
@@ -6,6 +6,7 @@ import { useRouter } from 'expo-router';
 import { useCoachingStore } from '@/coaching/store';
 import { localToday } from '@/core/localDate';
 import { useAuthStore } from '@/core/session/store';
+import { lifecycle } from '@/native/lifecycle';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
@@ -72,7 +73,8 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   const say = useCallback((text: string) => setNote({ text, saidAt: Date.now() }), []);
   const { actions, copyingId, sheet, closeSheet } = useCardActions({ toggle, say });
 
-  const today = localToday();
+  // The app often stays open over night.
+  const today = useSyncExternalStore(lifecycle.subscribe, localToday);
   const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
   useReveal(list, expanded);
   const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);

@@ -137,7 +137,7 @@ test('a refused change goes back with its message, and can be sent again without
   expect(screen.queryByText(/Not saved/)).toBeNull();
 });
 
-test('completing saves the set as it stands, once, and only then marks it and starts the rest', async () => {
+test('completing saves the set as it stands, once, and only then marks it and shows the rest that began with the tap', async () => {
   render(<List />);
   await press(button('Increase Bench set 1 reps'));
   await press(button('Complete Bench set 1'));
@@ -148,8 +148,9 @@ test('completing saves the set as it stands, once, and only then marks it and st
   expect([done(), restLeft()]).toEqual([[false, false, false], undefined]);
 
   await press(button('Complete Bench set 1'));
+  await pass(5000);
   await answerNext();
-  expect([done(), restLeft()]).toEqual([[true, false, false], 'Rest 01:30 remaining']);
+  expect([done(), restLeft()]).toEqual([[true, false, false], 'Rest 01:25 remaining']);
 });
 
 test('two sets that are completed at the same time are both marked, also when another exercise is open by then', async () => {
@@ -189,6 +190,16 @@ test('what was entered is sent when the exercise is closed, even out of the fiel
   expect(saved()).toEqual(['7/template-sets/1/ {"reps":9,"weight_kg":60}']);
   await answerNext();
   expect(saved()[1]).toBe('7/template-sets/2/ {"reps":8,"weight_kg":62.5}');
+});
+
+test('what was entered is sent at once when the phone goes into the pocket', async () => {
+  render(<List />);
+  await press(button('Increase Bench set 1 reps'));
+  const state = jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  fireEvent(document, new Event('visibilitychange'));
+  state.mockRestore();
+  await pass(0);
+  expect(saved()).toEqual(['7/template-sets/1/ {"reps":9,"weight_kg":60}']);
 });
 
 test('nothing is sent in the name of somebody else', async () => {

@@ -3,11 +3,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
 import { duration, radius, size, space } from '@/shell/theme';
+import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Eased } from '@/shell/widgets/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 import { PillButton } from '@/shell/widgets/PillButton';
+import { StillView } from '@/shell/widgets/StillView';
 
 import type { WorkoutExerciseItem } from '../records';
 import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } from './loggerLook';
@@ -53,6 +55,9 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
   const sets = useExerciseSets({ ...props, restSec });
   const { rows, current } = sets;
   const next = rows.find((row) => row.setNumber === current);
+  const isComplete = rows.length > 0 && !next;
+  // A rest moves the buttons below the sets when it begins, and everything when it ends.
+  const isSettling = useIsSettling(restState?.triggeredAt);
 
   return (
     <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[-6, 0]} duration={duration.base} style={styles.place}>
@@ -77,7 +82,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
         </View>
         <View style={styles.rows}>
           {rows.map((row) => (
-            <View key={row.setNumber}>
+            <StillView key={row.setNumber} isStill={isSettling && (row.isCompleted || !restState)}>
               <SetRow
                 exerciseName={name}
                 row={row}
@@ -88,11 +93,11 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
                 onToggle={() => sets.toggle(row)}
               />
               <RefusedSet values={sets.refused[row.setNumber]} onRetry={() => sets.retry(row.setNumber)} />
-            </View>
+            </StillView>
           ))}
         </View>
         {!readOnly && restState && (
-          <View style={styles.part}>
+          <StillView isStill={isSettling} style={styles.part}>
             <WorkoutRestTimer
               triggeredAt={restState.triggeredAt}
               durationSec={restState.durationSec}
@@ -100,7 +105,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
               onSkip={onSkipRest}
               onFinish={onSkipRest}
             />
-          </View>
+          </StillView>
         )}
         {readOnly ? (
           <View style={[styles.part, styles.note]}>
@@ -110,7 +115,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
             </AppText>
           </View>
         ) : (
-          <View style={[styles.part, styles.footer]}>
+          <StillView isStill={isSettling} style={[styles.part, styles.footer]}>
             <View style={styles.addSet}>
               <PillButton
                 label="Add set"
@@ -125,13 +130,13 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
               />
             </View>
             <Button
-              label={next ? 'Complete set' : 'Exercise complete'}
-              name={next ? `Complete ${name} set ${current}` : `${name} exercise complete`}
+              label={isComplete ? 'Exercise complete' : 'Complete set'}
+              name={isComplete ? `${name} exercise complete` : `Complete ${name} set ${current ?? 1}`}
               disabled={!canCompleteNextSet(rows, sets.isSaving(current))}
               busy={sets.isSaving(current)}
               onPress={() => next && sets.toggle(next)}
             />
-          </View>
+          </StillView>
         )}
       </View>
     </Eased>

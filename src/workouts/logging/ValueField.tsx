@@ -42,6 +42,7 @@ export function ValueField({ label, text: before, hasFractions, onEnd }: ValueFi
       onSubmitEditing={end}
       onBlur={end}
       aria-label={label}
+      autoComplete="off"
       keyboardType={hasFractions ? 'decimal-pad' : 'number-pad'}
       returnKeyType="done"
       maxLength={12}

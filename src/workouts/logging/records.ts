@@ -13,7 +13,7 @@ export interface LoggedSet {
   reps: number;
   weightKg: number;
   isCompleted: boolean;
-  /** ISO 8601. */
+  /** ISO 8601, or null while the set is open. */
   completedAt: string | null;
 }
 

@@ -8,7 +8,6 @@ import {
   extendRest,
   firstWorkoutExerciseSelection,
   inlineLoggingErrorMessage,
-  measuredWorkoutScrollTarget,
   nextIncompleteSetNumber,
   remainingRestSeconds,
   startRest,
@@ -88,11 +87,6 @@ test('only the first workout can open by itself, and only with an exercise that 
   expect(firstWorkoutExerciseSelection(workouts, { 2: [item] })).toBeNull();
   expect(firstWorkoutExerciseSelection(workouts, { 1: [{ ...item, workoutExerciseId: undefined }] })).toBeNull();
   expect(firstWorkoutExerciseSelection([], {})).toBeNull();
-});
-
-test('a list scrolls a card to its top, and never beyond its own', () => {
-  expect(measuredWorkoutScrollTarget(300, 450, 100, 8)).toBe(642);
-  expect(measuredWorkoutScrollTarget(0, 50, 100)).toBe(0);
 });
 
 const refused = (data: unknown) => new ApiRequestError('Request failed', { status: 400, data });

@@ -2,18 +2,10 @@ import { ApiRequestError } from '@/core/client';
 import { refusalText } from '@/core/apiError';
 
 import { amountOf, type WorkoutExerciseItem } from '../records';
+import type { LoggedSet } from './records';
 
 /** One set as the logger shows it. */
-export interface InlineSetRow {
-  workoutExerciseId: string;
-  /** From 1. */
-  setNumber: number;
-  reps: number;
-  weightKg: number;
-  isCompleted: boolean;
-  /** ISO 8601, or null while the set is open. */
-  completedAt: string | null;
-}
+export type InlineSetRow = Omit<LoggedSet, 'id'>;
 
 /** A running rest between two sets. */
 export interface RestState {
@@ -54,14 +46,6 @@ export function firstWorkoutExerciseSelection(
 }
 
 export const canEditInlineWorkout = (isOwner: boolean, readOnly = false): boolean => isOwner && !readOnly;
-
-/** Where the list must scroll so that a card's top stands `viewOffset` below its own. Both tops are of the window. */
-export const measuredWorkoutScrollTarget = (
-  scrollOffset: number,
-  cardTop: number,
-  listTop: number,
-  viewOffset = 0,
-): number => Math.max(0, scrollOffset + cardTop - listTop - viewOffset);
 
 /** The list moves when another workout opens, not from exercise to exercise. */
 export const shouldAutoPositionWorkout = (positionedId: string | null, expandedId: string): boolean =>

@@ -94,6 +94,22 @@ describe('changing an exercise', () => {
     expect(sent()).toEqual([OPEN, `${CHANGE} {"reps":9,"saveAsDefault":false}`]);
   });
 
+  it('is not undone by a load that it has overtaken, nor by one that fails', async () => {
+    await logging().loadSession('12');
+    const waiting = answerLater();
+    const load = logging().loadSession('12', { force: true });
+    const change = logging().updateExercise('12', '7', { reps: 9, saveAsDefault: false });
+    await settle();
+    waiting[1]!(json({ ...session('5'), sets: [{ reps: 9 }] }));
+    await change;
+    waiting[0]!(json(session('5')));
+    expect(await load).toMatchObject({ sets: [{ reps: 9 }] });
+
+    server.answer = offline;
+    expect(await logging().loadSession('12', { force: true })).toMatchObject({ sets: [{ reps: 9 }] });
+    expect(logging().sessionsByWorkoutId['12']).toMatchObject({ sets: [{ reps: 9 }] });
+  });
+
   it("gets the server's session first where there is only the device's own", async () => {
     await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises: [{ id: 7 }] });
     server.answer = offline;

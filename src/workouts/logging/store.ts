@@ -77,9 +77,12 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
 
     const askServer = async (workoutId: string): Promise<WorkoutLoggingSession> => {
       const key = sessionKey(workoutId, localToday());
+      const before = get().sessionsByWorkoutId[workoutId];
       const { data } = await client.post<object>(PATH, { workoutId }, LIMIT);
       keep(key, data, CACHE_TTL.day);
-      return hold(workoutId, normalizeSession(data));
+      const now = get().sessionsByWorkoutId[workoutId];
+      // A change was saved meanwhile, which this answer may be older than.
+      return now && now !== before ? now : hold(workoutId, normalizeSession(data));
     };
 
     /** Today's session as the device knows it. */
@@ -95,6 +98,9 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
       try {
         return await askServer(workoutId);
       } catch (error) {
+        const known = get().sessionsByWorkoutId[workoutId];
+        // It has the changes as well, which the device doesn't keep.
+        if (known && isServerSession(known) && known.date === localToday()) return known;
         const session = await findKept(workoutId);
         return session ? hold(workoutId, session) : report(error);
       }

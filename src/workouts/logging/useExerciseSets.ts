@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 
+import { lifecycle } from '@/native/lifecycle';
+
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
 import { createSetChanges, noSetChanges } from './setChanges';
 import {
@@ -25,7 +27,14 @@ export function useExerciseSets(exercise: LoggedExercise) {
   const { workoutExerciseId = '' } = item;
   const [{ entered, refused, saving, isResizing }, setChanges] = useState(noSetChanges);
   const [changes] = useState(() => createSetChanges(workoutId, workoutExerciseId, setChanges));
-  useEffect(() => () => changes.sendWaiting(), [changes]);
+  useEffect(() => {
+    // Into the pocket with the phone: who knows whether the app will still be there afterwards.
+    const stopWatching = lifecycle.subscribe((state) => state !== 'active' && changes.sendWaiting());
+    return () => {
+      stopWatching();
+      changes.sendWaiting();
+    };
+  }, [changes]);
 
   // Whatever the workout says meanwhile, what was entered shows until it is saved or refused.
   const rows = useMemo(
@@ -49,11 +58,12 @@ export function useExerciseSets(exercise: LoggedExercise) {
   };
 
   const complete = async (row: InlineSetRow) => {
+    // With bad reception the rest has been running for a while when the set is saved.
+    const rest = startRest(workoutId, workoutExerciseId, restSec);
     if (!(await changes.save(row.setNumber, row))) return;
     const wasCompleted = completed.current.includes(row.setNumber);
     if (!shouldStartRestAfterSetCompletion(wasCompleted, true)) return;
     markCompleted([...completed.current, row.setNumber]);
-    const rest = startRest(workoutId, workoutExerciseId, restSec);
     exercise.onStartRest?.(rest.workoutId, rest.workoutExerciseId, rest.durationSec, rest.triggeredAt);
   };
 

@@ -1,4 +1,4 @@
-import type { EntryExercise, EntryValues, PlayerExerciseEntry } from './records';
+import { draftEntry, type EntryExercise, type EntryValues, type PlayerExerciseEntry } from './records';
 
 // How the player's list changes. Entries are found by their keys and exercises by their ids: after a wait the list may
 // have become another one.
@@ -48,43 +48,63 @@ export const withExerciseForDraft = (
   );
 
 /** An exercise that the viewer has added and the server doesn't know in this workout. */
-export const isUnsavedAddition = ({ workoutExerciseId, isDraft, unsaved }: PlayerExerciseEntry): boolean =>
+const isUnsavedAddition = ({ workoutExerciseId, isDraft, unsaved }: PlayerExerciseEntry): boolean =>
   !workoutExerciseId && !isDraft && unsaved !== undefined;
+
+/** A draft that holds something. */
+export const isStartedDraft = ({ isDraft, draftTitle, unsaved }: PlayerExerciseEntry): boolean =>
+  Boolean(isDraft && (draftTitle?.trim() || unsaved));
+
+export const withEmptyDrafts = (entries: Entries): PlayerExerciseEntry[] =>
+  entries.map((entry) => (entry.isDraft ? { ...draftEntry(entry.order), key: entry.key } : entry));
 
 export const hasUnsaved = (entries: Entries): boolean =>
   entries.some((entry) => !entry.isDraft && entry.unsaved !== undefined);
+
+/**
+ * Finds what `known` has for each loaded entry, and what is left of it. Places with an id come first: the same exercise
+ * may have been added once more.
+ */
+function pair(known: Entries, loaded: Entries) {
+  const left = new Set(known);
+  const take = (isTheSame: (entry: PlayerExerciseEntry) => boolean) => {
+    const found = [...left].find(isTheSame);
+    if (found) left.delete(found);
+    return found;
+  };
+  const places = loaded.map((entry) => take(({ workoutExerciseId: id }) => !!id && id === entry.workoutExerciseId));
+  const partners = loaded.map(
+    (entry, index) =>
+      places[index] ??
+      // One that was added here has got its place on the server meanwhile.
+      take((other) => !other.workoutExerciseId && !other.isDraft && other.exerciseId === entry.exerciseId),
+  );
+  return { partners, left: [...left] };
+}
 
 /**
  * The list as it was loaded, with everything laid over it that the server doesn't have: changed values, added exercises
  * and drafts.
  */
 export function withLoaded(shown: Entries, loaded: Entries): PlayerExerciseEntry[] {
-  const left = new Set(shown);
-  const take = (isTheSame: (entry: PlayerExerciseEntry) => boolean) => {
-    const found = [...left].find(isTheSame);
-    if (found) left.delete(found);
-    return found;
-  };
-  const known = loaded.map((entry) => take(({ workoutExerciseId: id }) => !!id && id === entry.workoutExerciseId));
+  const { partners, left } = pair(shown, loaded);
   const entries = loaded.map((entry, index) => {
-    // One that was added here has got its place on the server meanwhile.
-    const before =
-      known[index] ??
-      take((other) => !other.workoutExerciseId && !other.isDraft && other.exerciseId === entry.exerciseId);
-    if (!before) return entry;
-    const unsaved = before.unsaved && { ...entry.unsaved, ...before.unsaved };
-    return { ...entry, ...unsaved, key: before.key, unsaved: unsaved ?? entry.unsaved };
+    const before = partners[index];
+    return before ? { ...entry, ...before.unsaved, key: before.key, unsaved: before.unsaved } : entry;
   });
-  return [...entries, ...[...left].filter((entry) => entry.isDraft || isUnsavedAddition(entry))];
+  return [...entries, ...left.filter((entry) => entry.isDraft || isUnsavedAddition(entry))];
 }
 
-/** What was changed since goes before what an earlier player has left. */
-export const withUnsavedOf = (kept: Entries, entries: Entries): PlayerExerciseEntry[] => {
-  const placeOf = ({ workoutExerciseId, exerciseId }: PlayerExerciseEntry) => workoutExerciseId ?? exerciseId;
-  const changed = new Set(entries.filter(({ unsaved }) => unsaved).map(placeOf));
-  const left = kept.filter((entry) => hasUnsaved([entry]) && !changed.has(placeOf(entry)));
-  return withLoaded(left, entries);
-};
+/** Lays over the list what an earlier player has left. What was changed since goes before it. */
+export function withUnsavedOf(kept: Entries, entries: Entries): PlayerExerciseEntry[] {
+  const { partners, left } = pair(kept, entries);
+  const restored = entries.map((entry, index) => {
+    const earlier = partners[index]?.unsaved;
+    const unsaved = earlier && { ...earlier, ...entry.unsaved };
+    return unsaved ? { ...entry, ...unsaved, unsaved } : entry;
+  });
+  return [...restored, ...left.filter((entry) => isStartedDraft(entry) || isUnsavedAddition(entry))];
+}
 
 /** After a save: what was sent is saved, unless it has been changed again since. */
 export const withoutSaved = (entries: Entries, sent: Entries): PlayerExerciseEntry[] =>

@@ -5,6 +5,7 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { firstOf } from '@/exercises/fields';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
+import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
 import { useStore } from '../store';
 import { readAnswer } from '../storeCache';
@@ -37,7 +38,11 @@ export function installFromStore(player: Player): void {
   const known = (id: string | undefined) => entries.find((entry) => id && entry.workoutExerciseId === id);
   const items = workoutExercisesById[workoutId] ?? [];
   if (items.length > 0) install(items.map((item, at) => known(item.workoutExerciseId) ?? entryOfStoreItem(item, at)));
-  else if (entries.length === 0 && workout) install((workout.exercises as object[]).map(entryOfItem));
+  else if (entries.length === 0 && workout) {
+    // As the device has them; what only the device has is laid over them later.
+    const kept = workout.exercises as Partial<PlayerExerciseEntry>[];
+    install(kept.filter(({ isDraft }) => !isDraft).map(entryOfItem));
+  }
 }
 
 /** What the device has: the server's last answer, and what an earlier player couldn't save. */
@@ -78,15 +83,19 @@ export function useLoadedEntries(player: Player, initialExerciseId: string | und
 
   useEffect(() => {
     let isWanted = true;
+    const { sessionsByWorkoutId, loadSession } = useWorkoutLoggingStore.getState();
+    const isTrained = sessionsByWorkoutId[player.getState().workoutId] !== undefined;
     const load = async () => {
       try {
         const detail = await requestDetail(player);
         if (!isWanted) return;
         isLoaded.current = true;
         takeDetail(player, detail);
+        // The workout was changed since then, perhaps, and with it what there is to train.
+        if (isTrained) void loadSession(String(detail.id), { force: true }).catch(() => {});
+        await keptInstalled.current;
         const { canEdit, entries, addDraft } = player.getState();
         if (canEdit && entries.length === 0) addDraft();
-        await keptInstalled.current;
         await save(player);
       } catch (error) {
         if (!isWanted) return;

@@ -11,7 +11,7 @@ import { forgetDatabases } from '@/native/sqlite/fake';
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
 import { useLoadedEntries } from './loading';
-import { entriesOfDetail, save } from './saving';
+import { entriesOfDetail, keepOnDevice, save } from './saving';
 import { createPlayer, type Player } from './state';
 
 jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
@@ -123,6 +123,40 @@ it('adds an exercise once, also when the answer to the first try was lost', asyn
   expect(player.getState().currentEntry()).toMatchObject({ key, workoutExerciseId: '13', unsaved: undefined });
 });
 
+it('adds an exercise once more, also when the app was closed before the server heard of it', async () => {
+  const { player, unmount } = await opened();
+  const { key } = player.getState().addDraft();
+  player.getState().editValues(key, { reps: '12' });
+  player.getState().replaceDraft(key, { id: 'row', name: 'row' });
+  const answer = server.answer;
+  server.answer = lost;
+  expect(await save(player)).toBe(false);
+  unmount();
+
+  server.answer = answer;
+  const { player: next } = await opened();
+  await waitFor(() => expect(items.map(({ reps }) => reps)).toEqual([10, 10, 10, 12]));
+  await waitFor(() => expect(next.getState().entries.some(({ unsaved }) => unsaved)).toBe(false));
+  expect(items.map(({ exercise }) => exercise?.id)).toEqual(['squat', 'row', 'squat', 'row']);
+});
+
+it('brings back a draft that the app was closed over, also into an empty workout', async () => {
+  items = [];
+  const { player, unmount } = open();
+  await waitFor(() => expect(player.getState().entries).toHaveLength(1));
+  const { key } = player.getState().addDraft();
+  player.getState().setDraftTitle(key, 'Sled');
+  keepOnDevice(player);
+  unmount();
+
+  const { player: next } = open();
+  await waitFor(() => expect(next.getState().workoutTitle).toBe('Legs'));
+  await waitFor(() => expect(next.getState().entries).toMatchObject([{ key, draftTitle: 'Sled' }]));
+  next.getState().emptyDrafts();
+  keepOnDevice(next);
+  expect(JSON.stringify(await getWorkouts())).not.toContain('Sled');
+});
+
 it('leaves alone what was typed while it saved', async () => {
   const { player } = await opened();
   player.getState().editValues('1', { notes: 'a' });
@@ -159,8 +193,11 @@ it('begins with the exercise that was asked for, and with the one that was added
 
 it('offers a first exercise in an empty workout of the own, and nothing in one of somebody else', async () => {
   items = [];
-  const { player } = open();
+  const { player, comeBack } = open('plank');
   await waitFor(() => expect(player.getState().entries).toMatchObject([{ isDraft: true }]));
+  items = [itemOf(4, 'plank', '')];
+  comeBack();
+  await waitFor(() => expect(player.getState().entries).toMatchObject([{ exerciseId: 'plank' }]));
   server.answer = () => ({ status: 200, body: JSON.stringify({ id: 7, title: 'Legs', exercises: [] }) });
   const { player: shared } = open(undefined, 'ben');
   await waitFor(() => expect(shared.getState().workoutTitle).toBe('Legs'));

@@ -32,7 +32,7 @@ const numbersOf = ({
 });
 
 /** The server's list with the viewer's changes laid over it. Whatever wasn't changed here stays as the server has it. */
-export const savedList = (
+const savedList = (
   items: readonly WorkoutItemPayload[],
   entries: readonly PlayerExerciseEntry[],
 ): WorkoutExercisePayload[] =>

@@ -4,7 +4,9 @@ import { createScreenStore } from '@/core/accountStore';
 import type { Exercise } from '@/exercises/records';
 
 import {
+  isStartedDraft,
   withDraftTitle,
+  withEmptyDrafts,
   withExerciseFields,
   withExerciseForDraft,
   withLoaded,
@@ -82,6 +84,8 @@ export interface PlayerActions {
   /** Adds an exercise without a name at the end, and shows it. */
   addDraft(): PlayerExerciseEntry;
   setDraftTitle(key: string, title: string): void;
+  /** For who does without the exercises that couldn't be created. */
+  emptyDrafts(): void;
   /** Puts an exercise, new or existing, in the place of a draft. */
   replaceDraft(key: string, exercise: EntryExercise & { id: string | number }): void;
 
@@ -142,23 +146,18 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
           return draft;
         },
         setDraftTitle: (key, title) => change((entries) => withDraftTitle(entries, key, title)),
+        emptyDrafts: () => change(withEmptyDrafts),
         replaceDraft: (key, exercise) => change((entries) => withExerciseForDraft(entries, key, exercise)),
 
         install: (loaded, sent = []) =>
           set(({ entries: shown, currentIndex, wantedExerciseId }) => {
-            const entries = withLoaded(withoutSaved(shown, sent), loaded);
-            const placeOf = (isSought: (entry: PlayerExerciseEntry) => boolean) => {
-              const index = entries.findIndex(isSought);
-              return index < 0 ? undefined : index;
-            };
-            const current = shown[currentIndex]?.key;
-            return {
-              entries,
-              currentIndex:
-                placeOf(({ exerciseId }) => exerciseId === wantedExerciseId) ??
-                placeOf(({ key }) => key === current) ??
-                currentIndex,
-            };
+            const all = withLoaded(withoutSaved(shown, sent), loaded);
+            const current =
+              all.find(({ exerciseId }) => exerciseId === wantedExerciseId) ??
+              all.find(({ key }) => key === shown[currentIndex]?.key);
+            // A draft that holds nothing is only there for who looks at it.
+            const entries = all.filter((entry) => entry === current || !entry.isDraft || isStartedDraft(entry));
+            return { entries, currentIndex: current ? entries.indexOf(current) : currentIndex };
           }),
 
         restoreUnsaved: (kept) => change((entries) => withUnsavedOf(kept, entries)),

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { client } from '@/core/client';
@@ -7,9 +7,11 @@ import { MyExercisesTab } from '@/exercises/widgets/MyExercisesTab';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
 import { color, size, space } from '@/shell/theme';
+import { useIsSettling } from '@/shell/useIsSettling';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/SearchButton';
 import { Segmented } from '@/shell/widgets/Segmented';
+import { StillView } from '@/shell/widgets/StillView';
 
 import { NewWorkoutDialog } from '../list/NewWorkoutDialog';
 import { nextWorkoutTitle } from '../list/titles';
@@ -24,17 +26,20 @@ type PageKey = (typeof pages)[number]['key'];
 
 /** The page that shows: the one that the screen was last opened for, until the viewer changes it. */
 function usePage() {
-  const { initialTab } = useLocalSearchParams<{ initialTab?: string }>();
+  // With another time in `t` it is another opening, if of the same page.
+  const { initialTab, t } = useLocalSearchParams<{ initialTab?: string; t?: string }>();
+  const opening = `${initialTab} ${t}`;
   const asked: PageKey = initialTab === 'exercises' ? 'exercises' : 'workouts';
-  const [page, setPage] = useState({ shown: asked, asked: initialTab });
-  if (page.asked !== initialTab) setPage({ shown: asked, asked: initialTab });
-  return [page.shown, (shown: PageKey) => setPage((before) => ({ ...before, shown }))] as const;
+  const [page, setPage] = useState({ shown: asked, opening });
+  if (page.opening !== opening) setPage({ shown: asked, opening });
+  const show = (shown: PageKey) => setPage((before) => ({ ...before, shown }));
+  return { page: page.shown, showPage: show, isSettling: useIsSettling(opening) };
 }
 
 /** Strength training: the viewer's workouts, and the exercises that they are made of. */
 export function WorkoutsScreen() {
   const router = useRouter();
-  const [page, showPage] = usePage();
+  const { page, showPage, isSettling } = usePage();
   const [isDialogOpen, setIsDialogOpen] = useState(false);
   const [isCreating, setIsCreating] = useState(false);
 
@@ -66,7 +71,7 @@ export function WorkoutsScreen() {
   };
 
   return (
-    <View style={styles.screen}>
+    <StillView isStill={isSettling} style={styles.screen}>
       <ScreenHeader title="Strength" actions={<SearchButton size={size.headerButton} />} />
       <Segmented label="Strength" options={pages} value={page} onChange={showPage} style={styles.pages} />
       <Pager ref={pager} initialPage={index} scrollEnabled={false} style={styles.pager}>
@@ -81,7 +86,7 @@ export function WorkoutsScreen() {
           onClose={() => setIsDialogOpen(false)}
         />
       )}
-    </View>
+    </StillView>
   );
 }
 

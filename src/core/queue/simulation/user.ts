@@ -34,7 +34,7 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
     const viewer = app.viewer();
     const key = `${viewer} ${target}`;
     const before = wishes.get(key);
-    const isContested = before?.unsafeIn !== undefined && before.unsafeIn !== app;
+    const isContested = before?.unsafeIn !== undefined && (before.unsafeIn !== app || before.isContested);
     // A like that is lost still shows on its screen, and the next taps start from there.
     const startsUncertain = before?.isUncertain === true && kindOf(target) === 'like';
     const former = before ? [before.value, ...before.former] : [server.valueOf(viewer, target)];

@@ -2,7 +2,6 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { ClipPlayerHandle } from '@/native/videoView/types';
-import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Pill } from '@/shell/widgets/Pill';
@@ -10,6 +9,7 @@ import { Pill } from '@/shell/widgets/Pill';
 import { useCameraStore } from '../cameraStore';
 import { clipTime } from '../clipTime';
 import { useClipScreen } from '../useCameraScreen';
+import { BackAndOnward } from '../widgets/BackAndOnward';
 import { ClipStage } from '../widgets/ClipStage';
 
 /** Shows the chosen part over and over. */
@@ -59,14 +59,10 @@ export function PreviewScreen() {
         </View>
         <Pill label={clipTime(Math.max(0, endSec - startSec))} />
       </View>
-      <View style={styles.buttons}>
-        <View style={styles.half}>
-          <Button label="Edit trim" kind="quiet" size="large" stretch onPress={() => replace('/camera/trim')} />
-        </View>
-        <View style={styles.half}>
-          <Button label="Add Exercise" size="large" stretch onPress={() => replace('/camera/title')} />
-        </View>
-      </View>
+      <BackAndOnward
+        back={{ label: 'Edit trim', onPress: () => replace('/camera/trim') }}
+        onward={{ label: 'Add Exercise', onPress: () => replace('/camera/title') }}
+      />
       <Button label="Retake video" kind="text" stretch onPress={() => replace('/camera/record')} />
     </ClipStage>
   );
@@ -74,6 +70,4 @@ export function PreviewScreen() {
 
 const styles = StyleSheet.create({
   selection: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  buttons: { flexDirection: 'row', gap: space.s },
-  half: { flex: 1 },
 });

@@ -31,6 +31,10 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
   await screen.findByText('Too many uploads.');
   expect(getActiveCameraFlow()?.phase).toBe('editing');
 
+  start.mockRejectedValueOnce(new ApiRequestError('Network Error'));
+  share();
+  await screen.findByText('Could not reach the server. Check your connection.');
+
   start.mockRejectedValueOnce(new Error(''));
   share();
   await screen.findByText('Could not start upload');

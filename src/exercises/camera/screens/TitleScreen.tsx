@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/client';
+import { reasonOf } from '@/core/apiError';
 import { requestNotificationPermission } from '@/native/notificationPermission';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -18,11 +17,6 @@ import { endCameraFlow, getActiveCameraFlow, setCameraFlowPhase } from '../flow'
 import { useClipScreen } from '../useCameraScreen';
 
 const STARTING = 'Creating secure background job…';
-
-function reasonOf(error: unknown): string {
-  const detail = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
-  return detail || (error instanceof Error && error.message) || 'Could not start upload';
-}
 
 /** Names the exercise and hands its video over to the upload, which goes on by itself. */
 export function TitleScreen() {
@@ -52,7 +46,7 @@ export function TitleScreen() {
     } catch (error) {
       console.warn('The upload could not be started', error);
       setCameraFlowPhase(flowId, 'editing');
-      setProblem(reasonOf(error));
+      setProblem(reasonOf(error, 'Could not start upload'));
     } finally {
       setIsStarting(false);
     }
@@ -61,7 +55,14 @@ export function TitleScreen() {
     <View style={styles.screen}>
       <ScreenHeader title="New Post" onBack={goBack} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        <Field label="Exercise Title" value={title} onChangeText={setTitle} />
+        <Field
+          label="Exercise Title"
+          value={title}
+          onChangeText={(text) => {
+            setTitle(text);
+            setProblem('');
+          }}
+        />
         <Field label="Caption / Comments" value={caption} onChangeText={setCaption} multiline numberOfLines={3} />
         {problem !== '' && <ErrorBox text={problem} />}
         {isStarting && (

@@ -12,6 +12,7 @@ import { EXERCISE_VIDEO_MAX_SECONDS } from '../prepareVideo';
 import { clipLength } from '../trimRange';
 import { useClipScreen } from '../useCameraScreen';
 import { useTrimming } from '../useTrimming';
+import { BackAndOnward } from '../widgets/BackAndOnward';
 import { ClipStage } from '../widgets/ClipStage';
 import { TrimBar } from '../widgets/TrimBar';
 
@@ -85,14 +86,10 @@ export function TrimScreen() {
       <AppText type="caption" color="muted">
         Drag anywhere on the bar — the closest marker follows your finger.
       </AppText>
-      <View style={styles.buttons}>
-        <View style={styles.half}>
-          <Button label="Retake" kind="quiet" size="large" stretch onPress={() => replace('/camera/record')} />
-        </View>
-        <View style={styles.half}>
-          <Button label="Use clip" size="large" stretch onPress={use} />
-        </View>
-      </View>
+      <BackAndOnward
+        back={{ label: 'Retake', onPress: () => replace('/camera/record') }}
+        onward={{ label: 'Use clip', onPress: use }}
+      />
     </ClipStage>
   );
 }
@@ -101,6 +98,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   length: { gap: space.xs },
   timeline: { gap: space.xs },
-  buttons: { flexDirection: 'row', gap: space.s },
-  half: { flex: 1 },
 });

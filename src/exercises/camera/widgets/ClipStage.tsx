@@ -3,11 +3,14 @@ import { Image, StyleSheet, View } from 'react-native';
 
 import { ClipPlayer } from '@/native/videoView';
 import type { ClipPlayerHandle, ClipPlayerProps } from '@/native/videoView/types';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { gradient } from '@/shell/widgets/gradient';
 import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { useInsets } from '@/shell/widgets/useInsets';
+
+import { FilmPanel } from '../../widgets/FilmPanel';
 
 interface ClipProps extends Pick<ClipPlayerProps, 'uri' | 'onLoad' | 'onPosition' | 'onEnd'> {
   /** Covers the video while it loads. */
@@ -41,7 +44,7 @@ export function ClipStage({ clip, title, subtitle, leave, children }: ClipStageP
           <AppText type="small">{subtitle}</AppText>
         </View>
       </View>
-      <View style={[styles.panel, { paddingBottom: insets.bottom + space.l }]}>{children}</View>
+      <FilmPanel>{children}</FilmPanel>
     </View>
   );
 }
@@ -70,9 +73,6 @@ function Clip({ posterUri, player, onLoad, ...video }: ClipProps) {
   );
 }
 
-/** Dark enough for white text on any picture. */
-const shade = `linear-gradient(to bottom, ${color.scrim}, ${color.transparent})`;
-
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'space-between', backgroundColor: color.ground },
   filling: { position: 'absolute', inset: 0 },
@@ -83,15 +83,8 @@ const styles = StyleSheet.create({
     gap: space.m,
     paddingHorizontal: space.m,
     paddingBottom: space.xl,
-    experimental_backgroundImage: shade,
+    // Dark enough for white text on any picture.
+    ...gradient(`to bottom, ${color.scrim}, ${color.transparent}`),
   },
   titles: { flex: 1 },
-  panel: {
-    gap: space.m,
-    paddingTop: space.l,
-    paddingHorizontal: space.l,
-    borderTopLeftRadius: radius.sheet,
-    borderTopRightRadius: radius.sheet,
-    backgroundColor: color.ground,
-  },
 });

@@ -2,7 +2,9 @@ import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color } from '@/shell/theme';
+import { Pill } from '@/shell/widgets/Pill';
 
+import { getExerciseProcessingMessage } from '../../processing';
 import { Film, type FilmProps } from './Film';
 import { FilmPoster } from './FilmPoster';
 
@@ -21,12 +23,19 @@ export function ExerciseMedia({ isShown, children, ...film }: ExerciseMediaProps
     <View aria-hidden={!isShown} style={[styles.place, isShown && styles.shown]}>
       {isShown && hasFilm && <Film {...film} onPicture={setIsFilmSeen} />}
       <FilmPoster address={thumbnailUrl} smallAddress={thumbnailSmallUrl} download isHidden={isFilmSeen} />
-      {isShown && !hasFilm && !thumbnailUrl && children}
+      {isShown && !hasFilm && (thumbnailUrl ? <Progress exercise={film.exercise} /> : children)}
     </View>
   );
+}
+
+/** Says why nothing moves yet. */
+function Progress({ exercise }: Pick<FilmProps, 'exercise'>) {
+  const message = getExerciseProcessingMessage(exercise);
+  return <View style={styles.progress}>{message && <Pill label={message} />}</View>;
 }
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', inset: 0, backgroundColor: color.ground },
   shown: { zIndex: 1 },
+  progress: { position: 'absolute', inset: 0, justifyContent: 'center' },
 });

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { subscribeConnectivity } from '@/core/connectivity';
 import { Button } from '@/shell/widgets/Button';
 
 import { hlsSegmentCacheKeyForExercise } from '../../hls/cacheKey';
@@ -54,13 +55,7 @@ export function Film({ exercise, isPlaying, isMuted, onPicture }: FilmProps) {
     setStartedUri(undefined);
   };
 
-  if (hasFailed) {
-    return (
-      <View style={[styles.filling, styles.over]}>
-        <Button label="Try again" kind="quiet" icon="refresh" onPress={tryAgain} />
-      </View>
-    );
-  }
+  if (hasFailed) return <FailedFilm onTryAgain={tryAgain} />;
   return (
     <>
       {uri && (
@@ -91,6 +86,23 @@ export function Film({ exercise, isPlaying, isMuted, onPicture }: FilmProps) {
         </View>
       )}
     </>
+  );
+}
+
+/** Tries again by itself when there is reception. */
+function FailedFilm({ onTryAgain }: { onTryAgain(): void }) {
+  const tryAgain = useEffectEvent(onTryAgain);
+  useEffect(
+    () =>
+      subscribeConnectivity((isOnline) => {
+        if (isOnline) tryAgain();
+      }),
+    [],
+  );
+  return (
+    <View style={[styles.filling, styles.over]}>
+      <Button label="Try again" kind="quiet" icon="refresh" onPress={onTryAgain} />
+    </View>
   );
 }
 

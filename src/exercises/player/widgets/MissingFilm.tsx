@@ -11,7 +11,7 @@ export function MissingFilm({ exercise }: { exercise: Exercise }) {
   const { progress, upload } = useVideoUpload(exercise);
   return (
     <>
-      <NoFilm message={getExerciseProcessingMessage(exercise)}>
+      <NoFilm message={exercise.processingError || getExerciseProcessingMessage(exercise)}>
         {exercise.isOwner && !isExercisePending(exercise) && (
           <Button
             label="Upload exercise video"

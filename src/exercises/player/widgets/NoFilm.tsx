@@ -12,7 +12,11 @@ export function NoFilm({ message, children }: { message?: string | null; childre
     <View style={styles.filling}>
       <ExercisePlaceholder iconSize={72} iconColor="high" style={styles.filling} />
       <View style={styles.content}>
-        {message && <AppText color="soft">{message}</AppText>}
+        {message && (
+          <AppText color="soft" align="center" style={styles.message}>
+            {message}
+          </AppText>
+        )}
         {children}
       </View>
     </View>
@@ -23,4 +27,5 @@ const styles = StyleSheet.create({
   filling: { position: 'absolute', inset: 0 },
   // Below the placeholder's sign, which stands in the middle.
   content: { position: 'absolute', top: '50%', left: 0, right: 0, alignItems: 'center', gap: space.m, marginTop: 60 },
+  message: { maxWidth: 300 },
 });

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { color, space } from '@/shell/theme';
+import { gradient } from '@/shell/widgets/gradient';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { useInsets } from '@/shell/widgets/useInsets';
 
@@ -16,9 +17,6 @@ export function PlayerHeader({ onBack, children }: { onBack(): void; children: R
   );
 }
 
-/** Dark enough for white text on any film. */
-const shade = `linear-gradient(to bottom, ${color.scrim}, ${color.transparent})`;
-
 const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
@@ -26,8 +24,7 @@ const styles = StyleSheet.create({
     gap: space.xs,
     paddingHorizontal: space.s,
     paddingBottom: space.xl,
-    // By the phone's name for it and by the browser's.
-    experimental_backgroundImage: shade,
-    backgroundImage: shade,
-  } as ViewStyle,
+    // Dark enough for white text on any film.
+    ...gradient(`to bottom, ${color.scrim}, ${color.transparent}`),
+  },
 });

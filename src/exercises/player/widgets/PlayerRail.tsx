@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { space } from '@/shell/theme';
+import { size, space, type } from '@/shell/theme';
 
 import type { Exercise } from '../../records';
 import { LikeButton, RailButton } from './RailButton';
@@ -36,4 +36,16 @@ export function PlayerRail(props: PlayerRailProps) {
   );
 }
 
-const styles = StyleSheet.create({ rail: { alignSelf: 'flex-end', gap: space.m, paddingRight: space.m } });
+/** Four buttons with space between them, and the number below the last one. */
+const HEIGHT = 4 * size.touch + 3 * space.m + space.xs + type.caption.lineHeight;
+
+const styles = StyleSheet.create({
+  // On a phone that is turned sideways the buttons move closer together.
+  rail: {
+    flex: 1,
+    maxHeight: HEIGHT,
+    alignSelf: 'flex-end',
+    justifyContent: 'space-between',
+    paddingRight: space.m,
+  },
+});

@@ -1,10 +1,10 @@
-import { applyPalette, GIFEncoder, quantize } from 'gifenc';
 import { CanvasSink, type InputVideoTrack, type WrappedCanvas } from 'mediabunny';
 
 import { sizeWithin } from './cutVideo';
+import { MovingGif } from './movingGif';
 
 const THUMBNAIL_SHORT_SIDE = 540;
-const PREVIEW = { shortSide: 200, seconds: 3, framesPerSecond: 8, colors: 64 };
+const PREVIEW = { shortSide: 300, seconds: 3, framesPerSecond: 8 };
 
 async function canvasesOf(video: InputVideoTrack, shortSide: number): Promise<CanvasSink> {
   const size = sizeWithin(shortSide, await video.getDisplayWidth(), await video.getDisplayHeight());
@@ -23,20 +23,14 @@ export async function makeThumbnail(video: InputVideoTrack, atSec: number): Prom
 
 /** A GIF of the beginning, small enough for a page full of them. */
 export async function makePreview(video: InputVideoTrack, durationSec: number): Promise<Blob> {
-  const { shortSide, seconds, framesPerSecond, colors } = PREVIEW;
+  const { shortSide, seconds, framesPerSecond } = PREVIEW;
   const count = Math.ceil(Math.min(seconds, durationSec) * framesPerSecond);
   const times = Array.from({ length: count }, (_, index) => index / framesPerSecond);
-  const gif = GIFEncoder();
-  let palette: number[][] | undefined;
+  const gif = new MovingGif(1000 / framesPerSecond);
   for await (const frame of (await canvasesOf(video, shortSide)).canvasesAtTimestamps(times)) {
     if (!frame) continue;
     const canvas = canvasOf(frame);
-    const { data, width, height } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-    const first = palette ? undefined : quantize(data, colors);
-    // All frames share the first one's colours: with their own, what stands still would flicker.
-    palette ??= first!;
-    gif.writeFrame(applyPalette(data, palette), width, height, { palette: first, delay: 1000 / framesPerSecond });
+    gif.add(canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height));
   }
-  gif.finish();
-  return new Blob([gif.bytes()], { type: 'image/gif' });
+  return new Blob([gif.finish()], { type: 'image/gif' });
 }

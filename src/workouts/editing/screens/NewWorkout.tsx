@@ -4,6 +4,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { useAuthStore } from '@/core/session/store';
+import { exerciseThumbnailUrl } from '@/exercises/media';
 import type { Exercise } from '@/exercises/records';
 import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
 import { PrimaryButton } from '@/shell/form';
@@ -58,6 +59,7 @@ function Picker({ onCreated }: { onCreated(): void }) {
 
   const list = {
     pictureOf: previewOf,
+    standInOf: exerciseThumbnailUrl,
     onAddPress: () => router.push('/exercises/add'),
     bottomSpace: insets.bottom + 110 + TAB_BAR_CLEARANCE,
   };

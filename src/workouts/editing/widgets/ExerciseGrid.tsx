@@ -9,6 +9,8 @@ import { PickCard } from './PickCard';
 export interface ExerciseGridProps extends NoExercisesProps {
   data: readonly Exercise[];
   pictureOf(exercise: Exercise): string | null;
+  /** Shows while a moving picture is on its way. */
+  standInOf?(exercise: Exercise): string | null;
   /** Where the list comes in pages. */
   isLoadingMore?: boolean;
   hasMore?: boolean;
@@ -18,7 +20,16 @@ export interface ExerciseGridProps extends NoExercisesProps {
 
 /** Exercises to pick for a workout. */
 export function ExerciseGrid(props: ExerciseGridProps) {
-  const { data, pictureOf, isLoadingMore, hasMore, onLoadMore, bottomSpace = space.xl, ...whenEmpty } = props;
+  const {
+    data,
+    pictureOf,
+    standInOf,
+    isLoadingMore,
+    hasMore,
+    onLoadMore,
+    bottomSpace = space.xl,
+    ...whenEmpty
+  } = props;
   const selectedExerciseIds = useStore((store) => store.selectedExerciseIds);
   const toggleExerciseSelection = useStore((store) => store.toggleExerciseSelection);
   return (
@@ -31,6 +42,7 @@ export function ExerciseGrid(props: ExerciseGridProps) {
           id={exercise.id}
           name={exercise.name}
           picture={pictureOf(exercise)}
+          standIn={standInOf?.(exercise)}
           processingStatus={exercise.processingStatus}
           isPicked={selectedExerciseIds.includes(exercise.id)}
           onToggle={toggleExerciseSelection}

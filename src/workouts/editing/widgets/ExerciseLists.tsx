@@ -3,7 +3,7 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { ExerciseGrid, type ExerciseGridProps } from './ExerciseGrid';
 
-type ListProps = Pick<ExerciseGridProps, 'pictureOf' | 'message' | 'onAddPress' | 'bottomSpace'>;
+type ListProps = Pick<ExerciseGridProps, 'pictureOf' | 'standInOf' | 'message' | 'onAddPress' | 'bottomSpace'>;
 
 const loadBoth = () => {
   const { fetchMyExercises, fetchPublicExercises } = useExerciseStore.getState();

@@ -7,7 +7,7 @@ import { useExerciseStore } from '@/exercises/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { leftPlayers } from '../leftPlayers';
-import { save } from '../saving';
+import { keepOnDevice, save } from '../saving';
 import type { Player } from '../state';
 import { persistExistingTitle } from './rename';
 
@@ -56,6 +56,7 @@ export function makeExercise(player: Player, key: string, steps: () => Promise<b
     }
   };
   set({ isMaterializing: true });
+  keepOnDevice(player);
   const done = work();
   running.set(player, { key, done });
   return done;

@@ -151,7 +151,8 @@ it('creates one exercise from a title, however often it is saved, and keeps what
   press('Save title');
   fireEvent.submit(field());
   await wait(500);
-  for (const text of ['1', '12']) act(() => drafts.updateField('reps', text));
+  const { key } = player.getState().currentEntry()!;
+  for (const text of ['1', '12']) act(() => drafts.updateField(key, 'reps', text));
   type('Walking Lunge');
   create();
   await wait(200);

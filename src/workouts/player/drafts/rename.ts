@@ -14,7 +14,7 @@ export function shownTitle(player: Player, key: string): string {
 }
 
 /** Wherever the workout shows the exercise, also if it does so twice. */
-export function applyExerciseTitleLocally(player: Player, exerciseId: string, name: string): void {
+function applyExerciseTitleLocally(player: Player, exerciseId: string, name: string): void {
   player.getState().updateExercise(exerciseId, { name });
   useStore.getState().renameExercise(exerciseId, name);
   keepOnDevice(player);

@@ -1,6 +1,8 @@
 import { appAlert } from '@/shell/dialog/appAlert';
 
+import { isStartedDraft } from '../entries';
 import { leftPlayers } from '../leftPlayers';
+import { keepOnDevice } from '../saving';
 import type { Player } from '../state';
 import { draftTitle, ensureMaterialized, isBecomingExercise, isDraft, isTyping, NEW_TITLE, whenIdle } from './creation';
 import { persistDraftFromTitle } from './draftTitles';
@@ -56,12 +58,11 @@ const askToLeave = (title: string) =>
     ]),
   );
 
-/** Players whose viewer does without what couldn't be saved. */
-const givenUp = new WeakSet<Player>();
-
 /** A draft that holds nothing is left behind. */
-const isWorthSaving = (player: Player, key: string) =>
-  isDraft(player, key) && (draftTitle(player, key) !== '' || player.getState().entryOf(key)?.unsaved !== undefined);
+function isWorthSaving(player: Player, key: string): boolean {
+  const entry = player.getState().entryOf(key);
+  return entry !== undefined && isStartedDraft(entry);
+}
 
 /** Before the player is left: saves every title, and whatever else a draft holds. False when the player has to stay. */
 export async function leaveTitle(player: Player): Promise<boolean> {
@@ -70,7 +71,6 @@ export async function leaveTitle(player: Player): Promise<boolean> {
   for (const { key } of entries.filter((entry) => entry.isDraft)) {
     const isBeingSaved = isBecomingExercise(player, key);
     await whenIdle(player);
-    if (givenUp.has(player)) return true;
     if (!isBeingSaved && isWorthSaving(player, key)) {
       await (draftTitle(player, key) ? persistDraftFromTitle(player, key) : ensureMaterialized(player, key));
     }
@@ -78,7 +78,8 @@ export async function leaveTitle(player: Player): Promise<boolean> {
     if (player.getState().existing?.key === key) return false;
     set({ saveError: null });
     if (!(await askToLeave(draftTitle(player, key) || NEW_TITLE))) return false;
-    givenUp.add(player);
+    player.getState().emptyDrafts();
+    keepOnDevice(player);
   }
   return true;
 }

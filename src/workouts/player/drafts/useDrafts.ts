@@ -4,23 +4,22 @@ import { leftPlayers } from '../leftPlayers';
 import type { MetricField } from '../records';
 import { saveSoon } from '../saving';
 import { usePlayerStore, type Player } from '../state';
-import { ensureMaterialized, isBecomingExercise } from './creation';
+import { ensureMaterialized, isBecomingExercise, isDraft } from './creation';
 import { leaveTitle } from './titles';
 
 export interface Drafts {
-  /** The panel's inline edit. */
-  updateField(field: MetricField, text: string): void;
+  /** The panel's inline edit of an entry. */
+  updateField(key: string, field: MetricField, text: string): void;
 }
 
 const SAVE_DELAY_MS = 1000;
 
 /** The value stays in its entry whatever comes of the draft, so that nothing is lost while somebody types on. */
-async function updateField(player: Player, field: MetricField, text: string): Promise<void> {
-  const { currentEntry, canEdit, editValues } = player.getState();
-  const entry = currentEntry();
-  if (!canEdit || !entry) return;
-  editValues(entry.key, { [field]: text || '-' });
-  if (entry.isDraft && !isBecomingExercise(player, entry.key)) await ensureMaterialized(player, entry.key);
+async function updateField(player: Player, key: string, field: MetricField, text: string): Promise<void> {
+  const { canEdit, editValues } = player.getState();
+  if (!canEdit) return;
+  editValues(key, { [field]: text || '-' });
+  if (isDraft(player, key) && !isBecomingExercise(player, key)) await ensureMaterialized(player, key);
   saveSoon(player, SAVE_DELAY_MS);
 }
 
@@ -35,5 +34,5 @@ export function useDrafts(): Drafts {
       void leaveTitle(player);
     };
   }, [player]);
-  return useMemo(() => ({ updateField: (field, text) => void updateField(player, field, text) }), [player]);
+  return useMemo(() => ({ updateField: (...edit) => void updateField(player, ...edit) }), [player]);
 }

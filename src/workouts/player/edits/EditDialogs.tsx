@@ -27,10 +27,8 @@ export function EditDialogs() {
           subtitle="Logged and in the books — nice work."
           rows={[{ label: 'Exercises', value: entries.length, icon: 'dumbbell' }]}
           ctaLabel="Done"
-          onDone={() => {
-            closeDialog();
-            void leavePlayer(player);
-          }}
+          // It covers the player until that is gone.
+          onDone={() => void leavePlayer(player).then((hasLeft) => hasLeft || closeDialog())}
         />
       );
     default:

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
+import { reasonOf } from '@/core/apiError';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, disabledOpacity, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -32,38 +33,35 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
   const [text, setText] = useState(shown);
   const [isDefault, setIsDefault] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
-  const [boundsError, setBoundsError] = useState<string | null>(null);
-  const refusal = useWorkoutLoggingStore((logging) => logging.error);
-  const clearError = useWorkoutLoggingStore((logging) => logging.clearError);
-  const error = isSaving ? null : (boundsError ?? refusal);
+  const [problem, setProblem] = useState<string | null>(null);
 
   const close = () => {
     // It was said here already.
-    clearError();
+    useWorkoutLoggingStore.getState().clearError();
     onClose();
   };
   const type = (typed: string) => {
     setText(onlyNumber(typed));
-    setBoundsError(null);
-    clearError();
+    setProblem(null);
   };
   const apply = async () => {
     if (isSaving) return;
     const value = readMetric(field, text);
-    if (value === null) return setBoundsError(`Enter a value from ${min} to ${max}.`);
+    if (value === null) return setProblem(`Enter a value from ${min} to ${max}.`);
+    setProblem(null);
     setIsSaving(true);
     try {
       await saveMetric(player, entryKey, field, value, isDefault);
       close();
-    } catch {
-      // The store says why, and what was typed stays.
+    } catch (error) {
+      setProblem(reasonOf(error, 'It could not be saved. Please try again.'));
       setIsSaving(false);
     }
   };
 
   return (
     <DialogCard title={title} isBusy={isSaving} isChanged={text !== shown} onClose={close}>
-      <View style={[styles.field, Boolean(error) && styles.wrong, isSaving && styles.off]}>
+      <View style={[styles.field, Boolean(problem) && styles.wrong, isSaving && styles.off]}>
         <TextInput
           autoFocus
           selectTextOnFocus
@@ -86,7 +84,7 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
           </AppText>
         )}
       </View>
-      {error && <ErrorBox text={error} />}
+      {problem && <ErrorBox text={problem} />}
       <AppText type="small" color="soft">
         {help}
       </AppText>

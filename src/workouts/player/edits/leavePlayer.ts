@@ -5,10 +5,10 @@ import type { Player } from '../state';
 
 const leaving = new WeakSet<Player>();
 
-/** Leaves the player, unless a title that is being edited has to be settled first. */
-export async function leavePlayer(player: Player): Promise<void> {
+/** Leaves the player, unless a title that is being edited has to be settled first: then it resolves with false. */
+export async function leavePlayer(player: Player): Promise<boolean> {
   // A second tap would leave the screen below as well.
-  if (leaving.has(player)) return;
+  if (leaving.has(player)) return true;
   leaving.add(player);
   const { username } = player.getState();
   try {
@@ -16,6 +16,7 @@ export async function leavePlayer(player: Player): Promise<void> {
       router.replace({ pathname: '/users/[username]', params: { username } });
     } else if (!(await leaveTitle(player))) {
       leaving.delete(player);
+      return false;
     } else if (router.canGoBack()) {
       router.back();
     } else {
@@ -25,4 +26,5 @@ export async function leavePlayer(player: Player): Promise<void> {
     console.warn('Back navigation failed', error);
     router.replace('/');
   }
+  return true;
 }

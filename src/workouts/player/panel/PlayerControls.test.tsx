@@ -88,8 +88,7 @@ describe('in the player', () => {
       <PlayerContext value={player}>
         <PlayerControls
           onMetricPress={(name) => told.push(`press ${name}`)}
-          onMetricChange={(name, text) => {
-            const { key } = player.getState().currentEntry()!;
+          onMetricChange={(key, name, text) => {
             told.push(`${name} ${text}`);
             player.getState().editValues(key, { [name]: text });
           }}
@@ -125,5 +124,11 @@ describe('in the player', () => {
     press('Next exercise');
     press('Finish workout');
     expect(told).toEqual(['sets 4', 'finish']);
+  });
+
+  test('so does one that the panel tells when the other exercise shows already', () => {
+    type(field('SETS'), '4');
+    act(() => player.getState().showPrevious());
+    expect(player.getState().entries.map(({ sets }) => sets)).toEqual(['3', '4']);
   });
 });

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 
-import { formatApiError } from '@/core/apiError';
-import { ApiRequestError, isEndedBySession } from '@/core/client';
+import { reasonOf } from '@/core/apiError';
+import { isEndedBySession } from '@/core/client';
 import { pickVideo } from '@/native/videoPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
@@ -10,11 +10,6 @@ import { usePlayerStore } from '../state';
 import { createEntryUpload, type EntryUpload } from './entryUpload';
 
 const FAILED = 'Failed to upload exercise video.';
-
-function reasonOf(error: unknown): string {
-  if (error instanceof ApiRequestError && error.unanswered) return 'The connection was lost.';
-  return formatApiError(error) || FAILED;
-}
 
 interface ShownUpload {
   /** In per cent. */
@@ -38,8 +33,8 @@ export function useEntryUpload() {
       player.getState().closeDialog();
     } catch (error) {
       console.warn('Failed to upload exercise video', error);
-      if (!leftPlayers.has(player)) show({ problem: reasonOf(error) });
-      else if (!isEndedBySession(error)) appAlert(FAILED, reasonOf(error));
+      if (!leftPlayers.has(player)) show({ problem: reasonOf(error, FAILED) });
+      else if (!isEndedBySession(error)) appAlert(FAILED, reasonOf(error, FAILED));
     }
   };
 
@@ -52,7 +47,7 @@ export function useEntryUpload() {
       await run();
     } catch (error) {
       console.warn('Failed to pick a video', error);
-      appAlert(FAILED, reasonOf(error));
+      appAlert(FAILED, reasonOf(error, FAILED));
     }
   };
   return { ...shown, start, retry: run };

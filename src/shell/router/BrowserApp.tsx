@@ -1,21 +1,19 @@
 import { ExpoRoot } from 'expo-router';
 import { ctx as routeFiles } from 'expo-router/_ctx';
+import 'expo-router/build/fast-refresh';
 
-import { lateComponent } from '@/shell/lateComponent';
+import { lateComponent } from '../lateComponent';
 
-/**
- * Gives the router what a file below routes/ exports. In the browser a screen's file comes when the screen is first
- * opened; a phone has them all.
- */
+/** Gives the router a file below routes/, or a stand-in for its screen while the file is still to come. */
 function openRoute(file: string) {
   const asked = routeFiles(file);
-  // What the bundler's import() gives beside its promise: the file itself when it is there already.
+  // Beside its promise, import() gives the file itself when that is there already.
   const route = asked._result ?? asked;
   return route instanceof Promise ? { default: lateComponent(() => route.then((screen) => screen.default)) } : route;
 }
 
 const routes = Object.assign(openRoute, routeFiles);
 
-export function App() {
+export function BrowserApp() {
   return <ExpoRoot context={routes} />;
 }

@@ -1,0 +1,59 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { getActiveViewerScope } from '@/core/viewer';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon } from '@/shell/widgets/Icon';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { useExerciseStore } from '../../store';
+import { useExerciseUploads } from '../jobs';
+
+/** Later it has been seen, or doesn't matter any more. */
+const TELL_OF_FAILURE_MS = 24 * 60 * 60 * 1000;
+
+const videos = (count: number) => `${count} ${count === 1 ? 'video' : 'videos'}`;
+
+/**
+ * Leads to the viewer's uploads that run or have failed: whoever left their screen would otherwise wait in vain for an
+ * exercise that never comes.
+ */
+export function OpenUploads() {
+  const router = useRouter();
+  const own = useExerciseUploads().filter(({ startedBy }) => startedBy === getActiveViewerScope());
+  const [since] = useState(() => Date.now() - TELL_OF_FAILURE_MS);
+  const failed = own.filter(({ status, updatedAt }) => status === 'failed' && updatedAt > since);
+  const running = own.filter(({ status }) => status === 'pending' || status === 'running');
+  // What has arrived is an exercise by now.
+  useEffect(() => void useExerciseStore.getState().fetchMyExercises(), [running.length]);
+  if (failed.length + running.length === 0) return null;
+  return (
+    <Touchable role="link" onPress={() => router.push('/uploads')} style={styles.row}>
+      <Icon
+        name={failed.length > 0 ? 'cloud-alert' : 'cloud-upload-outline'}
+        size={size.iconMedium}
+        color={failed.length > 0 ? 'bad' : 'accent'}
+      />
+      <AppText style={styles.text}>
+        {failed.length > 0 ? `${videos(failed.length)} could not be uploaded` : `Uploading ${videos(running.length)}`}
+      </AppText>
+      <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 56,
+    margin: space.s / 2,
+    paddingHorizontal: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.card,
+  },
+  text: { flex: 1 },
+});
