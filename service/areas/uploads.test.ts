@@ -133,10 +133,11 @@ describe('without ffmpeg', () => {
     await ana(`POST ${path}`, await form(mp4, { thumbnail: 'preview.gif' }));
     const second = await settled(read, 'processingStatus');
     expect(second).toMatchObject({ processingStatus: 'ready', thumbnailUrl: null });
-    expect([
-      (await service.ask(`GET ${first.videoUrl}`)).status,
-      (await service.ask(`GET ${second.videoUrl}`)).status,
-    ]).toEqual([404, 200]);
+    expect((await service.ask(`GET ${second.videoUrl}`)).status).toBe(200);
+    // The former film goes just after the new one is ready; a test that waits in vain runs into its time limit.
+    while ((await service.ask(`GET ${first.videoUrl}`)).status !== 404) {
+      await new Promise((resolve) => setTimeout(resolve, 20));
+    }
   });
 });
 
