@@ -1,8 +1,9 @@
 import type { APIRequestContext, Page } from '@playwright/test';
 
-import { createAccount, signIn } from './support/people';
+import { signIn } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
+import { createTrainer } from './support/workouts';
 
 const VIDEO = 'service/demo/media/exercises/plank/video.mp4';
 
@@ -19,13 +20,7 @@ interface Item {
 
 /** A new account with these exercises, and what a test looks up or prepares on the server for it. */
 async function start(page: Page, request: APIRequestContext, names: string[] = []) {
-  const account = await createAccount(request);
-  const headers = { authorization: `Bearer ${account.access}` };
-  const send = async (method: string, path: string, data?: object) => {
-    const answer = await request.fetch(path, { method, headers, data });
-    expect(answer.ok()).toBe(true);
-    return answer.json();
-  };
+  const { account, send } = await createTrainer(request);
   const ids: string[] = [];
   for (const name of names) ids.push((await send('POST', '/api/exercises/', { name })).id);
   await signIn(page, account);

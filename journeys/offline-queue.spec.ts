@@ -22,9 +22,21 @@ async function openPlayer(page: Page, player: string): Promise<void> {
   await expect(position(page)).toHaveText('1 / 1');
 }
 
+/** The page celebrates at once, and the device has it a moment later. */
 async function finishWorkout(page: Page): Promise<void> {
   await shown(page.getByRole('button', { name: 'Finish workout' })).click();
   await expect(page.getByText('Workout complete!')).toBeVisible();
+  const isStored = () =>
+    page.evaluate(async () => {
+      const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
+      for await (const entry of folder.values()) {
+        if (!entry.name.startsWith('trenix_outbox.db')) continue;
+        const file = await (entry as FileSystemFileHandle).getFile();
+        if ((await file.text()).includes('workout.complete')) return true;
+      }
+      return false;
+    });
+  await expect.poll(isStored).toBe(true);
 }
 
 /** What reaches the server for it. */

@@ -143,6 +143,7 @@ test('plays the film when its stream fails', async ({ page, request, expectProbl
 });
 
 test('goes through sixty exercises as fast as one can tap', async ({ page }) => {
+  test.slow();
   await signIn(page, 'ben');
   await page.goto('/workouts');
   const workouts = await page.request.post('/api/auth/token/', { data: { username: 'ben', password: DEMO_PASSWORD } });

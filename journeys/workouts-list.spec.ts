@@ -1,8 +1,9 @@
-import type { APIRequestContext, Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
-import { createAccount, signIn, signOut } from './support/people';
+import { signIn, signOut } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
+import { createTrainer } from './support/workouts';
 
 const NO_CONNECTION = /ERR_INTERNET_DISCONNECTED|Network Error/;
 
@@ -10,47 +11,22 @@ const button = (page: Page, name: string | RegExp) => shown(page.getByRole('butt
 const title = (page: Page, name: string) => shown(page.getByText(name, { exact: true }));
 const sets = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
 
-/** Of a workout, an exercise or a list. */
-interface Answer {
-  id: string;
-  exercises: { id: string }[];
-  results: unknown[];
-}
-
-interface Owner {
-  username: string;
-  send(method: string, path: string, data?: object): Promise<Answer>;
-}
-
-/** A new account, and requests in its name. */
-async function newcomer(request: APIRequestContext) {
-  const account = await createAccount(request);
-  const headers = { authorization: `Bearer ${account.access}` };
-  const send: Owner['send'] = async (method, path, data) =>
-    (await request.fetch(path, { method, headers, data })).json();
-  return { ...account, send };
-}
+type Trainer = Awaited<ReturnType<typeof createTrainer>>;
 
 /** Two sets of each exercise, with ten repetitions of 40 kg. */
-async function makeWorkout({ send }: Owner, name: string, exercises: string[]): Promise<string> {
-  const { id } = await send('POST', '/api/workouts/', { title: name });
-  const ids = new Map<string, string>();
-  for (const exercise of new Set(exercises)) {
-    ids.set(exercise, (await send('POST', '/api/exercises/', { name: exercise })).id);
-  }
-  const path = `/api/workouts/${id}/`;
-  const added = { exerciseIds: exercises.map((exercise) => ids.get(exercise)) };
-  for (const item of (await send('POST', `${path}add_exercises/`, added)).exercises) {
-    await send('PATCH', `${path}exercise-items/${item.id}/`, { sets: 2, reps: 10, weight_kg: 40 });
+async function planWorkout({ makeWorkout, send }: Trainer, name: string, ...exercises: string[]): Promise<string> {
+  const { id, items } = await makeWorkout(name, ...exercises);
+  for (const item of await items()) {
+    await send('PATCH', `/api/workouts/${id}/exercise-items/${item.id}/`, { sets: 2, reps: 10, weight_kg: 40 });
   }
   return id;
 }
 
 test('a training goes on while the connection is lost', async ({ page, context, request, expectProblem }) => {
   expectProblem(NO_CONNECTION);
-  const viewer = await newcomer(request);
-  await makeWorkout(viewer, 'Push Day', ['Bench Press', 'Dips', 'Bench Press']);
-  await signIn(page, viewer);
+  const viewer = await createTrainer(request);
+  await planWorkout(viewer, 'Push Day', 'Bench Press', 'Dips', 'Bench Press');
+  await signIn(page, viewer.account);
   await page.goto('/workouts');
 
   // The first exercise is open from the start.
@@ -82,48 +58,14 @@ test('a training goes on while the connection is lost', async ({ page, context, 
   await expect(shown(page.getByRole('spinbutton', { name: 'Bench Press set 2 weight' }))).toHaveText(/42\.5/);
 });
 
-test('a double tap does what one tap does', async ({ page, request }) => {
-  const viewer = await newcomer(request);
-  await makeWorkout(viewer, 'Push Day', ['Bench Press', 'Dips']);
-  await signIn(page, viewer);
-  await page.goto('/workouts');
-
-  await tapTwice(page, button(page, 'Complete Bench Press set 1').last());
-  await expect(shown(page.getByRole('timer'))).toBeVisible();
-  await tapTwice(page, button(page, 'Skip rest'));
-  await expect(shown(page.getByRole('timer'))).toHaveCount(0);
-  await expect(button(page, 'Bench Press, 1 of 2 sets complete')).toBeVisible();
-  await tapTwice(page, shown(page.getByRole('checkbox', { name: 'Complete Bench Press set 2' })));
-  await expect(button(page, 'Bench Press, 2 of 2 sets complete')).toBeVisible();
-
-  // The tab bar is where the button was.
-  await button(page, 'Workout actions').click();
-  await page.getByRole('button', { name: 'Remove exercises' }).click();
-  await shown(page.getByRole('checkbox', { name: /Dips/ })).click();
-  await tapTwice(page, button(page, 'Remove 1 Exercises'));
-  await expect(shown(page.getByText('1 exercise'))).toBeVisible();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-});
-
-/** As fast as a finger does it, and at the same place, wherever the target has gone meanwhile. */
-async function tapTwice(page: Page, target: Locator): Promise<void> {
-  await expect(target).toBeEnabled();
-  await target.scrollIntoViewIfNeeded();
-  const { x, y, width, height } = (await target.boundingBox())!;
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
-  await tap();
-  await page.waitForTimeout(150);
-  await tap();
-}
-
 test('makes, renames and deletes a workout, and brings it back when the server refuses', async ({
   page,
   request,
   expectProblem,
 }) => {
   expectProblem(/503|Failed to delete workout/);
-  const viewer = await newcomer(request);
-  await signIn(page, viewer);
+  const viewer = await createTrainer(request);
+  await signIn(page, viewer.account);
   await page.goto('/workouts');
   await button(page, 'Create a workout').click();
   await page.getByRole('button', { name: 'Blank Workout' }).click();
@@ -165,15 +107,15 @@ async function swipeAway(page: Page, name: string): Promise<void> {
 }
 
 test("somebody else's workout can be looked at, copied and put away", async ({ page, request }) => {
-  const coach = await newcomer(request);
-  const viewer = await newcomer(request);
-  const id = await makeWorkout(coach, 'Hips', ['Hip Thrust']);
-  await coach.send('PUT', `/api/workouts/${id}/mentions/`, { usernames: [viewer.username] });
-  await signIn(page, viewer);
+  const coach = await createTrainer(request);
+  const viewer = await createTrainer(request);
+  const id = await planWorkout(coach, 'Hips', 'Hip Thrust');
+  await coach.send('PUT', `/api/workouts/${id}/mentions/`, { usernames: [viewer.account.username] });
+  await signIn(page, viewer.account);
   await page.goto('/workouts');
 
   await expect(title(page, 'Read-only workout template')).toBeVisible();
-  await expect(shown(page.getByText(`mentioned by @${coach.username}`))).toBeVisible();
+  await expect(shown(page.getByText(`mentioned by @${coach.account.username}`))).toBeVisible();
   await button(page, 'Workout actions').click();
   await expect(page.getByRole('dialog').getByRole('button')).toHaveText([/Share/, /Copy workout/, /Remove mention/]);
   await page.getByRole('button', { name: 'Copy workout' }).click();
@@ -186,7 +128,7 @@ test("somebody else's workout can be looked at, copied and put away", async ({ p
   await expect(shown(page.getByText('mentioned by'))).toHaveCount(0);
 
   await signOut(page);
-  await signIn(page, coach);
+  await signIn(page, coach.account);
   await page.goto('/workouts');
   await expect(title(page, '1 workout')).toBeVisible();
   await expect(button(page, 'Complete Hip Thrust set 1')).toBeVisible();
@@ -197,20 +139,27 @@ test('goes through a long list, also after a lost page, to a workout of sixty ex
   context,
   expectProblem,
 }) => {
-  expectProblem(NO_CONNECTION);
+  expectProblem(/ERR_FAILED|ERR_INTERNET_DISCONNECTED|Failed to load more workouts/);
   await signIn(page, 'ben');
+  const secondPage = '**/api/workouts/?*remaining*';
+  let isPageLost = false;
+  await page.route(secondPage, (route) => {
+    isPageLost = true;
+    return route.abort();
+  });
   await page.goto('/workouts');
   await expect(title(page, '13 workouts')).toBeVisible();
   const long = shown(page.getByText('60 exercises'));
   await page.mouse.move(200, 600);
-  let isPageLost = false;
-  page.on('requestfailed', (request) => (isPageLost ||= request.url().includes('/api/workouts/?')));
-  await context.setOffline(true);
   await expect(async () => {
     await page.mouse.wheel(0, 800);
     expect(isPageLost).toBe(true);
   }).toPass();
+  await page.unroute(secondPage);
+  const answer = page.waitForResponse(secondPage);
+  await context.setOffline(true);
   await context.setOffline(false);
+  await answer;
   await expect(async () => {
     await page.mouse.wheel(0, 800);
     await expect(long).toBeInViewport({ timeout: 200 });

@@ -153,6 +153,24 @@ test('completing saves the set as it stands, once, and only then marks it and sh
   expect([done(), restLeft()]).toEqual([[true, false, false], 'Rest 01:25 remaining']);
 });
 
+test('the second tap of a double tap hits nothing, wherever the buttons have gone', async () => {
+  render(<List />);
+  const takesTouches = (element: HTMLElement) => element.closest('[aria-disabled=true]') === null;
+  /** The button below the circles. */
+  const completeNext = () => screen.getAllByLabelText(/^Complete Bench set/).at(-1)!;
+  const moved = () => [button('Mark incomplete Bench set 1'), button('Skip rest'), completeNext()].map(takesTouches);
+
+  await press(completeNext());
+  await answerNext();
+  expect(moved()).toEqual([false, false, false]);
+  // Whoever ticks off one set after the other needn't wait.
+  expect(takesTouches(button('Complete Bench set 3'))).toBe(true);
+  await pass(400);
+  expect(moved()).toEqual([true, true, true]);
+  await press(button('Skip rest'));
+  expect([button('Complete Bench set 3'), completeNext()].map(takesTouches)).toEqual([false, false]);
+});
+
 test('two sets that are completed at the same time are both marked, also when another exercise is open by then', async () => {
   render(<List />);
   await press(button('Complete Bench set 3'));

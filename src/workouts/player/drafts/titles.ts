@@ -75,6 +75,8 @@ export async function leaveTitle(player: Player): Promise<boolean> {
       await (draftTitle(player, key) ? persistDraftFromTitle(player, key) : ensureMaterialized(player, key));
     }
     if (!isWorthSaving(player, key) || leftPlayers.has(player)) continue;
+    // The celebration makes room for the question.
+    player.getState().closeDialog();
     if (player.getState().existing?.key === key) return false;
     set({ saveError: null });
     if (!(await askToLeave(draftTitle(player, key) || NEW_TITLE))) return false;

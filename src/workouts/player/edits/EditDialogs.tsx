@@ -28,7 +28,7 @@ export function EditDialogs() {
           rows={[{ label: 'Exercises', value: entries.length, icon: 'dumbbell' }]}
           ctaLabel="Done"
           // It covers the player until that is gone.
-          onDone={() => void leavePlayer(player).then((hasLeft) => hasLeft || closeDialog())}
+          onDone={() => void leavePlayer(player)}
         />
       );
     default:

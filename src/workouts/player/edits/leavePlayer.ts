@@ -5,10 +5,10 @@ import type { Player } from '../state';
 
 const leaving = new WeakSet<Player>();
 
-/** Leaves the player, unless a title that is being edited has to be settled first: then it resolves with false. */
-export async function leavePlayer(player: Player): Promise<boolean> {
+/** Leaves the player, unless a title that is being edited has to be settled first. */
+export async function leavePlayer(player: Player): Promise<void> {
   // A second tap would leave the screen below as well.
-  if (leaving.has(player)) return true;
+  if (leaving.has(player)) return;
   leaving.add(player);
   const { username } = player.getState();
   try {
@@ -16,7 +16,6 @@ export async function leavePlayer(player: Player): Promise<boolean> {
       router.replace({ pathname: '/users/[username]', params: { username } });
     } else if (!(await leaveTitle(player))) {
       leaving.delete(player);
-      return false;
     } else if (router.canGoBack()) {
       router.back();
     } else {
@@ -26,5 +25,4 @@ export async function leavePlayer(player: Player): Promise<boolean> {
     console.warn('Back navigation failed', error);
     router.replace('/');
   }
-  return true;
 }

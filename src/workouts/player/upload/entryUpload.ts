@@ -1,6 +1,6 @@
 import { createVideoGiver, type VideoToGive } from '@/exercises/camera/giveVideo';
 
-import { useStore } from '../../store';
+import { refreshAdded } from '../../editing/refreshAdded';
 import { ensureMaterialized } from '../drafts/creation';
 import { mediaOf } from '../records';
 import { keepOnDevice } from '../saving';
@@ -24,8 +24,7 @@ export function createEntryUpload(player: Player, key: string, sourceUri: string
     const { processingStatus, processingError } = exercise;
     updateExercise(exerciseId, { ...mediaOf(exercise), processingStatus, processingError });
     keepOnDevice(player);
-    const { loadWorkouts, loadWorkoutExercises } = useStore.getState();
-    await loadWorkouts();
-    await loadWorkoutExercises(player.getState().workoutId, { force: true });
+    // A server that is still at work gets more time, in which the viewer goes on.
+    void refreshAdded(player.getState().workoutId, [exerciseId]);
   };
 }
