@@ -4,7 +4,10 @@ import 'expo-router/build/fast-refresh';
 
 import { lateComponent } from '../lateComponent';
 
-/** Gives the router a file below routes/, or a stand-in for its screen while the file is still to come. */
+/**
+ * Gives the router a file below routes/, or a stand-in for its screen while the file is still to come. Of such a file the
+ * router sees the default export only.
+ */
 function openRoute(file: string) {
   const asked = routeFiles(file);
   // Beside its promise, import() gives the file itself when that is there already.
