@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, size, space } from '../theme';
 import { AppText } from './AppText';
+import { gradient } from './gradient';
 import { IconButton } from './IconButton';
 import { useInsets } from './useInsets';
 
@@ -28,8 +29,6 @@ export function ScreenHeader({ title, onBack, actions }: ScreenHeaderProps) {
   );
 }
 
-const fade = `linear-gradient(to bottom, ${color.ground}, ${color.transparent})`;
-
 const styles = StyleSheet.create({
   // Above what follows it, which scrolls under its lower edge.
   header: { zIndex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
@@ -40,8 +39,7 @@ const styles = StyleSheet.create({
     right: 0,
     height: space.s,
     pointerEvents: 'none',
-    experimental_backgroundImage: fade,
-    backgroundImage: fade,
+    ...gradient(`to bottom, ${color.ground}, ${color.transparent}`),
   },
   pushed: { paddingLeft: space.s },
   title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },

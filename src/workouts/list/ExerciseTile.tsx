@@ -1,9 +1,10 @@
 import { memo } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AdaptiveExerciseMedia } from '@/exercises/widgets/AdaptiveExerciseMedia';
 import { color, radius, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { gradient } from '@/shell/widgets/gradient';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { WorkoutExerciseItem } from '../records';
@@ -90,8 +91,6 @@ const BESIDE_PROGRESS = BESIDE_NOTHING + PROGRESS_WIDTH + BADGE_EDGE;
 const fittingSize = (label: string, room: number) =>
   Math.max(9, Math.min(type.caption.fontSize, (2 * room) / label.length));
 
-const shade = `linear-gradient(to top, ${color.onAccent}e6, ${color.transparent})`;
-
 const styles = StyleSheet.create({
   tile: { height: TILE_HEIGHT, overflow: 'hidden', borderRadius: radius.tile, backgroundColor: color.card },
   filling: { position: 'absolute', inset: 0 },
@@ -114,10 +113,8 @@ const styles = StyleSheet.create({
     bottom: 0,
     height: 56,
     pointerEvents: 'none',
-    // By the phone's name for it and by the browser's.
-    experimental_backgroundImage: shade,
-    backgroundImage: shade,
-  } as ViewStyle,
+    ...gradient(`to top, ${color.onAccent}e6, ${color.transparent}`),
+  },
   progress: {
     position: 'absolute',
     top: BADGE_EDGE,

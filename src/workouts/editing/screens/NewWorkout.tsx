@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { useFocusEffect, useRouter } from 'expo-router';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { useAuthStore } from '@/core/session/store';
@@ -10,6 +10,7 @@ import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
 import { PrimaryButton } from '@/shell/form';
 import { TAB_BAR_CLEARANCE, TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
 import { color, space } from '@/shell/theme';
+import { gradient } from '@/shell/widgets/gradient';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { useStore } from '../../store';
@@ -79,8 +80,6 @@ function Picker({ onCreated }: { onCreated(): void }) {
   );
 }
 
-const fade = `linear-gradient(to top, ${color.ground} 60%, ${color.transparent})`;
-
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   footer: {
@@ -91,8 +90,6 @@ const styles = StyleSheet.create({
     paddingTop: space.xl,
     paddingHorizontal: space.l,
     pointerEvents: 'box-none',
-    // By the phone's name for it and by the browser's.
-    experimental_backgroundImage: fade,
-    backgroundImage: fade,
-  } as ViewStyle,
+    ...gradient(`to top, ${color.ground} 60%, ${color.transparent}`),
+  },
 });
