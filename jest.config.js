@@ -3,7 +3,12 @@ const preset = require('jest-expo/web/jest-preset');
 module.exports = {
   preset: 'jest-expo/web',
   setupFiles: [...preset.setupFiles, '<rootDir>/jest.setup.ts'],
-  moduleNameMapper: { ...preset.moduleNameMapper, '^@/(.*)$': '<rootDir>/src/$1' },
+  moduleNameMapper: {
+    // What a test machine lacks, or a test wants to set. First of all, since the preset knows the other paths too.
+    '^@/native/(files|http|keyValue|secureStore|sqlite|tabs)$': '<rootDir>/src/native/$1/fake',
+    ...preset.moduleNameMapper,
+    '^@/(.*)$': '<rootDir>/src/$1',
+  },
   transform: {
     ...preset.transform,
     '\\.mjs$': preset.transform['\\.[jt]sx?$'],

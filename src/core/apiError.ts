@@ -1,4 +1,4 @@
-import { ApiRequestError } from './client';
+import { ApiRequestError } from './apiRequest';
 
 /** What a refusal says under `name`, as a text or as the first of a list; undefined when that is no text. */
 export function refusalText(error: ApiRequestError, name: string): string | undefined {

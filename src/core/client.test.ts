@@ -8,10 +8,6 @@ import { ApiRequestError, client, isEndedBySession } from './client';
 import { deleteStoredToken, setStoredToken } from './tokens';
 import { resetInMemoryAccountState, setActiveViewerScope } from './viewer';
 
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-
 const REFRESH = `${BASE_URL}/api/auth/token/refresh/`;
 const tokenOf = (userId: number, version = 1) => `${version}.${btoa(JSON.stringify({ user_id: userId }))}.`;
 const json = (status: number, body: unknown): HttpAnswer => ({ status, body: JSON.stringify(body) });

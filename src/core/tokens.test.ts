@@ -3,9 +3,6 @@ import { secureStore, secureStoreFailure, storedSecrets } from '@/native/secureS
 
 import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
 
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-
 const PLAIN = '@trenix-token-fallback:accessToken';
 const locked = new Error('Keystore is locked');
 let warn: jest.SpyInstance;

@@ -3,9 +3,6 @@ import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
 
 import { getWorkouts, saveWorkout } from './localWorkouts';
 
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 const squats = { exercise: { id: '4' }, sets: [{ reps: 10 }], note: "it's fine" };
 
 beforeEach(() => {

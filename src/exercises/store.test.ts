@@ -8,11 +8,6 @@ import { forgetDatabases } from '@/native/sqlite/fake';
 import { clearHlsSegmentCache } from './hls/upkeep';
 import { useExerciseStore } from './store';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 jest.mock('@/core/media/upkeep', () => ({ clearMediaCache: jest.fn(async () => {}) }));
 jest.mock('./hls/upkeep', () => ({ clearHlsSegmentCache: jest.fn(async () => {}) }));
 

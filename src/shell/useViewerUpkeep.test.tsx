@@ -7,9 +7,6 @@ import { sentRequests, server } from '@/native/http/fake';
 
 import { useViewerUpkeep } from './useViewerUpkeep';
 
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-
 function Upkeep() {
   useViewerUpkeep();
   return null;

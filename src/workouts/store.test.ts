@@ -9,12 +9,6 @@ import { forgetDatabases } from '@/native/sqlite/fake';
 import { workoutExercisePayload, type WorkoutItemPayload } from './records';
 import { useStore } from './store';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 const LIST = '/api/workouts/?page_size=10';
 const DETAIL = '/api/workouts/7/';
 const MINUTE = 60_000;

@@ -2,8 +2,8 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
+import { createEditedCopy } from '@/core/edits/editedCopy';
 
-import { createEditedCopy } from './edits/editedCopy';
 import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './edits/known';
 import type { WorkoutDetailPayload } from './records';
 import { keepAnswer } from './storeCache';
@@ -45,7 +45,7 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
   };
 
   return {
-    copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), idOf),
+    copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), { nameOf: idOf }),
     idOf,
     nameWorkout: (workoutId: string, serverId: string) => void serverIds.set(workoutId, serverId),
 

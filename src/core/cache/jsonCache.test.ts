@@ -12,8 +12,6 @@ import {
   writeJsonCache,
 } from './jsonCache';
 
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 const now = Date.UTC(2024, 4, 1);
 
 beforeEach(async () => {
@@ -125,7 +123,7 @@ describe('a change of viewer', () => {
 it('tries again after an opening that failed', async () => {
   await jest.isolateModulesAsync(async () => {
     const fresh = await import('./jsonCache');
-    const fake = jest.requireMock<typeof import('@/native/sqlite/fake')>('@/native/sqlite');
+    const fake = await import('@/native/sqlite/fake');
     fake.forgetDatabases();
     fake.sqliteFailure.onOpen = new Error('disk full');
     await expect(Promise.all([fresh.readJsonCache('a'), fresh.readJsonCache('b')])).rejects.toThrow('disk full');

@@ -4,7 +4,6 @@ import { resetInMemoryAccountState, setActiveViewerScope } from '../viewer';
 import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from './jsonCache';
 import { cachedFetch, readThrough, type ReadThroughRequest } from './readThrough';
 
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 let mockOnline = true;
 jest.mock('../connectivity', () => ({ getIsOnline: () => mockOnline }));
 

@@ -1,8 +1,6 @@
 import { setActiveViewerScope } from '../viewer';
 import { extensionOf, mediaCacheKeyForUrl } from './cacheKey';
 
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-
 beforeEach(() => setActiveViewerScope(7));
 
 it.each([

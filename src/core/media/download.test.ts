@@ -3,8 +3,6 @@ import { downloads, storedFiles } from '@/native/files/fake';
 
 import { downloadCacheFile } from './download';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-
 const address = 'https://h.test/a.jpg';
 const place = `${files.cacheFolder}a/b.tmp`;
 const answerFetch = (status: number, body: string) => {

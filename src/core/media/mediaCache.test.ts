@@ -10,8 +10,6 @@ import { MEDIA_FOLDER, type MediaCacheEntry } from './mediaIndex';
 import { getMediaCacheSettings } from './settings';
 import { clearMediaCache, enforceMediaCacheLimit, getMediaCacheStats, saveMediaCacheSettings } from './upkeep';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
 jest.mock('../cache/jsonCache', () => ({ clearJsonCache: async () => {} }));
 
 const INDEX = '@trenix:media-cache-index:v1';

@@ -6,10 +6,6 @@ import { resetInMemoryAccountState, setActiveViewerScope } from '../viewer';
 import { defaultLayout, type NavTabKey } from './layout';
 import { useNavPrefsStore } from './store';
 
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-
 const prefs = useNavPrefsStore.getState;
 const json = (body: object, status = 200): HttpAnswer => ({ status, body: JSON.stringify(body) });
 const settle = () => new Promise((resolve) => setTimeout(resolve));

@@ -7,12 +7,6 @@ import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '../cache/json
 import { resetInMemoryAccountState } from '../viewer';
 import { useProfileStore } from './store';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 const profile = useProfileStore.getState;
 const json = (body: object, status = 200): HttpAnswer => ({ status, body: JSON.stringify(body) });
 const offline = () => {

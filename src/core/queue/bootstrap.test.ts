@@ -17,10 +17,6 @@ jest.mock('@/native/network', () => ({
     },
   },
 }));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
 
 const tokenOf = (userId: number) => `.${btoa(JSON.stringify({ user_id: userId }))}.`;
 const settle = () => new Promise((resolve) => setTimeout(resolve, 50));

@@ -49,6 +49,9 @@ function createWorld() {
         handlerOf: (kind) => (kinds.includes(kind) ? (kind === 'like' ? like : handler) : undefined),
         show: (next) => void (state = next),
         onLateRead: () => told.push(`${name}: late`),
+        onAsked() {},
+        onTaken() {},
+        onDone() {},
       });
       outbox.start();
       return {
@@ -80,7 +83,8 @@ it('keeps what is written offline and sends it in order, once', async () => {
 
 it.each<[string, () => unknown, { sends: number; isGivenUp: boolean }]>([
   ['a refusal', () => refusal(404), { sends: 1, isGivenUp: true }],
-  ['a server in trouble', () => refusal(503), { sends: 8, isGivenUp: true }],
+  ['a server in trouble', () => refusal(500), { sends: 8, isGivenUp: true }],
+  ['a server that restarts', () => refusal(503), { sends: 16, isGivenUp: false }],
   ['a fault in the own code', () => new TypeError('undefined'), { sends: 8, isGivenUp: true }],
   ['silence', silence, { sends: 16, isGivenUp: false }],
   ['a session that has ended', () => new SessionFailure('over'), { sends: 1, isGivenUp: false }],

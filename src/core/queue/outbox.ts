@@ -4,7 +4,7 @@ import { ApiRequestError, type ApiAnswer } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
 import { createLeadingTab } from './leadingTab';
 import type { EnqueueResult, OutboxEntry, OutboxStrategy } from './records';
-import { dropUnsentCreate } from './rules';
+import { dropUnsentCreate, tryAgain } from './rules';
 import { createSender, type Outcome, type SenderSurroundings } from './sender';
 import type { OutboxState } from './state';
 import { createViewerList, type OutboxStorage, type ViewerList } from './viewerList';
@@ -17,13 +17,20 @@ export interface OutboxSurroundings extends SenderSurroundings {
   show(state: OutboxState): void;
   /** The active viewer's stored actions could not be read at first, and are in the list now. */
   onLateRead(): void;
+  /** Of what this tab was asked for, before the list has it. `onTaken` follows once the list has it or needs none. */
+  onAsked(entry: OutboxEntry): void;
+  onTaken(id: string): void;
+  /** The server has done it, whether or not a newer tap has overtaken it. */
+  onDone(entry: OutboxEntry, result: unknown): void;
 }
 
 type Request = { viewer: ViewerScope } & (
-  { do: 'open' } | { do: 'add'; entry: OutboxEntry; strategy: OutboxStrategy } | { do: 'cancel'; id: string }
+  | { do: 'open' }
+  | { do: 'add'; entry: OutboxEntry; strategy: OutboxStrategy }
+  | { do: 'cancel' | 'tryAgain'; id: string }
 );
 
-type Sent = { viewer: ViewerScope; entry: OutboxEntry };
+type Sent = { viewer: ViewerScope; entry: OutboxEntry; isOvertaken: boolean };
 
 /** What the leading tab tells the others. Errors lose their own fields on the way, so those go separately. */
 type News =
@@ -58,8 +65,12 @@ export function createOutbox(around: OutboxSurroundings) {
   }
 
   /** The stores of an account that isn't shown are empty: there is nothing to correct or undo. */
-  async function tellOwner({ viewer, entry: { kind, payload } }: Sent, outcome: Outcome): Promise<void> {
+  async function tellOwner({ viewer, entry, isOvertaken }: Sent, outcome: Outcome): Promise<void> {
     if (viewer !== activeViewer()) return;
+    if ('result' in outcome) around.onDone(entry, outcome.result);
+    // The screen shows the newer tap already, and its own answer will follow.
+    if (isOvertaken) return;
+    const { kind, payload } = entry;
     const step = 'result' in outcome ? 'reconcile' : 'onGiveUp';
     try {
       if ('result' in outcome) await handlerOf(kind)?.reconcile?.(payload, outcome.result);
@@ -73,13 +84,14 @@ export function createOutbox(around: OutboxSurroundings) {
     ...around,
     isOnline: () => isStarted && around.isOnline(),
     onFlushing: publish,
-    onOutcome(viewer, entry, outcome) {
-      void tellOwner({ viewer, entry }, outcome);
+    onOutcome(viewer, entry, outcome, isOvertaken) {
+      const sent = { viewer, entry, isOvertaken };
+      void tellOwner(sent, outcome);
       if ('result' in outcome) {
-        tell({ is: 'done', viewer, entry, result: outcome.result });
+        tell({ is: 'done', ...sent, result: outcome.result });
       } else {
         const { message = '', response } = Object(outcome.error) as Partial<ApiRequestError>;
-        tell({ is: 'refused', viewer, entry, message, response });
+        tell({ is: 'refused', ...sent, message, response });
       }
     },
   });
@@ -119,6 +131,11 @@ export function createOutbox(around: OutboxSurroundings) {
       const added = list.add(entry, strategy, isFirstHand);
       void flush();
       return added;
+    }
+    if (request.do === 'tryAgain') {
+      list.change((entries) => tryAgain(entries, request.id, clock.now()));
+      void flush();
+      return true;
     }
     const before = list.entries();
     list.change((entries) => dropUnsentCreate(entries, request.id));
@@ -166,12 +183,17 @@ export function createOutbox(around: OutboxSurroundings) {
         updatedAt: now,
         lastError: null,
       };
+      around.onAsked(entry);
       const isKept = await join().ask({ do: 'add', viewer, entry, strategy: handler.strategy ?? 'append' });
+      if (viewer === activeViewer()) around.onTaken(entry.id);
       return { entryId: entry.id, netZero: !isKept };
     },
 
     /** True when the action will not be sent any more. */
     cancel: (id: string): Promise<boolean> => join().ask({ do: 'cancel', viewer: activeViewer(), id }),
+
+    /** For what was given up, and for what still waits for its next try. */
+    tryAgain: (id: string): Promise<boolean> => join().ask({ do: 'tryAgain', viewer: activeViewer(), id }),
 
     flush,
 

@@ -1,4 +1,4 @@
-/** "sending" while a send is under way, "failed" while it waits for its next try. */
+/** "sending" while a send is under way, "failed" while it waits for its next try or was given up (`isGivenUp`). */
 export type OutboxEntryStatus = 'queued' | 'sending' | 'failed';
 
 /** One action that waits to reach the server. */
@@ -15,6 +15,7 @@ export interface OutboxEntry<Payload = unknown> {
   createdAt: number;
   /** Epoch milliseconds of the last change of status. */
   updatedAt: number;
+  /** For one that was given up, the reason in words for the person. */
   lastError: string | null;
   /** Nothing with its key has been sent since its `baseline` held. Not stored: after a restart nobody can tell. */
   untried?: boolean;
@@ -51,6 +52,11 @@ export interface OutboxHandler<Payload = unknown, Result = unknown> {
   strategy?: OutboxStrategy;
   /** For uploads, which may take longer than two minutes. */
   timeLimitMs?: number;
+  /**
+   * For what somebody made: once the queue gives it up it stays as failed, until they try again or discard it, and
+   * `onGiveUp` is not called. Anything else leaves the queue.
+   */
+  keepsRefused?: boolean;
 }
 
 export interface EnqueueResult {

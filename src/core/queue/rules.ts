@@ -10,11 +10,18 @@ type Entries = readonly OutboxEntry[];
 export const outboxRetryDelayMs = (attempts: number): number =>
   Math.min(LONGEST_DELAY_MS, 1000 * 2 ** Math.max(0, attempts - 1));
 
+/** Won't be sent any more unless the person asks for it. */
+export const isGivenUp = ({ status, attempts }: Pick<OutboxEntry, 'status' | 'attempts'>): boolean =>
+  status === 'failed' && isExhausted(attempts);
+
 export const isExhausted = (attempts: number): boolean => attempts >= OUTBOX_MAX_ATTEMPTS;
 
 /** Without a status nobody answered, or the handler's own code failed. */
 export const isRetryableSendFailure = (status: number | undefined): boolean =>
   status === undefined || [408, 425, 429].includes(status) || status >= 500;
+
+/** What stands before the server says these while that restarts, so they count as silence. */
+export const isServerAway = (status: number | undefined): boolean => [502, 503, 504].includes(status ?? 0);
 
 export const attemptsAfter = (attempts: number, isAnswered: boolean): number =>
   isAnswered ? attempts + 1 : Math.max(attempts, Math.min(attempts + 1, MAX_UNANSWERED_ATTEMPTS));
@@ -47,13 +54,13 @@ const comesBefore = (a: OutboxEntry, b: OutboxEntry): boolean =>
   a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id);
 
 /**
- * What may be sent as soon as its time comes. An action never overtakes an older one with its key: the server must hear
- * of them in order. `skipped` are ids.
+ * What may be sent as soon as its time comes. An action never overtakes an older one with its key that is still to be
+ * sent: the server must hear of them in order. `skipped` are ids.
  */
 function candidates(entries: Entries, skipped: ReadonlySet<string>): Entries {
   const followsRelated = (entry: OutboxEntry) =>
     entry.dedupeKey !== null &&
-    entries.some((other) => other.dedupeKey === entry.dedupeKey && comesBefore(other, entry));
+    entries.some((other) => other.dedupeKey === entry.dedupeKey && !isGivenUp(other) && comesBefore(other, entry));
   return entries.filter((entry) => !skipped.has(entry.id) && !isExhausted(entry.attempts) && !followsRelated(entry));
 }
 
@@ -86,6 +93,16 @@ export const markFailed = (
   id: string,
   { attempts, lastError, now }: { attempts: number; lastError: string; now: number },
 ): OutboxEntry[] => changeEntry(entries, id, () => ({ status: 'failed', attempts, lastError, updatedAt: now }));
+
+/** `reason` is for the person. */
+export const giveUp = (entries: Entries, id: string, reason: string, now: number): OutboxEntry[] =>
+  markFailed(entries, id, { attempts: OUTBOX_MAX_ATTEMPTS, lastError: reason, now });
+
+/** Begins anew with what was given up, or doesn't wait for the next try. */
+export const tryAgain = (entries: Entries, id: string, now: number): OutboxEntry[] =>
+  changeEntry(entries, id, ({ status }) =>
+    status === 'failed' ? { status: 'queued', attempts: 0, lastError: null, updatedAt: now } : {},
+  );
 
 export const removeEntry = (entries: Entries, id: string): OutboxEntry[] => entries.filter((entry) => entry.id !== id);
 

@@ -1,11 +1,14 @@
+import { reasonOf } from '../apiError';
 import { ApiRequestError, isEndedBySession } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
   attemptsAfter,
   findNewerTap,
+  giveUp,
   isExhausted,
   isRetryableSendFailure,
+  isServerAway,
   markFailed,
   markSending,
   nextSendableEntry,
@@ -31,8 +34,8 @@ export interface SenderSurroundings {
 interface SenderListeners {
   /** A pass over the list has begun or ended. */
   onFlushing(list: ViewerList): void;
-  /** The action has left the list, and its owner is to hear why. */
-  onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome): void;
+  /** The action is about to leave the list. `isOvertaken` by a newer tap, which its owner shows already. */
+  onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome, isOvertaken: boolean): void;
 }
 
 /** Generous, since a request that is given up too early may arrive all the same. */
@@ -50,6 +53,8 @@ function describe(error: unknown): string {
   if (status !== undefined) return `http ${status}`;
   return error instanceof Error ? error.message : 'network error';
 }
+
+const reasonFor = (error: unknown): string => reasonOf(error, 'The server did not accept this.');
 
 const isUnanswered = (error: unknown): error is ApiRequestError => error instanceof ApiRequestError && error.unanswered;
 
@@ -71,11 +76,11 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
 
   function finish(list: ViewerList, entry: OutboxEntry, outcome: Outcome): void {
     const newerTap = findNewerTap(list.entries(), entry);
+    // First of all, so that no screen draws the moment between what was asked for and the answer.
+    around.onOutcome(list.viewer, entry, outcome, newerTap !== undefined);
     list.change((entries) =>
       'result' in outcome ? removeEntry(entries, entry.id) : removeRefused(entries, entry, newerTap),
     );
-    // The screen shows the newer tap already, and its own answer will follow.
-    if (!newerTap) around.onOutcome(list.viewer, entry, outcome);
   }
 
   /** Gives false when the other actions had better wait as well. */
@@ -94,14 +99,16 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
       list.change((entries) => requeueStranded(entries, clock.now()));
       return hasViewerLeft;
     }
-    const attempts = attemptsAfter(entry.attempts, !isUnanswered(error));
+    const isSilence = isUnanswered(error) || isServerAway(statusOf(error));
+    const attempts = attemptsAfter(entry.attempts, !isSilence);
     if (!isRetryableSendFailure(statusOf(error)) || isExhausted(attempts)) {
-      finish(list, entry, outcome);
+      if (handler.keepsRefused) list.change((entries) => giveUp(entries, entry.id, reasonFor(error), clock.now()));
+      else finish(list, entry, outcome);
       return true;
     }
     list.change((entries) => markFailed(entries, entry.id, { attempts, lastError: describe(error), now: clock.now() }));
-    // Where nothing gets through, the others would fail as well. A request that hangs must not hold them up.
-    return isUnanswered(error) && error.code === 'ECONNABORTED';
+    // Where nothing gets through, the others would fail as well. Neither an answer nor a request that hangs says so.
+    return !isUnanswered(error) || error.code === 'ECONNABORTED';
   }
 
   function planWake(list: ViewerList, skipped: ReadonlySet<string>): void {

@@ -3,9 +3,6 @@ import { otherTab } from '@/native/tabs/fake';
 
 import { discardOutboxMedia, followStaging, pruneOrphanOutboxMedia, stageOutboxMedia } from './stagedMedia';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
-
 const FOLDER = 'file:///documents/social-outbox/';
 const PICKED = 'file:///cache/picked';
 

@@ -1,6 +1,7 @@
 import { createAccountStore } from '../accountStore';
 import { getActiveViewerScope, type ViewerScope } from '../viewer';
 import type { OutboxEntry } from './records';
+import { isGivenUp } from './rules';
 
 export interface OutboxState {
   /** In the order in which they were added. */
@@ -10,10 +11,41 @@ export interface OutboxState {
   flushing: boolean;
 }
 
+interface Asked {
+  /** Asked for in this tab a moment ago; the queue hasn't got them yet. */
+  asked: readonly OutboxEntry[];
+}
+
 /** What waits for the server. Only the queue writes it; it stands apart so that a banner needn't load the queue. */
-export const useSocialOutbox = createAccountStore<OutboxState, object>(
-  { entries: [], viewer: getActiveViewerScope(), flushing: false },
+export const useSocialOutbox = createAccountStore<OutboxState & Asked, object>(
+  { entries: [], viewer: getActiveViewerScope(), flushing: false, asked: [] },
   () => ({}),
 );
 
-export const usePendingActionCount = (): number => useSocialOutbox(({ entries }) => entries.length);
+export const usePendingActionCount = (): number =>
+  useSocialOutbox(({ entries }) => entries.filter((entry) => !isGivenUp(entry)).length);
+
+/** What the viewer asked for and the server isn't known to have, oldest first; with what was given up. */
+export function waitingActions({ entries, asked } = useSocialOutbox.getState()): readonly OutboxEntry[] {
+  const underWay = asked.filter(({ id }) => !entries.some((entry) => entry.id === id));
+  return underWay.length > 0 ? [...entries, ...underWay] : entries;
+}
+
+export const noteAsked = (entry: OutboxEntry): void =>
+  useSocialOutbox.setState(({ asked }) => ({ asked: [...asked, entry] }));
+
+export const noteTaken = (id: string): void =>
+  useSocialOutbox.setState(({ asked }) => ({ asked: asked.filter((entry) => entry.id !== id) }));
+
+type HearDone = (entry: OutboxEntry, result: unknown) => void;
+const hearers = new Set<HearDone>();
+
+/** `hear` is called when the server has done an action of the viewer. Gives a function that ends it. */
+export function onActionDone(hear: HearDone): () => void {
+  hearers.add(hear);
+  return () => void hearers.delete(hear);
+}
+
+export function noteDone(entry: OutboxEntry, result: unknown): void {
+  for (const hear of [...hearers]) hear(entry, result);
+}

@@ -4,8 +4,6 @@ import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
 import type { OutboxEntry } from './records';
 import { loadOutboxEntries, loadQueuedClientIds, saveOutboxEntries } from './storage';
 
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 const entry = (id: string, fields: Partial<OutboxEntry> = {}): OutboxEntry => ({
   id,
   kind: 'post.create_text',

@@ -7,7 +7,7 @@ import { getActiveViewerScope, rememberViewer } from '../viewer';
 import { outboxHandlerOf } from './handlers';
 import { createOutbox } from './outbox';
 import type { EnqueueResult } from './records';
-import { useSocialOutbox } from './state';
+import { noteAsked, noteDone, noteTaken, useSocialOutbox } from './state';
 import { clientIdOf, loadOutboxEntries, saveOutboxEntries } from './storage';
 import { systemClock } from './time';
 
@@ -44,6 +44,9 @@ const outbox = createOutbox({
   handlerOf: outboxHandlerOf,
   show: (state) => useSocialOutbox.setState(state),
   onLateRead: tellReloadListeners,
+  onAsked: noteAsked,
+  onTaken: noteTaken,
+  onDone: noteDone,
 });
 
 /**
@@ -57,6 +60,12 @@ export const ensureOutboxLoaded = (): Promise<void> => outbox.open();
 
 /** Sends what waits, unless that is under way or the device is offline. Never rejects. */
 export const flushOutbox = (): Promise<void> => outbox.flush();
+
+/** Sends a failed action again, also one that was given up. */
+export const tryActionAgain = (entryId: string): Promise<unknown> => outbox.tryAgain(entryId);
+
+/** Drops what was given up. Ask the person first: nobody has what they made but this device. */
+export const discardFailedAction = (entryId: string): Promise<unknown> => outbox.cancel(entryId);
 
 /**
  * For something made on the device that is deleted before it was sent. False when it is on its way or has left: wait

@@ -1,10 +1,6 @@
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 
 jest.mock('@/native/app', () => ({ appHost: { appVersion: '', runtimeVersion: '', reload: jest.fn(async () => {}) } }));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
 // A database that never opens: nothing here may wait for it.
 jest.mock('@/native/sqlite', () => ({ sqlite: { open: jest.fn(() => new Promise(() => {})), warmUp() {} } }));
 

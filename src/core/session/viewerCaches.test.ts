@@ -1,4 +1,3 @@
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
 jest.mock('../cache/jsonCache', () => ({ clearJsonCache: jest.fn(async () => {}) }));
 
 const VIEWER_KEY = '@trenix:cache-viewer:v1';

@@ -2,8 +2,6 @@ import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
 
 import { useSettingsStore } from './store';
 
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-
 const KEY = 'app_settings_v1';
 const stored = () => JSON.parse(storedItems.get(KEY) ?? 'null') as unknown;
 const settings = () => useSettingsStore.getState();

@@ -19,7 +19,6 @@ import {
 import { openRecorderFromCreateSheet } from './recordVideo';
 
 jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { openTrenixCamera: jest.fn() } }));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
 jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
 
 const openCamera = jest.mocked(exerciseCamera.openTrenixCamera);

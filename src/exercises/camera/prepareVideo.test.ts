@@ -4,7 +4,6 @@ import type { FormBody } from '@/native/http/types';
 
 import { appendPreparedExerciseVideo, prepareExerciseVideoForUpload } from './prepareVideo';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
 jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { processExerciseVideo: jest.fn() } }));
 
 const process = jest.mocked(exerciseCamera.processExerciseVideo);

@@ -11,8 +11,6 @@ import { getCachedHlsUri, prefetchHlsSegmentCache, tidyHlsSegmentCache, type Hls
 import { clearHlsSegmentCache, enforceHlsSegmentCacheLimit, getHlsSegmentCacheStats } from './upkeep';
 import { useCachedHlsUri } from './useCachedHlsUri';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
 jest.mock('@/core/cache/jsonCache', () => ({ clearJsonCache: async () => {} }));
 
 const MINUTE = 60_000;

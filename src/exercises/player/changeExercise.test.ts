@@ -4,7 +4,6 @@ import { normalizeExercise } from '../records';
 import { useExerciseStore } from '../store';
 import { changeExercise } from './changeExercise';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
 jest.mock('@/core/cache/jsonCache', () => ({
   ...jest.requireActual('@/core/cache/jsonCache'),
   clearJsonCache: async () => {},

@@ -14,10 +14,6 @@ import {
   stopExerciseUploadCoordinator,
 } from './jobs';
 
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
 jest.mock('@/native/exerciseUploads', () => ({ exerciseUploadWorker: {} }));
 
 const LIST = '@trenix/exercise-upload-jobs/v1';

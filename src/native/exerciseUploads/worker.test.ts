@@ -7,10 +7,6 @@ import { storedSecrets } from '@/native/secureStore/fake';
 import { exerciseUploadWorker as worker } from './index.web';
 import { uploadTokens } from './uploadTokens';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
 jest.mock('@/native/network', () => ({
   network: { subscribe: (listener: typeof online) => ((online = listener), () => {}) },
 }));

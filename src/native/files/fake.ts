@@ -1,4 +1,4 @@
-// For tests: jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
+// Takes the facility's place in all unit tests.
 import type { KeepBuild } from './keepBuild.types';
 import type { Files } from './types';
 

@@ -1,4 +1,4 @@
-// For tests: jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
+// Takes the facility's place in all unit tests.
 import type { HttpAnswer, HttpRequest, SendHttp } from './types';
 
 export const sentRequests: HttpRequest[] = [];

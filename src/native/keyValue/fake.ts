@@ -1,4 +1,4 @@
-// For tests: jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
+// Takes the facility's place in all unit tests.
 import type { KeyValueStore } from './types';
 
 export const storedItems = new Map<string, string>();

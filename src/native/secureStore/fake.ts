@@ -1,4 +1,4 @@
-// For tests: jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
+// Takes the facility's place in all unit tests.
 import type { SecureStore } from './types';
 
 export const storedSecrets = new Map<string, string>();

@@ -1,4 +1,4 @@
-// A real database in memory, for tests: jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
+// A real database in memory. Takes the facility's place in all unit tests.
 import { readFileSync } from 'node:fs';
 
 import { createDatabase, openOnce, type Connection } from './database';

@@ -1,4 +1,4 @@
-// For tests: jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
+// Takes the facility's place in all unit tests.
 import type { Tabs } from './types';
 
 const listeners = new Set<{ topic: string; listener(message: unknown): void }>();

@@ -2,8 +2,6 @@ import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
 
 import { celebrateOnce, levelUpToCelebrate, streakMilestoneToCelebrate } from './marks';
 
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-
 beforeEach(() => {
   storedItems.clear();
   keyValueFailure.onWrite = undefined;

@@ -4,9 +4,6 @@ import { downloads, storedFiles } from '@/native/files/fake';
 
 import { CachedAvatar } from './CachedAvatar';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-
 const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
 const address = (name: string) => `https://h.test/${name}.jpg`;
 const shownAddress = () => document.querySelector('img')?.getAttribute('src');

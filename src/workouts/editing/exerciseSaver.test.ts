@@ -9,11 +9,6 @@ import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { createExerciseSaver } from './exerciseSaver';
 
 jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { processExerciseVideo: jest.fn() } }));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 
 // A server with the viewer's exercises, newest first, and one workout.
 let exercises: { id: number; name: string; muscleGroup: string; thumbnailUrl?: string; processingStatus?: string }[];

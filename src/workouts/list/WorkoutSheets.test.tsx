@@ -8,11 +8,6 @@ import type { ListActions } from './useCardActions';
 import { WorkoutSheets } from './WorkoutSheets';
 
 jest.mock('expo-router', () => ({}));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 
 const onClose = jest.fn();
 const legs: Workout = { id: '7', title: 'Legs', exercises: [], isOwner: true, mentionedUsernames: ['ben'] };

@@ -8,11 +8,6 @@ import type { Workout } from '../records';
 import { useCardActions } from './useCardActions';
 
 jest.mock('expo-router', () => ({ useRouter: () => ({}) }));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 
 const said: string[] = [];
 const workout: Workout = { id: '7', title: 'Legs', exercises: [] };

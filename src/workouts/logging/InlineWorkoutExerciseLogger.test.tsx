@@ -11,12 +11,6 @@ import { useStore } from '../store';
 import { InlineWorkoutExerciseLogger } from './InlineWorkoutExerciseLogger';
 import { useListLogging } from './listLogging';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 // A server with one workout of two exercises, each with three sets of 8 × 60 kg.
 const plannedItem = (id: number, name: string) => ({
   id,

@@ -3,12 +3,6 @@ import { sentRequests, server } from '@/native/http/fake';
 
 import { completeWorkout } from './completeAction';
 
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-jest.mock('@/native/tabs', () => jest.requireActual('@/native/tabs/fake'));
-
 const waitingDays = () => useSocialOutbox.getState().entries.map(({ payload }) => (payload as { date: string }).date);
 
 it('finishes a workout once for each day', async () => {

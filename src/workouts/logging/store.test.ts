@@ -10,12 +10,6 @@ import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import type { WorkoutSetAction } from './records';
 import { useWorkoutLoggingStore } from './store';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
-
 const logging = useWorkoutLoggingStore.getState;
 const today = localToday();
 const session = (sessionId: string, date = today) => ({ sessionId, workoutId: '12', date });

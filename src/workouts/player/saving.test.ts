@@ -14,11 +14,6 @@ import { useLoadedEntries } from './loading';
 import { entriesOfDetail, keepOnDevice, save } from './saving';
 import { createPlayer, type Player } from './state';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 jest.mock('./afterMoving', () => ({
   afterMoving: (task: () => void) => {
     const timer = setTimeout(task);

@@ -32,6 +32,7 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
   const storage = device.storageFor(() => isOpen);
   const handlerOf = (kind: string): OutboxHandler<Action> => ({
     strategy: STRATEGIES[kind],
+    keepsRefused: kind === 'post',
     dedupeKey: ({ target }) => (kind === 'post' ? null : target),
     timeLimitMs: SEND_LIMIT_MS,
     async send(action) {
@@ -66,6 +67,9 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
       state = next;
     },
     onLateRead() {},
+    onAsked() {},
+    onTaken() {},
+    onDone() {},
   });
   outbox.start();
   void outbox.open();

@@ -1,4 +1,5 @@
 import type { ViewerScope } from '../../viewer';
+import { isGivenUp } from '../rules';
 import { openApp, type App } from './app';
 import { createDevice } from './device';
 import { createServer, type Trouble } from './server';
@@ -85,7 +86,7 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
     // As the session does every few minutes: for what met its end just before.
     void app!.follow(viewer);
     await time.pass(200_000);
-    const left = app!.state().entries.length;
+    const left = app!.state().entries.filter((entry) => !isGivenUp(entry)).length;
     if (left > 0) problems.push(`${left} actions of ${viewer} still wait`);
   }
   return [...problems, ...user.complaints()];

@@ -9,7 +9,6 @@ import { RecordScreen } from './RecordScreen';
 const mockScreen = { isFocused: true, goBack: jest.fn(), replace: jest.fn() };
 jest.mock('../useCameraScreen', () => ({ useCameraScreen: () => mockScreen }));
 jest.mock('expo-router', () => ({}));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
 jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { openTrenixCamera: jest.fn() } }));
 
 const openCamera = jest.mocked(exerciseCamera.openTrenixCamera);

@@ -10,7 +10,6 @@ import { TitleScreen } from './TitleScreen';
 const mockScreen = { isFocused: true, goBack: jest.fn(), replace: jest.fn() };
 jest.mock('../useCameraScreen', () => ({ useClipScreen: () => mockScreen }));
 jest.mock('../../uploads/jobs', () => ({ startExerciseUpload: jest.fn() }));
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
 
 const start = jest.mocked(startExerciseUpload);
 const share = () => fireEvent.click(screen.getByRole('button', { name: 'Share Post' }));

@@ -15,11 +15,6 @@ import { leaveTitle } from './titles';
 import { TitleSuggestions } from './TitleSuggestions';
 import { useDrafts, type Drafts } from './useDrafts';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 jest.mock('expo-router', () => ({ router: {} }));
 jest.mock('expo-router/react-navigation', () => ({ useIsFocused: () => true }));
 

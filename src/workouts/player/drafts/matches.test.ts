@@ -3,10 +3,6 @@ import { NoAnswerError } from '@/native/http/types';
 
 import { findDuplicateExerciseForTitle } from './matches';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-
 const duplicateOf = async (title: string) => (await findDuplicateExerciseForTitle(title))?.id;
 const suggest = (...names: string[]) => {
   const results = [{ name: 'Press' }, ...names.map((name, index) => ({ id: index + 1, name }))];

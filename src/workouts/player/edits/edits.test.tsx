@@ -16,11 +16,6 @@ import { EditDialogs } from './EditDialogs';
 import { PlayerErrorBar } from './PlayerErrorBar';
 import { usePlayerEdits, type PlayerEdits } from './usePlayerEdits';
 
-jest.mock('@/native/files', () => jest.requireActual('@/native/files/fake'));
-jest.mock('@/native/http', () => jest.requireActual('@/native/http/fake'));
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-jest.mock('@/native/secureStore', () => jest.requireActual('@/native/secureStore/fake'));
-jest.mock('@/native/sqlite', () => jest.requireActual('@/native/sqlite/fake'));
 jest.mock('../../logging/completeAction', () => ({ completeWorkout: jest.fn(async () => {}) }));
 const mockRouter = { canGoBack: () => true, back: jest.fn(), replace: jest.fn(), push: jest.fn() };
 jest.mock('expo-router', () => ({

@@ -9,8 +9,6 @@ import { controlsModel } from './model';
 import { createNativeWorkoutPlayerControls, type NativeControlsViewProps } from './NativeControls';
 import { PlayerControls } from './PlayerControls';
 
-jest.mock('@/native/keyValue', () => jest.requireActual('@/native/keyValue/fake'));
-
 const field = (name: string) => screen.getByRole<HTMLInputElement>('textbox', { name });
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const type = (element: HTMLInputElement, ...texts: string[]) => {

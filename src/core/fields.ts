@@ -1,0 +1,50 @@
+const snakeCase = (name: string): string => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+
+interface FieldReader {
+  /** Whatever the field holds; undefined when it is missing or null. */
+  value(name: string): unknown;
+  /** Numbers count as texts, since ids come as both. */
+  text(name: string): string;
+  text<Missing>(name: string, missing: Missing): string | Missing;
+  /** Texts that are numbers count as such. */
+  number(name: string): number;
+  number<Missing>(name: string, missing: Missing): number | Missing;
+  flag(name: string, missing?: boolean): boolean;
+  /** Without what isn't a record, or what `toItem` gives nothing for. */
+  list<Item>(name: string, toItem: (record: object, index: number) => Item | null | undefined): Item[];
+}
+
+/**
+ * Reads a record as the server sends it: each field by its name in the app, else by the same name in snake_case. What is
+ * missing or of another type becomes an empty text, 0, false or an empty list, unless told otherwise.
+ *
+ *     const { text, number, flag } = read(answer);
+ *     return { id: text('id'), likeCount: number('likeCount'), paceSPerKm: number('paceSPerKm', null) };
+ */
+export function read(answer: unknown): FieldReader {
+  const fields = Object(answer) as Record<string, unknown>;
+  const value = (name: string) => fields[name] ?? fields[snakeCase(name)] ?? undefined;
+  return {
+    value,
+    text(name: string, missing: unknown = '') {
+      const found = value(name);
+      return typeof found === 'string' || typeof found === 'number' ? String(found) : (missing as string);
+    },
+    number(name: string, missing: unknown = 0) {
+      const found = value(name);
+      const number = typeof found === 'string' && found.trim() !== '' ? Number(found) : found;
+      return Number.isFinite(number) ? (number as number) : (missing as number);
+    },
+    flag(name, missing = false) {
+      const found = value(name);
+      return typeof found === 'boolean' ? found : missing;
+    },
+    list(name, toItem) {
+      const found = value(name);
+      if (!Array.isArray(found)) return [];
+      return found.flatMap((item: unknown, index) =>
+        typeof item === 'object' && item !== null ? (toItem(item, index) ?? []) : [],
+      );
+    },
+  };
+}
