@@ -1,6 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import { createRequire } from 'node:module';
-import { join, parse } from 'node:path';
+import { join } from 'node:path';
 
 import type { FastifyInstance } from 'fastify';
 
@@ -15,25 +15,27 @@ export interface ServiceContext {
 }
 
 /**
- * One part of the API. A file in `areas/` that exports `area` takes part by itself: its routes are served, and its
- * demo data is made once, at the first start that finds the file.
+ * One part of the API. It takes part by itself when it is exported as `area` from `areas/<subject>/routes.ts`, or from
+ * another file of that folder whose name ends in "Routes". Its demo data is made once, at the first start that finds it.
  */
 export interface Area {
-  /** Areas whose demo data must be there before this one's. */
+  /** Subjects whose demo data must be there before this one's. */
   after?: string[];
   demo?(context: ServiceContext): void | Promise<void>;
   routes(app: FastifyInstance, context: ServiceContext): void;
 }
 
+/** By subject, the folder's name; further files of a subject are called "workouts/itemRoutes". */
 export async function findAreas(): Promise<Map<string, Area>> {
   const folder = join(__dirname, 'areas');
   // Unlike import(), it takes TypeScript wherever the service runs: alone, in unit tests and in journeys.
   const load = createRequire(__filename) as (file: string) => { area: Area };
   const areas = new Map<string, Area>();
-  for (const file of (await readdir(folder)).sort()) {
-    const { name, ext } = parse(file);
-    if (ext !== '.ts' || name.endsWith('.test')) continue;
-    areas.set(name, load(join(folder, file)).area);
+  for (const subject of (await readdir(folder)).sort()) {
+    for (const file of (await readdir(join(folder, subject))).sort()) {
+      const [, name] = /^(routes|\w+Routes)\.ts$/.exec(file) ?? [];
+      if (name) areas.set(name === 'routes' ? subject : `${subject}/${name}`, load(join(folder, subject, file)).area);
+    }
   }
   return areas;
 }

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 
 import { DEMO_PASSWORD, startService } from './service';
-import { hasVideoTools } from './videoTools';
+import { hasVideoTools } from './media/videoTools';
 
 const { env } = process;
 

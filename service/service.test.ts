@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { appendFile, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 import { DEMO_PASSWORD, startService, type ServiceSettings } from './service';
@@ -43,6 +43,22 @@ describe('what is stored', () => {
     await service.close();
   });
 
+  test('has whatever was answered, also when the service is killed while it writes', async () => {
+    let service = await start();
+    const { access } = await signIn(service.url);
+    await me(service.url, access, { firstName: 'Anita' });
+    const killed = await newDataDir();
+    await cp(dataDir, killed, { recursive: true });
+    await service.close();
+
+    const people = join(killed, 'tables/people.jsonl');
+    await appendFile(people, '{"update":{"id":1,"firstNa');
+    service = await start({ dataDir: killed });
+    expect(await me(service.url, access)).toMatchObject({ status: 200, firstName: 'Anita' });
+    await service.close();
+    await rm(killed, { recursive: true });
+  });
+
   test('is left alone by a start that finds the port taken', async () => {
     const service = await start();
     const { access } = await signIn(service.url);
@@ -50,19 +66,20 @@ describe('what is stored', () => {
     const port = Number(new URL(service.url).port);
     await expect(start({ port, fresh: true })).rejects.toMatchObject({ code: 'EADDRINUSE' });
     await service.close();
-    expect(await readFile(join(dataDir, 'kavel.json'), 'utf8')).toContain('Anita');
+    expect(await readFile(join(dataDir, 'tables/people.jsonl'), 'utf8')).toContain('Anita');
   });
 
   test('is set aside when it is damaged', async () => {
-    const half = '{"version":1,"signingKey":"abc","seeded":["users"],"tab';
-    await writeFile(join(dataDir, 'kavel.json'), half);
+    const half = '{"version":2,"signingKey":"abc","seeded":["people"';
+    await mkdir(join(dataDir, 'tables'));
+    await writeFile(join(dataDir, 'tables/about.json'), half);
     const said = jest.spyOn(console, 'error').mockImplementation(() => {});
     const service = await start();
     expect((await signIn(service.url)).status).toBe(200);
     await service.close();
 
     const aside = (await readdir(dataDir)).find((name) => name.includes('damaged'));
-    expect(await readFile(join(dataDir, aside!), 'utf8')).toBe(half);
+    expect(await readFile(join(dataDir, aside!, 'about.json'), 'utf8')).toBe(half);
     expect(said).toHaveBeenCalledWith(expect.stringContaining(aside!));
     said.mockRestore();
   });
@@ -145,6 +162,23 @@ describe('requests', () => {
   ] as const)('with %s are refused', async (_, request, body, status) => {
     const ana = await service.askAs('ana');
     expect(await ana(request, body)).toMatchObject({ status, body: { detail: expect.any(String) } });
+  });
+
+  test('that are repeated with the same key are done once', async () => {
+    const ana = await service.signIn('ana');
+    const create = (key: string, token = ana.access) =>
+      service.app.inject({
+        method: 'POST',
+        url: '/api/workouts/',
+        headers: { authorization: `Bearer ${token}`, 'idempotency-key': key, 'accept-encoding': 'gzip' },
+        body: { title: 'Once' },
+      });
+    const [first, again] = await Promise.all([create('same-key'), create('same-key')]);
+    const later = await create('same-key');
+    expect(first.statusCode).toBe(201);
+    expect([again, later].map((answer) => answer.json())).toEqual([first.json(), first.json()]);
+    const others = await Promise.all([create('another-key'), create('same-key', (await service.signIn('ben')).access)]);
+    expect(new Set([first, ...others].map((answer) => answer.json().id)).size).toBe(3);
   });
 
   test('that break the service say nothing about its inside', async () => {

@@ -8,8 +8,9 @@ import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, ty
 
 import { findAreas, seedAreas } from './area';
 import { Data } from './data';
-import { setDemoPassword } from './demo/accounts';
+import { setDemoPassword } from './areas/people/demoAccounts';
 import { Refusal } from './refusal';
+import { answerRepeatsOnce } from './repeats';
 import { addTokens, requireSignIn } from './signIn';
 import { serveMedia, serveWebsite } from './website';
 
@@ -42,7 +43,7 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
     // The app under development runs on a port of its own.
     origin: /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/,
     methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
-    allowedHeaders: ['Authorization', 'Content-Type'],
+    allowedHeaders: ['Authorization', 'Content-Type', 'Idempotency-Key'],
     maxAge: 600,
   });
   await app.register(multipart);
@@ -54,8 +55,11 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
   await setDemoPassword(data, settings.demoPassword ?? DEMO_PASSWORD);
 
   await app.register(async (api) => {
-    await api.register(compress, { encodings: ['gzip', 'identity'] });
     requireSignIn(api, data, tokens);
+    answerRepeatsOnce(api, data);
+    // Whoever has an answer can rely on it, even if the service is killed the moment after.
+    api.addHook('onSend', () => data.save());
+    await api.register(compress, { encodings: ['gzip', 'identity'] });
     for (const area of areas.values()) area.routes(api, context);
   });
   await serveMedia(app, uploadDir);
@@ -71,7 +75,7 @@ export async function startService({
   const { app, data } = await buildService(settings);
   const url = await app.listen({ port, host: '127.0.0.1' });
   // Only now: a start that fails, because the service runs already, must leave the stored data alone.
-  data.startSaving();
+  await data.startSaving();
   if (settings.fresh) await emptyFolder(uploadDirOf(settings.dataDir));
   return {
     url,

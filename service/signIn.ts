@@ -4,7 +4,7 @@ import jwt from '@fastify/jwt';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 import type { Data } from './data';
-import { people, type Person } from './people';
+import { people, type Person } from './areas/people/records';
 import { Refusal } from './refusal';
 
 declare module 'fastify' {

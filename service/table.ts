@@ -17,6 +17,24 @@ export interface StoredTable {
   rows: { id: string | number }[];
 }
 
+/** One line of a table's file. */
+export type TableChange =
+  { nextId: number } | { insert: { id: string | number } } | { update: { id: string | number } } | { remove: string };
+
+/** What a table's file says, from its first line to its last. */
+export function readTable(changes: Iterable<TableChange>): StoredTable {
+  const rows = new Map<string, { id: string | number }>();
+  let nextId = 1;
+  for (const change of changes) {
+    if ('nextId' in change) ({ nextId } = change);
+    else if ('remove' in change) rows.delete(change.remove);
+    else if ('update' in change) rows.set(String(change.update.id), change.update);
+    else rows.set(String(change.insert.id), change.insert);
+    if ('insert' in change) nextId += 1;
+  }
+  return { nextId, rows: [...rows.values()] };
+}
+
 /** The records of one kind, oldest first. Change them through these functions only, or the change isn't saved. */
 export class Table<Row extends { id: string | number }> {
   private readonly byId: Map<string, Row>;
@@ -25,7 +43,7 @@ export class Table<Row extends { id: string | number }> {
   constructor(
     private readonly key: TableKey<Row>,
     stored: StoredTable,
-    private readonly changed: () => void,
+    private readonly changed: (change: TableChange) => void,
   ) {
     this.byId = new Map((stored.rows as Row[]).map((row) => [String(row.id), row]));
     this.nextId = stored.nextId;
@@ -52,7 +70,7 @@ export class Table<Row extends { id: string | number }> {
   insert(values: Omit<Row, 'id'>): Readonly<Row> {
     const row = { ...values, id: this.key.makeId(this.nextId++) } as Row;
     this.byId.set(String(row.id), row);
-    this.changed();
+    this.changed({ insert: row });
     return row;
   }
 
@@ -60,15 +78,15 @@ export class Table<Row extends { id: string | number }> {
     const row = this.byId.get(String(id));
     if (!row) throw new Error(`There is no record ${id} in "${this.key.name}"`);
     Object.assign(row, changes, { id: row.id });
-    this.changed();
+    this.changed({ update: row });
     return row;
   }
 
   remove(id: Row['id']): void {
-    if (this.byId.delete(String(id))) this.changed();
+    if (this.byId.delete(String(id))) this.changed({ remove: String(id) });
   }
 
-  toJSON(): StoredTable {
+  stored(): StoredTable {
     return { nextId: this.nextId, rows: this.all() };
   }
 }

@@ -1,0 +1,141 @@
+import type { Area } from '../../area';
+import { dayOf, now } from '../../clock';
+import { changes, day, flag, id, inCamelCase, number, optional, record } from '../../input';
+import { people } from '../people/records';
+import { Refusal } from '../../refusal';
+import {
+  itemFor,
+  itemsOf,
+  MAX_SETS,
+  ownWorkout,
+  plannedSets,
+  resizeSets,
+  workoutFor,
+  workoutItems,
+  workouts,
+  type PlannedSet,
+} from './records';
+import {
+  completeSession,
+  isPlanned,
+  logSets,
+  sessionOn,
+  sessionRecord,
+  setsOn,
+  volumeOf,
+  workoutSessions,
+  type LoggedSet,
+} from './sessions';
+import { SET_VALUES } from './itemRoutes';
+
+const setNumber = number({ min: 1, max: MAX_SETS, whole: true });
+const readSession = record({ workoutId: id, date: optional(day, undefined), complete: optional(flag, false) });
+const readChange = changes({
+  ...SET_VALUES,
+  setCount: setNumber,
+  restSec: number({ min: 0, max: 3600, whole: true }),
+  saveAsDefault: flag,
+});
+const readSet = record({
+  ...SET_VALUES,
+  workoutId: id,
+  workoutExerciseId: id,
+  setNumber,
+  date: day,
+  isCompleted: flag,
+});
+const readHistory = record({
+  currentWorkoutId: optional(id, undefined),
+  limit: optional(number({ min: 1, max: 100, whole: true }), 10),
+});
+
+const asLogged = (set: PlannedSet | LoggedSet): LoggedSet => ({ completedAt: null, ...set });
+
+type ById = { Params: { id: string } };
+type ByItem = { Params: { id: string; itemId: string } };
+
+/** What people do of their workouts day by day, and how much they lifted before. */
+export const area: Area = {
+  routes(app, { data }) {
+    const sessions = data.table(workoutSessions);
+
+    app.post('/api/workout-sessions/', ({ body, viewer }) => {
+      const { workoutId, date = dayOf(now()), complete } = readSession(inCamelCase(body));
+      const workout = workoutFor(data, viewer, workoutId);
+      const session = sessionOn(data, viewer.id, workout.id, date);
+      const isNews = complete && completeSession(data, session);
+      if (isNews && workout.ownerId === viewer.id) data.table(workouts).update(workout.id, { updatedAt: now() });
+      return sessionRecord(data, viewer, session);
+    });
+
+    app.put<ByItem>('/api/workout-sessions/:id/exercise-items/:itemId/', ({ body, params, viewer }) => {
+      const session = sessions.get(params.id);
+      if (session?.personId !== viewer.id) throw new Refusal(404, 'This training does not exist.');
+      const workout = workoutFor(data, viewer, session.workoutId);
+      const item = itemFor(data, workout, params.itemId);
+      const { restSec, saveAsDefault, setCount, ...values } = readChange(inCamelCase(body));
+      if (restSec !== undefined) {
+        data.table(people).update(viewer.id, { defaultWorkoutRestSec: restSec });
+        return sessionRecord(data, viewer, session);
+      }
+
+      // An exercise without sets gets its first one here, or there would be nothing to hold the new value.
+      const change = <Known extends PlannedSet>(sets: Known[]) =>
+        resizeSets(sets, setCount ?? Math.max(1, sets.length), item).map((set) => ({ ...set, ...values }));
+      if (saveAsDefault) ownWorkout(data, viewer, workout.id);
+      if (!saveAsDefault || !isPlanned(session, item)) {
+        logSets(data, session, item, change(setsOn(session, item)).map(asLogged));
+      }
+      if (saveAsDefault) {
+        const templateSets = change(plannedSets(item));
+        data.table(workoutItems).update(item.id, { ...values, sets: templateSets.length, templateSets });
+        data.table(workouts).update(workout.id, { updatedAt: now() });
+      }
+      return sessionRecord(data, viewer, session);
+    });
+
+    app.post('/api/workout-session-sets/', ({ body, viewer }) => {
+      const logged = readSet(inCamelCase(body));
+      const workout = workoutFor(data, viewer, logged.workoutId);
+      const item = itemFor(data, workout, logged.workoutExerciseId);
+      const session = sessionOn(data, viewer.id, workout.id, logged.date);
+      const known = setsOn(session, item);
+      const sets = resizeSets(known, Math.max(known.length, logged.setNumber), item).map(asLogged);
+      logSets(
+        data,
+        session,
+        item,
+        sets.map((set) => {
+          if (set.setNumber !== logged.setNumber) return set;
+          const { reps, weightKg, isCompleted } = logged;
+          return { ...set, reps, weightKg, completedAt: isCompleted ? (set.completedAt ?? now()) : null };
+        }),
+      );
+      return sessionRecord(data, viewer, session);
+    });
+
+    app.get<ById>('/api/exercises/:id/history/', ({ params, query, viewer }) => {
+      const { currentWorkoutId, limit } = readHistory(query);
+      const records = data
+        .table(workouts)
+        .filter((workout) => workout.ownerId === viewer.id && workout.id !== currentWorkoutId)
+        .sort((a, b) => b.updatedAt.localeCompare(a.updatedAt))
+        .flatMap((workout) => itemsOf(data, workout.id).map((item) => ({ workout, item, sets: plannedSets(item) })))
+        .filter(({ item, sets }) => item.exerciseId === params.id && sets.length > 0);
+      return {
+        items: records.slice(0, limit).map(({ workout, item, sets }) => ({
+          workoutTitle: workout.title,
+          workoutUpdatedAt: workout.updatedAt,
+          workoutCreatedAt: workout.createdAt,
+          templateSets: sets,
+          setCount: sets.length,
+          maxWeightKg: Math.max(...sets.map((set) => set.weightKg)),
+          totalVolumeKg: volumeOf(sets),
+          sets: item.sets,
+          reps: item.reps,
+          weightKg: item.weightKg,
+        })),
+      };
+    });
+  },
+};

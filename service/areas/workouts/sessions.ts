@@ -1,0 +1,119 @@
+import { now } from '../../clock';
+import type { Data } from '../../data';
+import type { Person } from '../people/records';
+import { defineTable } from '../../table';
+import { itemsOf, plannedSets, type PlannedSet, type WorkoutItem } from './records';
+
+export interface LoggedSet extends PlannedSet {
+  completedAt: string | null;
+}
+
+/** What was trained of an exercise. It names the exercise, so that it outlives the workout. */
+interface LoggedExercise {
+  workoutExerciseId: string;
+  exerciseId: string;
+  sets: LoggedSet[];
+}
+
+/** One person's training of a workout on one day. */
+export interface WorkoutSession {
+  id: string;
+  personId: number;
+  workoutId: string;
+  date: string;
+  completedAt: string | null;
+  /** The exercises that differ on this day from what the workout plans, and all of them once it is completed. */
+  exercises: LoggedExercise[];
+}
+
+export const workoutSessions = defineTable<WorkoutSession>('workoutSessions', String);
+
+/** There is one for each person, workout and day, however often it is asked for. */
+export function sessionOn(data: Data, personId: number, workoutId: string, date: string): WorkoutSession {
+  const table = data.table(workoutSessions);
+  const known = table.find((one) => one.personId === personId && one.workoutId === workoutId && one.date === date);
+  return known ?? table.insert({ personId, workoutId, date, completedAt: null, exercises: [] });
+}
+
+const loggedSets = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] | undefined =>
+  session.exercises.find((one) => one.workoutExerciseId === item.id)?.sets;
+
+/** The sets of an exercise on this day: as they were changed or done, otherwise as the workout plans them. */
+export const setsOn = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] =>
+  loggedSets(session, item) ?? plannedSets(item).map((set) => ({ ...set, completedAt: null }));
+
+/** Whether the day still follows the workout in this exercise. */
+export const isPlanned = (session: WorkoutSession, item: WorkoutItem) => loggedSets(session, item) === undefined;
+
+export function logSets(data: Data, session: WorkoutSession, item: WorkoutItem, sets: LoggedSet[]): void {
+  const others = session.exercises.filter((one) => one.workoutExerciseId !== item.id);
+  const logged = { workoutExerciseId: item.id, exerciseId: item.exerciseId, sets };
+  data.table(workoutSessions).update(session.id, { exercises: [...others, logged] });
+}
+
+/** Counts once: a phone that heard no answer sends it again, maybe days later. */
+export function completeSession(data: Data, session: WorkoutSession, completedAt = now()): boolean {
+  if (session.completedAt) return false;
+  for (const item of itemsOf(data, session.workoutId)) {
+    const sets = setsOn(session, item).map((set) => ({ ...set, completedAt: set.completedAt ?? completedAt }));
+    logSets(data, session, item, sets);
+  }
+  data.table(workoutSessions).update(session.id, { completedAt });
+  return true;
+}
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+const common = (values: number[]) => (new Set(values).size === 1 ? values[0] : null);
+
+/** To a tenth, as the app prints it. */
+export const volumeOf = (sets: PlannedSet[]) => Math.round(sum(sets.map((set) => set.reps * set.weightKg)) * 10) / 10;
+
+function summarize(item: WorkoutItem, sets: LoggedSet[], restSec: number) {
+  return {
+    workoutExerciseId: item.id,
+    setCount: sets.length,
+    completedSetCount: sets.filter((set) => set.completedAt !== null).length,
+    defaultReps: item.reps,
+    defaultWeightKg: item.weightKg,
+    restSec,
+    totalReps: sum(sets.map((set) => set.reps)),
+    totalVolumeKg: volumeOf(sets),
+    totalRestSec: Math.max(0, sets.length - 1) * restSec,
+    commonReps: common(sets.map((set) => set.reps)),
+    commonWeightKg: common(sets.map((set) => set.weightKg)),
+  };
+}
+
+/** The last set that the person did of this exercise on an earlier day, in whichever workout. */
+function lastPerformance(data: Data, session: WorkoutSession, { exerciseId }: WorkoutItem) {
+  const [latest] = data
+    .table(workoutSessions)
+    .filter((one) => one.personId === session.personId && one.date < session.date)
+    .sort((a, b) => b.date.localeCompare(a.date))
+    .flatMap((one) => one.exercises.filter((logged) => logged.exerciseId === exerciseId))
+    .flatMap(({ sets }) => sets.findLast((set) => set.completedAt !== null) ?? []);
+  return latest && { reps: latest.reps, weightKg: latest.weightKg, completedAt: latest.completedAt };
+}
+
+/** A session as the app reads it, with every exercise that the workout has now. */
+export function sessionRecord(data: Data, viewer: Person, session: WorkoutSession) {
+  const { id: sessionId, workoutId, date } = session;
+  const trained = itemsOf(data, workoutId).map((item) => ({ item, sets: setsOn(session, item) }));
+  const byItem = <T>(read: (one: (typeof trained)[number]) => T) =>
+    Object.fromEntries(trained.map((one) => [one.item.id, read(one)]));
+  return {
+    sessionId,
+    workoutId,
+    date,
+    effectiveSets: trained.flatMap(({ item, sets }) =>
+      sets.map((set) => ({
+        id: `${sessionId}-${item.id}-${set.setNumber}`,
+        workoutExerciseId: item.id,
+        ...set,
+        isCompleted: set.completedAt !== null,
+      })),
+    ),
+    exerciseSummaries: byItem(({ item, sets }) => summarize(item, sets, viewer.defaultWorkoutRestSec)),
+    lastPerformanceByWorkoutExerciseId: byItem(({ item }) => lastPerformance(data, session, item)),
+  };
+}
