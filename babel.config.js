@@ -1,7 +1,7 @@
 module.exports = (api) => {
   const web = api.caller((caller) => caller?.platform === 'web');
   const test = api.env('test');
-  const plugins = ['react-native-paper/babel'];
+  const plugins = [];
   // Leaves the phone's copy of each worklet out of the browser's bundle.
   if (web && !test) plugins.push(['react-native-worklets/plugin', { omitNativeOnlyData: true }]);
   // Jest runs CommonJS, where import() has to become a require.

@@ -14,6 +14,3 @@ declare module '*.ttf' {
   const asset: number | string;
   export default asset;
 }
-declare module 'react-native-paper/lib/module/styles/themes/v3/DarkTheme' {
-  export { MD3DarkTheme } from 'react-native-paper';
-}

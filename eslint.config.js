@@ -4,7 +4,7 @@ const expo = require('eslint-config-expo/flat');
 
 const noCircles = require('./scripts/lint/noCircles');
 
-const notSubsystems = ['routes', 'shell', 'core', 'native'];
+const notSubsystems = ['routes', 'shell', 'core', 'native', 'testing'];
 const subsystems = readdirSync(`${__dirname}/src`, { withFileTypes: true })
   .filter((entry) => entry.isDirectory() && !notSubsystems.includes(entry.name))
   .map((entry) => entry.name);
@@ -14,19 +14,19 @@ const layers = [
   {
     target: './src/native',
     from: './src',
-    except: ['./native'],
+    except: ['./native', './testing'],
     message: 'native/ only knows the platform. Let the caller pass in what is needed here.',
   },
   {
     target: './src/core',
     from: './src',
-    except: ['./core', './native'],
+    except: ['./core', './native', './testing'],
     message: 'core/ stands below the shell and the subsystems. Let them register themselves with core/ instead.',
   },
   {
     target: './src/shell',
     from: './src',
-    except: ['./shell', './core', './native', './startup.ts'],
+    except: ['./shell', './core', './native', './startup.ts', './testing'],
     message: 'The shell knows no subsystem. Let the subsystem join through shell/registry.ts in its startup.tsx.',
   },
   {
@@ -45,6 +45,11 @@ const noService = {
   target: './src',
   from: ['./service', './journeys', './scripts'],
   message: 'The app is built without the service and the tests. It speaks to the service through core/client.ts.',
+};
+const testing = {
+  target: './src',
+  from: './src/testing',
+  message: 'Only tests use src/testing: the app is built without it.',
 };
 const startup = {
   target: './src',
@@ -77,11 +82,6 @@ const wrongPieces = [
   ),
   instead('react-native', ['Text'], 'It has neither our type styles nor our colours. Use AppText of shell/widgets.'),
   instead('react-native', ['Vibration'], 'Use the functions of shell/haptics.ts, which never fail.'),
-  instead(
-    'react-native-paper',
-    ['Button', 'Card', 'Chip', 'Dialog', 'FAB', 'IconButton', 'SegmentedButtons', 'Snackbar', 'Text', 'TextInput'],
-    "It keeps the toolkit's violet or light colours. Use the piece of that kind in shell/widgets, or appAlert.",
-  ),
 ];
 const platformOnly = [
   instead(
@@ -99,6 +99,13 @@ const platformOnly = [
     'expo-secure-store',
     'expo-sqlite',
   ].map((name) => ({ name, message: 'Use the facility in src/native/ that wraps it: it also works in the browser.' })),
+];
+const noClient = [
+  instead(
+    '@/core/client',
+    ['client'],
+    'Screens and widgets speak to the server through an action of their store, which knows whose answer it is.',
+  ),
 ];
 const patterns = [
   {
@@ -121,24 +128,31 @@ module.exports = defineConfig([
       'import/namespace': 'off',
       'react/no-unescaped-entities': 'off',
       'kavel/no-circles': 'error',
-      'import/no-restricted-paths': ['error', { zones: [...layers, noService, startup] }],
+      'import/no-restricted-paths': ['error', { zones: [...layers, noService, testing, startup] }],
     },
   },
   { files: ['src/**'], rules: restrict(storeMakers, wrongPieces, platformOnly) },
+  {
+    files: ['src/**/*.tsx', 'src/**/use[A-Z]*.ts'],
+    ignores: ['**/*.test.*', 'src/testing/**'],
+    rules: restrict(storeMakers, wrongPieces, platformOnly, noClient),
+  },
   { files: ['src/shell/widgets/**', 'src/shell/dialog/**'], rules: restrict(storeMakers, platformOnly) },
   { files: ['src/native/**'], rules: restrict(storeMakers) },
   { files: ['src/core/accountStore.ts', 'src/core/deviceStore.ts'], rules: restrict(wrongPieces, platformOnly) },
   {
-    files: ['**/*.test.{ts,tsx}'],
+    files: ['**/*.test.{ts,tsx}', 'src/testing/**'],
     rules: {
       'import/no-restricted-paths': ['error', { zones: [...layers, startup] }],
       // A test's component may hand out what a hook gives.
       'react-hooks/globals': 'off',
+      // `useService` belongs to a whole test file.
+      'react-hooks/rules-of-hooks': 'off',
     },
   },
   {
     files: ['src/shell/useAppStart.ts'],
-    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, noService] }] },
+    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, noService, testing] }] },
   },
   {
     files: ['src/**/*.{ts,tsx}'],

@@ -5,7 +5,7 @@ import { filesBelow } from './files.mjs';
 
 const fonts = /\/(barlow-semi-condensed-600|icons)\.\w+\.woff2$/;
 /** The sections, the feed on which the app opens, and the sign-in page. */
-const firstScreens = /\/(_layout|live_feed|login)-\w+\.js$/;
+export const firstScreens = /\/(_layout|live_feed|login)-\w+\.js$/;
 
 /**
  * Has the page ask at once for what the first screens are made of. Otherwise each file is only asked for when the one

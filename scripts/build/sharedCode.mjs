@@ -4,6 +4,7 @@ import path from 'node:path';
 
 import { loadSharedCode } from './loadSharedCode.mjs';
 import { readModules } from './modules.mjs';
+import { firstScreens } from './preload.mjs';
 
 const scripts = '/_expo/static/js/web/';
 /** Up to so many bytes are rather repeated for each screen than loaded as one more file. */
@@ -39,7 +40,6 @@ export async function splitSharedCode(folder) {
   };
   const plan = {};
   for (const [file, parts] of planParts(needs, shared)) {
-    checkOrder(parts, files.get(file), shared, [...files.get(first).keys(), ...early]);
     plan[file] = await Promise.all(parts.map(write));
   }
   const earlyTag = early.size > 0 ? tag.replace(common, await write(early)) : '';
@@ -84,43 +84,35 @@ function follow(ids, next) {
 }
 
 /**
- * Modules that the same screens need belong together. Each large group becomes a part of its own, and every screen has
- * one more part with its small ones. What more screens need comes first: it can't build on what fewer need.
+ * Modules that the same screens need belong together. Each large group becomes a file of its own. The small ones share
+ * two, one of them for what the first screens need: that costs less than to bring them again with each screen. Files
+ * only define modules, so their order is free.
  */
 function planParts(needs, shared) {
   const groups = new Map();
   for (const id of shared.keys()) {
     const users = [...needs.keys()].filter((file) => needs.get(file).has(id));
+    if (users.length === 0) continue;
     const key = users.join();
-    if (!groups.has(key)) groups.set(key, { users, ids: new Set(), bytes: 0 });
+    if (!groups.has(key)) groups.set(key, { users, ids: [], bytes: 0 });
     const group = groups.get(key);
-    group.ids.add(id);
+    group.ids.push(id);
     group.bytes += shared.get(id).code.length;
   }
-  const isLarge = ({ bytes }) => bytes > SMALL;
-  const large = [...groups.values()].filter(isLarge).sort((a, b) => b.users.length - a.users.length);
-  const small = new Set([...groups.values()].filter((group) => !isLarge(group)).flatMap(({ ids }) => [...ids]));
-
-  const partOf = ({ ids }) =>
-    follow(ids, (id) => shared.get(id).uses.filter((used) => ids.has(used) || small.has(used)));
+  const large = [...groups.values()].filter(({ bytes }) => bytes > SMALL);
+  const small = [...groups.values()].filter(({ bytes }) => bytes <= SMALL);
+  const joined = (groups) => ({
+    users: [...new Set(groups.flatMap(({ users }) => users))],
+    ids: groups.flatMap(({ ids }) => ids),
+  });
+  const isEarly = ({ users }) => users.some((file) => firstScreens.test(file));
   const plan = new Map();
-  for (const [file, needed] of needs) {
-    const parts = large.filter(({ users }) => users.includes(file)).map(partOf);
-    const rest = new Set([...needed].filter((id) => small.has(id)));
-    if (rest.size > 0) parts.push(rest);
-    if (parts.length > 0) plan.set(file, parts);
+  for (const { users, ids } of [
+    joined(small.filter(isEarly)),
+    joined(small.filter((group) => !isEarly(group))),
+    ...large,
+  ]) {
+    for (const file of users) plan.set(file, [...(plan.get(file) ?? []), ids]);
   }
   return plan;
-}
-
-/** A module that runs before what it uses is there stays broken, so a mistake must show while building. */
-function checkOrder(parts, own, shared, first) {
-  const there = new Set(first);
-  for (const modules of [...parts.map((ids) => new Map([...ids].map((id) => [id, shared.get(id)]))), own]) {
-    for (const id of modules.keys()) there.add(id);
-    for (const [id, { uses }] of modules) {
-      const missing = uses.find((used) => !there.has(used));
-      if (missing !== undefined) throw new Error(`Module ${id} would run without module ${missing}`);
-    }
-  }
 }

@@ -1,16 +1,15 @@
 import { ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
-import { PaperProvider } from 'react-native-paper';
 
 import { RootView } from '@/native/rootView';
 
-import { AppTheme, navigationTheme } from './appTheme';
 import { AppDialogHost } from './dialog/AppDialogHost';
 import { ErrorBoundary } from './ErrorBoundary';
 import './historyGuard';
 import { Banners, Companions } from './Joined';
 import { Screens } from './Screens';
+import { navigationTheme } from './navigationTheme';
 import { color, maxAppWidth } from './theme';
 import { useAppStart } from './useAppStart';
 import { useBrowserHistory } from './useBrowserHistory';
@@ -30,13 +29,11 @@ export function RootLayout() {
       <View style={styles.app}>
         <ErrorBoundary>
           <ThemeProvider value={navigationTheme}>
-            <PaperProvider theme={AppTheme}>
-              <Companions />
-              <Banners place="above" />
-              <Screens />
-              <Banners place="over" />
-              <AppDialogHost />
-            </PaperProvider>
+            <Companions />
+            <Banners place="above" />
+            <Screens />
+            <Banners place="over" />
+            <AppDialogHost />
           </ThemeProvider>
         </ErrorBoundary>
       </View>

@@ -66,25 +66,27 @@ export const passwordColor = {
   good: color.accentDim,
   strong: color.accent,
 } as const;
+export const tierColor = {
+  dawn: '#fbbf24',
+  ridge: '#4ade80',
+  summit: '#60a5fa',
+  zenith: '#C77DFF',
+  horizon: '#C8FF00',
+} as const;
+/** Coaching sessions. As a fill they carry black text. */
+export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
 export const chartColor = { line: color.accent, restingBar: '#2a2f18' } as const;
 /** Grounds of exercise tiles that have no picture. */
 export const initialsColor = ['#243312', '#25303a', '#35253c', '#3a2d20', '#203737'] as const;
 /** The tab on the workout player's panel, and what rests there. */
 export const playerPanelColor = { tab: '#1e1e1e', tabLine: '#2a2a2a', resting: '#777777' } as const;
-/** The toolkit's six steps of depth. */
-export const depthColor = {
-  level0: color.ground,
-  level1: color.raised,
-  level2: '#1f1f1f',
-  level3: color.control,
-  level4: '#272727',
-  level5: color.high,
-} as const;
 
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32, xxxl: 48 } as const;
 export const radius = { mark: 3, tag: 6, field: 10, tile: 11, inner: 12, card: 16, sheet: 20, pill: 999 } as const;
 export const size = {
+  /** While running. */
+  buttonHuge: 64,
   buttonLarge: 52,
   buttonMedium: 44,
   buttonSmall: 36,
@@ -109,6 +111,8 @@ const figureFace = { fontFamily: 'BarlowSemiCondensed', fontWeight: 'normal' } a
 const figure = { ...figureFace, fontVariant: ['tabular-nums' as const] };
 
 export const type = {
+  /** The one number of a live run. */
+  figureXXL: { ...figure, fontSize: 104, lineHeight: 104 },
   figureXL: { ...figure, fontSize: 56, lineHeight: 56 },
   figureL: { ...figure, fontSize: 40, lineHeight: 44 },
   figureM: { ...figure, fontSize: 28, lineHeight: 32 },

@@ -3,7 +3,7 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native
 
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { ErrorBox } from '@/shell/form/ErrorBox';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { DRAWING } from './laneDrawing';
@@ -45,7 +45,7 @@ export function AuthPage({ title, subtitle, above, children, error, actions }: A
             <AppText color="soft">{subtitle}</AppText>
           </View>
           {children}
-          {error !== '' && <ErrorBox text={error} />}
+          {error !== '' && <ErrorBox message={error} />}
           <View style={styles.actions}>{actions}</View>
         </View>
       </ScrollView>

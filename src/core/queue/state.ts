@@ -1,3 +1,5 @@
+import { useMemo } from 'react';
+
 import { createAccountStore } from '../accountStore';
 import { getActiveViewerScope, type ViewerScope } from '../viewer';
 import type { OutboxEntry } from './records';
@@ -24,6 +26,12 @@ export const useSocialOutbox = createAccountStore<OutboxState & Asked, object>(
 
 export const usePendingActionCount = (): number =>
   useSocialOutbox(({ entries }) => entries.filter((entry) => !isGivenUp(entry)).length);
+
+/** What the viewer made and the queue gave up, oldest first. `FailedNotice` shows one. */
+export function useFailedActions(kind: string): readonly OutboxEntry[] {
+  const entries = useSocialOutbox((store) => store.entries);
+  return useMemo(() => entries.filter((entry) => entry.kind === kind && isGivenUp(entry)), [entries, kind]);
+}
 
 /** What the viewer asked for and the server isn't known to have, oldest first; with what was given up. */
 export function waitingActions({ entries, asked } = useSocialOutbox.getState()): readonly OutboxEntry[] {

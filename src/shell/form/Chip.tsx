@@ -1,19 +1,43 @@
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import type { ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { space } from '../theme';
-import { Chip as Pill } from '../widgets/Chip';
-import type { IconName } from '../widgets/Icon';
+import { color, disabledOpacity, radius, size, space } from '../theme';
+import { AppText } from '../widgets/AppText';
+import { Eased } from '../widgets/Eased';
+import { Icon, type IconName } from '../widgets/Icon';
+import { Touchable } from '../widgets/Touchable';
 
 export interface ChipProps {
   label: string;
+  onPress(): void;
   icon?: IconName;
   selected: boolean;
-  onPress(): void;
+  disabled?: boolean;
 }
 
-export function Chip({ selected, ...chip }: ChipProps) {
-  return <Pill {...chip} chosen={selected} />;
+const HEIGHT = 36;
+
+export function Chip({ label, icon, selected, onPress, disabled }: ChipProps) {
+  const ink = selected ? 'onAccent' : 'soft';
+  return (
+    <Touchable
+      role="button"
+      aria-pressed={selected}
+      disabled={disabled}
+      onPress={onPress}
+      reach={(size.touch - HEIGHT) / 2}
+      style={[styles.touch, disabled && styles.off]}
+    >
+      {({ pressed }) => (
+        <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[styles.chip, selected && styles.chosen]}>
+          {icon && <Icon name={icon} size={13} color={ink} />}
+          <AppText type="actionSmall" color={ink} style={!selected && styles.light}>
+            {label}
+          </AppText>
+        </Eased>
+      )}
+    </Touchable>
+  );
 }
 
 export function ChipRow({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) {
@@ -22,4 +46,19 @@ export function ChipRow({ style, children }: { style?: StyleProp<ViewStyle>; chi
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  touch: { borderRadius: radius.pill },
+  off: { opacity: disabledOpacity },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: HEIGHT,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderColor: color.line,
+    borderRadius: radius.pill,
+    backgroundColor: color.ground,
+  },
+  chosen: { borderColor: color.accent, backgroundColor: color.accent },
+  light: { fontWeight: '500' },
 });

@@ -8,8 +8,8 @@ import { prefersReducedMotion } from './reducedMotion';
 /** A view that moves between two ends. */
 export function Eased({ at, enters, duration = durations.fast, style, children, ...ends }: EasedProps) {
   const [fadesOnly] = useState(prefersReducedMotion);
-  const { opacity, translateY, scale, width } = fadesOnly && enters ? { opacity: [0, 1] as Span } : ends;
-  const jumps = fadesOnly && Boolean(translateY ?? scale ?? width);
+  const { opacity, translateX, translateY, scale, width } = fadesOnly && enters ? { opacity: [0, 1] as Span } : ends;
+  const jumps = fadesOnly && Boolean(translateX ?? translateY ?? scale ?? width);
   const canRunNatively = !width;
   const [place] = useState(() => new Animated.Value(enters ? 0 : at));
 
@@ -28,6 +28,7 @@ export function Eased({ at, enters, duration = durations.fast, style, children, 
   const percent = ([start, end]: Span) =>
     place.interpolate({ inputRange: [0, 1], outputRange: [`${start}%`, `${end}%`] });
   const transform = [
+    ...(translateX ? [{ translateX: between(translateX) }] : []),
     ...(translateY ? [{ translateY: between(translateY) }] : []),
     ...(scale ? [{ scale: between(scale) }] : []),
   ];

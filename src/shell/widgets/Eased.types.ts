@@ -8,6 +8,7 @@ export interface EasedProps {
   /** Where the view stands between its two ends. A change is animated, without React. */
   at: number;
   opacity?: Span;
+  translateX?: Span;
   translateY?: Span;
   scale?: Span;
   /** In percent. */

@@ -11,7 +11,7 @@ const between = ([start, end]: Span, at: number) => start + (end - start) * at;
 
 /** A view that moves between two ends. The browser does the moving, also while scripts are busy. */
 export function Eased({ at, enters, duration = durations.fast, style, children, ...ends }: EasedProps) {
-  const { opacity, translateY, scale, width } = ends;
+  const { opacity, translateX, translateY, scale, width } = ends;
   const view = useRef<View>(null);
 
   useLayoutEffect(() => {
@@ -19,7 +19,7 @@ export function Eased({ at, enters, duration = durations.fast, style, children, 
     const element = view.current as unknown as HTMLElement;
     const start = {
       ...(opacity && { opacity: opacity[0] }),
-      transform: `translateY(${translateY?.[0] ?? 0}px) scale(${scale?.[0] ?? 1})`,
+      transform: `translate(${translateX?.[0] ?? 0}px, ${translateY?.[0] ?? 0}px) scale(${scale?.[0] ?? 1})`,
     };
     const fadesOnly = prefersReducedMotion();
     element.animate?.(fadesOnly ? { opacity: [0, 1] } : [start, {}], {
@@ -40,8 +40,9 @@ export function Eased({ at, enters, duration = durations.fast, style, children, 
         { transitionDuration: `${duration}ms` },
         opacity && { opacity: between(opacity, at) },
         width && { width: `${between(width, at)}%` },
-        (translateY || scale) && {
+        (translateX || translateY || scale) && {
           transform: [
+            { translateX: translateX ? between(translateX, at) : 0 },
             { translateY: translateY ? between(translateY, at) : 0 },
             { scale: scale ? between(scale, at) : 1 },
           ],

@@ -13,17 +13,22 @@ export interface ScreenHeaderProps {
   onBack?(): void;
   /** Round buttons, and at most one small button with a label. */
   actions?: ReactNode;
+  /** Rows that stay with the title, such as the tabs of the screen. */
+  children?: ReactNode;
 }
 
-export function ScreenHeader({ title, onBack, actions }: ScreenHeaderProps) {
+export function ScreenHeader({ title, onBack, actions, children }: ScreenHeaderProps) {
   const insets = useInsets();
   return (
-    <View style={[styles.header, { paddingTop: insets.top + space.s }, onBack && styles.pushed]}>
-      {onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />}
-      <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
-        {title}
-      </AppText>
-      {actions && <View style={styles.actions}>{actions}</View>}
+    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+      <View style={[styles.row, onBack && styles.pushed]}>
+        {onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />}
+        <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </AppText>
+        {actions && <View style={styles.actions}>{actions}</View>}
+      </View>
+      {children && <View style={styles.rows}>{children}</View>}
       <View style={styles.fade} />
     </View>
   );
@@ -31,7 +36,9 @@ export function ScreenHeader({ title, onBack, actions }: ScreenHeaderProps) {
 
 const styles = StyleSheet.create({
   // Above what follows it, which scrolls under its lower edge.
-  header: { zIndex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  header: { zIndex: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  rows: { gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
   fade: {
     position: 'absolute',
     top: '100%',

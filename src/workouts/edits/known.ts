@@ -1,4 +1,5 @@
 import { extractCount, extractNext, extractResults, type PagedResponse } from '@/core/paging';
+import { reuseEqual } from '@/core/reuseEqual';
 import { mergeById } from '@/exercises/records';
 import { loadedBelow } from '@/exercises/store';
 
@@ -117,14 +118,6 @@ export function withoutWorkout(known: KnownWorkouts, id: string): KnownWorkouts 
     workoutsTotalCount: known.workoutsTotalCount - (known.workouts.length - workouts.length),
     workoutExercisesById,
   };
-}
-
-/** Records whose texts are equal stay the same objects, so that a screen only draws what really changed. */
-function reuseEqual<Item>(shown: Item[] | undefined, next: Item[]): Item[] {
-  if (!shown || shown === next) return next;
-  const equals = new Map(shown.map((item) => [JSON.stringify(item), item]));
-  const reused = next.map((item) => equals.get(JSON.stringify(item)) ?? item);
-  return reused.length === shown.length && reused.every((item, index) => item === shown[index]) ? shown : reused;
 }
 
 export function reuseShown(shown: KnownWorkouts, next: KnownWorkouts): KnownWorkouts {

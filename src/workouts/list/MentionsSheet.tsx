@@ -5,8 +5,8 @@ import { refusalText } from '@/core/apiError';
 import { ApiRequestError, client } from '@/core/client';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Chip } from '@/shell/widgets/Chip';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { Chip } from '@/shell/form/Chip';
+import { ErrorBox } from '@/shell/form/ErrorBox';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { Sheet } from '@/shell/widgets/Sheet';
@@ -61,7 +61,7 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
         <>
           {error && (
             <View style={styles.error}>
-              <ErrorBox text={error} />
+              <ErrorBox message={error} />
             </View>
           )}
           <SaveButtons onCancel={onClose} onSave={() => void saveMentions()} busy={isSaving} />
@@ -82,7 +82,7 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
       {mentioned.length > 0 && (
         <View style={styles.chips}>
           {mentioned.map((username) => (
-            <Chip key={username} label={`@${username} ✕`} onPress={() => toggleMention(username)} />
+            <Chip key={username} label={`@${username} ✕`} selected={false} onPress={() => toggleMention(username)} />
           ))}
         </View>
       )}

@@ -4,7 +4,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
-import { DialogCard } from '../player/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/DialogCard';
 
 export interface NewWorkoutDialogProps {
   isCreating: boolean;

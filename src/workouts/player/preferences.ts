@@ -1,4 +1,4 @@
-import { VIDEO_MUTED_KEY } from '@/exercises/player/useVideoMuted';
+import { VIDEO_MUTED_KEY } from '@/exercises/film/useVideoMuted';
 import { keyValue } from '@/native/keyValue';
 
 import type { Player, PlayerState } from './state';

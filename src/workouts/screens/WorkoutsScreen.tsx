@@ -6,11 +6,11 @@ import { client } from '@/core/client';
 import { MyExercisesTab } from '@/exercises/widgets/MyExercisesTab';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
-import { color, size, space } from '@/shell/theme';
+import { color, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/SearchButton';
-import { Segmented } from '@/shell/widgets/Segmented';
+import { Segmented } from '@/shell/form/Segmented';
 import { StillView } from '@/shell/widgets/StillView';
 
 import { NewWorkoutDialog } from '../list/NewWorkoutDialog';
@@ -19,10 +19,10 @@ import { WorkoutsList } from '../list/WorkoutsList';
 import { useStore } from '../store';
 
 const pages = [
-  { key: 'workouts', label: 'My Workouts' },
-  { key: 'exercises', label: 'My Exercises' },
+  { value: 'workouts', label: 'My Workouts' },
+  { value: 'exercises', label: 'My Exercises' },
 ] as const;
-type PageKey = (typeof pages)[number]['key'];
+type PageKey = (typeof pages)[number]['value'];
 
 /** The page that shows: the one that the screen was last opened for, until the viewer changes it. */
 function usePage() {
@@ -44,7 +44,7 @@ export function WorkoutsScreen() {
   const [isCreating, setIsCreating] = useState(false);
 
   const pager = useRef<PagerHandle>(null);
-  const index = pages.findIndex(({ key }) => key === page);
+  const index = pages.findIndex(({ value }) => value === page);
   useEffect(() => pager.current?.setPage(index), [index]);
   // The library loads when it is first wanted. Then both stay: a rest may be running on the other page.
   const [hasExercises, setHasExercises] = useState(false);
@@ -72,8 +72,9 @@ export function WorkoutsScreen() {
 
   return (
     <StillView isStill={isSettling} style={styles.screen}>
-      <ScreenHeader title="Strength" actions={<SearchButton size={size.headerButton} />} />
-      <Segmented label="Strength" options={pages} value={page} onChange={showPage} style={styles.pages} />
+      <ScreenHeader title="Strength" actions={<SearchButton size={size.headerButton} />}>
+        <Segmented label="Strength" options={pages} value={page} onChange={showPage} />
+      </ScreenHeader>
       <Pager ref={pager} initialPage={index} scrollEnabled={false} style={styles.pager}>
         <WorkoutsList onCreateWorkout={() => setIsDialogOpen(true)} />
         {hasExercises && <MyExercisesTab />}
@@ -92,6 +93,5 @@ export function WorkoutsScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  pages: { marginTop: space.s, marginHorizontal: space.l },
   pager: { flex: 1 },
 });

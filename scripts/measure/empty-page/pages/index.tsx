@@ -1,5 +1,5 @@
-import { Button } from 'react-native-paper';
+import { Button } from 'react-native';
 
 export default function EmptyPage() {
-  return <Button>Ready</Button>;
+  return <Button title="Ready" />;
 }

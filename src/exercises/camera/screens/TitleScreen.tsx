@@ -6,7 +6,7 @@ import { requestNotificationPermission } from '@/native/notificationPermission';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { ErrorBox } from '@/shell/form/ErrorBox';
 import { Field } from '@/shell/widgets/Field';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -64,7 +64,7 @@ export function TitleScreen() {
           }}
         />
         <Field label="Caption / Comments" value={caption} onChangeText={setCaption} multiline numberOfLines={3} />
-        {problem !== '' && <ErrorBox text={problem} />}
+        {problem !== '' && <ErrorBox message={problem} />}
         {isStarting && (
           <View style={styles.progress}>
             <ProgressBar label={STARTING} />

@@ -5,8 +5,8 @@ import { color } from '@/shell/theme';
 import { Pill } from '@/shell/widgets/Pill';
 
 import { getExerciseProcessingMessage } from '../../processing';
-import { Film, type FilmProps } from './Film';
-import { FilmPoster } from './FilmPoster';
+import { Film, type FilmProps } from '../../film/Film';
+import { FilmPoster } from '../../film/FilmPoster';
 
 export interface ExerciseMediaProps extends Omit<FilmProps, 'onPicture'> {
   /** Exercises beside the one that shows lie ready behind it, so that a change never shows an empty screen. */

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { size, space, type } from '@/shell/theme';
 
 import type { Exercise } from '../../records';
-import { LikeButton, RailButton } from './RailButton';
+import { LikeButton, RailButton } from '../../film/RailButton';
 
 export interface PlayerRailProps {
   exercise: Exercise;

@@ -10,7 +10,7 @@ import { openPlayer, openStrength } from '../exits';
 import { refreshAdded } from '../refreshAdded';
 import { useTextParams } from '../useTextParams';
 import { OwnExercises, PublicExercises, useExerciseLists } from '../widgets/ExerciseLists';
-import { FooterBar } from '../widgets/FooterBar';
+import { PinnedAction } from '@/shell/widgets/PinnedAction';
 import { PickerHeader } from '../widgets/PickerHeader';
 import { StripPages } from '../widgets/StripPages';
 import { SuggestedExercises } from '../widgets/SuggestedExercises';
@@ -56,7 +56,7 @@ export function AddExercisesToWorkout() {
           { title: 'Public Exercises', content: <PublicExercises {...list} /> },
         ]}
       />
-      <FooterBar
+      <PinnedAction
         label={isAdding ? 'Adding...' : `Add ${count} Exercises`}
         busy={isAdding}
         disabled={count === 0}

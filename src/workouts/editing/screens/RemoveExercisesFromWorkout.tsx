@@ -9,7 +9,7 @@ import { useStore } from '../../store';
 import { openStrength } from '../exits';
 import { useTextParams } from '../useTextParams';
 import { useWorkoutItems } from '../useWorkoutItems';
-import { FooterBar } from '../widgets/FooterBar';
+import { PinnedAction } from '@/shell/widgets/PinnedAction';
 import { PickCard } from '../widgets/PickCard';
 import { PickerHeader } from '../widgets/PickerHeader';
 
@@ -68,7 +68,7 @@ export function RemoveExercisesFromWorkout() {
           bottomSpace={space.xl}
         />
       </View>
-      <FooterBar
+      <PinnedAction
         kind="danger"
         label={`Remove ${picked.length} Exercises`}
         busy={isRemoving}

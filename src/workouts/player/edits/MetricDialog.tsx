@@ -6,14 +6,14 @@ import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, disabledOpacity, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Checkbox } from '@/shell/widgets/Checkbox';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { ErrorBox } from '@/shell/form/ErrorBox';
 
 import { SaveButtons } from '../../list/SaveButtons';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { onlyNumber } from '../panel/metrics';
 import type { MetricField } from '../records';
 import { usePlayer, usePlayerStore } from '../state';
-import { DialogCard } from '../widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/DialogCard';
 import { metricRules, readMetric, saveMetric, shownMetric } from './metricEdit';
 
 interface MetricDialogProps {
@@ -84,7 +84,7 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
           </AppText>
         )}
       </View>
-      {problem && <ErrorBox text={problem} />}
+      {problem && <ErrorBox message={problem} />}
       <AppText type="small" color="soft">
         {help}
       </AppText>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { NoFilm } from '@/exercises/player/widgets/NoFilm';
+import { NoFilm } from '@/exercises/film/NoFilm';
 import { getExerciseProcessingMessage } from '@/exercises/processing';
 import { color } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';

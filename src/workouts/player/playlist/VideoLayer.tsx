@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { FilmPoster } from '@/exercises/player/widgets/FilmPoster';
-import { LateSpinner } from '@/exercises/player/widgets/LateSpinner';
+import { FilmPoster } from '@/exercises/film/FilmPoster';
+import { LateSpinner } from '@/exercises/film/LateSpinner';
 import { prepareVideoView } from '@/native/videoView';
 import { color } from '@/shell/theme';
 

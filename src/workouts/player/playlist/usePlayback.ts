@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { subscribeConnectivity } from '@/core/connectivity';
-import { videoFit } from '@/exercises/player/videoFit';
+import { videoFit } from '@/exercises/film/videoFit';
 import type { VideoLoadInfo } from '@/native/videoView/playlistView.types';
 import type { VideoPlaybackStatus } from '@/native/videoView/types';
 

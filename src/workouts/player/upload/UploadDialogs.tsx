@@ -1,12 +1,12 @@
 import { UploadDialog } from '@/exercises/player/widgets/UploadDialog';
-import { ErrorBox } from '@/shell/widgets/ErrorBox';
+import { ErrorBox } from '@/shell/form/ErrorBox';
 
 import { SaveButtons } from '../../list/SaveButtons';
 import { useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
 import { usePlayer, usePlayerStore } from '../state';
 import { ChoiceDialog } from '../widgets/ChoiceDialog';
-import { DialogCard } from '../widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/DialogCard';
 import { useEntryUpload } from './useEntryUpload';
 
 /** "No video yet" and the upload's progress. */
@@ -32,7 +32,7 @@ export function UploadDialogs() {
   if (!problem) return <UploadDialog progress={progress} status={status} />;
   return (
     <DialogCard title="Video not uploaded" isChanged onClose={closeDialog}>
-      <ErrorBox text={problem} />
+      <ErrorBox message={problem} />
       <SaveButtons label="Try again" onCancel={closeDialog} onSave={() => void retry()} />
     </DialogCard>
   );

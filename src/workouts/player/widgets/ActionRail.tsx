@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { LikeButton, RailButton } from '@/exercises/player/widgets/RailButton';
+import { LikeButton, RailButton } from '@/exercises/film/RailButton';
 import { space } from '@/shell/theme';
 
 import { useCurrentExercise } from '../currentExercise';

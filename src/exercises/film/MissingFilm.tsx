@@ -1,10 +1,10 @@
 import { Button } from '@/shell/widgets/Button';
 
-import { getExerciseProcessingMessage, isExercisePending } from '../../processing';
-import type { Exercise } from '../../records';
-import { useVideoUpload } from '../useVideoUpload';
+import { getExerciseProcessingMessage, isExercisePending } from '../processing';
+import type { Exercise } from '../records';
+import { useVideoUpload } from '../player/useVideoUpload';
 import { NoFilm } from './NoFilm';
-import { UploadDialog } from './UploadDialog';
+import { UploadDialog } from '../player/widgets/UploadDialog';
 
 /** Stands where an exercise has neither film nor picture; its owner can add them. */
 export function MissingFilm({ exercise }: { exercise: Exercise }) {

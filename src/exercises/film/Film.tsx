@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { subscribeConnectivity } from '@/core/connectivity';
 import { Button } from '@/shell/widgets/Button';
 
-import { hlsSegmentCacheKeyForExercise } from '../../hls/cacheKey';
-import { useCachedHlsUri } from '../../hls/useCachedHlsUri';
-import type { Exercise } from '../../records';
-import { WorkoutVideoPlayer } from '../../widgets/WorkoutVideoPlayer';
-import { STORED_BEGINNING } from '../storedBeginning';
-import { videoFit } from '../videoFit';
+import { hlsSegmentCacheKeyForExercise } from '../hls/cacheKey';
+import { useCachedHlsUri } from '../hls/useCachedHlsUri';
+import type { Exercise } from '../records';
+import { WorkoutVideoPlayer } from '../widgets/WorkoutVideoPlayer';
+import { STORED_BEGINNING } from '../player/storedBeginning';
+import { videoFit } from './videoFit';
 import { LateSpinner } from './LateSpinner';
 
 export interface FilmProps {

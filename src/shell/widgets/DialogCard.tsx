@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
-import { CenterCard } from '@/shell/widgets/CenterCard';
-import { IconButton } from '@/shell/widgets/IconButton';
+import { space } from '../theme';
+import { AppText } from './AppText';
+import { CenterCard } from './CenterCard';
+import { IconButton } from './IconButton';
 
 export interface DialogCardProps {
   title: string;
@@ -16,7 +16,7 @@ export interface DialogCardProps {
   children: ReactNode;
 }
 
-/** A dialog over the player, with a button that closes it. Mount it only while it is open. */
+/** A dialog that asks for one value, with a button that closes it. Mount it only while it is open. */
 export const DialogCard = ({ title, onClose, isBusy = false, isChanged, children }: DialogCardProps) => (
   <CenterCard
     label={title}

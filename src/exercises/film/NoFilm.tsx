@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { ExercisePlaceholder } from '../../widgets/ExercisePlaceholder';
+import { ExercisePlaceholder } from '../widgets/ExercisePlaceholder';
 
 /** Fills a player where there is neither film nor picture. Its children say what can be done about it. */
 export function NoFilm({ message, children }: { message?: string | null; children?: ReactNode }) {

@@ -1,0 +1,54 @@
+import { runTypeColor } from '@/shell/theme';
+
+import type { PrKind, RunType } from './records';
+
+// Paces, times and records look the same on every screen, in every language.
+
+type Amount = number | null | undefined;
+
+export const RUN_TYPE_LABEL: Record<RunType, string> = {
+  easy: 'Easy',
+  tempo: 'Tempo',
+  interval: 'Intervals',
+  long: 'Long',
+  race: 'Race',
+  walk: 'Walk',
+};
+export const RUN_TYPE_COLOR: Record<RunType, string> = runTypeColor;
+
+export const PR_KIND_LABEL: Record<PrKind, string> = {
+  fastest_1k: 'Fastest 1K',
+  fastest_5k: 'Fastest 5K',
+  fastest_10k: 'Fastest 10K',
+  longest_run: 'Longest run',
+};
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+const split = (seconds: number) => ({ minutes: Math.floor(seconds / 60), rest: twoDigits(seconds % 60) });
+
+/** 59.5 is "1:00", an hour "1:00:00". Nothing is "0:00": who may have no time shows a dash instead. */
+export function formatDuration(seconds: Amount): string {
+  const { minutes, rest } = split(Math.round(seconds ?? 0));
+  return minutes < 60 ? `${minutes}:${rest}` : `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}:${rest}`;
+}
+
+export function formatPace(secondsPerKm: Amount): string {
+  if (!secondsPerKm) return '—';
+  const { minutes, rest } = split(Math.round(secondsPerKm));
+  return `${minutes}:${rest}/km`;
+}
+
+export const formatPaceBare = (secondsPerKm: Amount): string => formatPace(secondsPerKm).replace('/km', '');
+
+/** 5'30" */
+export function formatPaceCompact(secondsPerKm: Amount): string {
+  if (!secondsPerKm) return '–';
+  const { minutes, rest } = split(Math.round(secondsPerKm));
+  return `${minutes}'${rest}"`;
+}
+
+export const formatPaceRange = (low: Amount, high: Amount): string =>
+  low && high ? `${formatPaceBare(low)}–${formatPace(high)}` : '';
+
+export const formatPrValue = (kind: string, value: number): string =>
+  kind === 'longest_run' ? `${(value / 1000).toFixed(2)} km` : formatDuration(value);

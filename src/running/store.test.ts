@@ -1,0 +1,81 @@
+import { answerLater, json, noAnswer, settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+import { sentRequests, server } from '@/native/http/fake';
+
+import { useRunningStore } from './store';
+
+const running = useRunningStore.getState;
+const run = (id: string, fields: object = {}) => ({
+  id,
+  date: '2026-05-04',
+  distanceM: 5000,
+  durationS: 1500,
+  ...fields,
+});
+const ids = () => running().runs.map(({ id }) => id);
+
+beforeEach(() => startOver());
+
+it('reads runs in both styles, from a bare list and from a page', async () => {
+  const answer = { id: 7, date: '2026-05-04', distance_m: 5000, distanceM: null, run_type: 'long', external_id: 'hc' };
+  for (const body of [[answer], { results: [answer] }]) {
+    server.answer = () => json(body);
+    await running().fetchRuns(365);
+    expect(running().runs).toMatchObject([
+      { id: '7', distance_m: 5000, run_type: 'long', externalId: 'hc', source: 'manual', environment: 'outdoor' },
+    ]);
+  }
+  expect(sentRequests[0]?.url).toMatch(/\?days=365$/);
+});
+
+it('asks again for an answer that a change has overtaken', async () => {
+  server.answer = () => json([run('1'), run('2')]);
+  await running().fetchRuns();
+  const waiting = answerLater();
+  const loading = running().fetchRuns();
+  await settle();
+  const deleting = running().deleteRun('2');
+  await settle();
+  waiting[1]!.answer(null);
+  await deleting;
+  expect(ids()).toEqual(['1']);
+
+  waiting[0]!.answer([run('1'), run('2')]);
+  await settle();
+  expect(ids()).toEqual(['1']);
+  waiting[2]!.answer([run('1')]);
+  await loading;
+  expect(ids()).toEqual(['1']);
+});
+
+it('holds a run once that was saved again after a lost answer', async () => {
+  const request = { date: '2026-05-04', distance_m: 5000, duration_s: 1500, run_type: 'easy' } as const;
+  server.answer = noAnswer;
+  await expect(running().logRun(request)).rejects.toThrow();
+  server.answer = () => json([run('9')]);
+  await running().fetchRuns();
+  server.answer = () =>
+    json({ ...run('9'), merged: true, isFirstRun: true, newPrs: [{ kind: 'longest_run', value: 5000 }] });
+  expect(await running().logRun(request)).toMatchObject({ isFirstRun: true, newPrs: [{ value: 5000 }] });
+  expect(ids()).toEqual(['9']);
+  const keys = sentRequests.flatMap(({ headers }) => headers?.['Idempotency-Key'] ?? []);
+  expect(keys).toHaveLength(2);
+  expect(keys[0]).toBe(keys[1]);
+});
+
+it('knows nothing before an answer, and what the device keeps without reception', async () => {
+  server.answer = noAnswer;
+  await running()
+    .fetchPlan()
+    .catch(() => {});
+  expect(running().known.plan).toBe(false);
+  server.answer = () =>
+    json({ goal: { includeStrength: null }, week: { est5KS: 1500, est5kS: 1, schedule: [{ day: 'x' }] } });
+  await running().fetchPlan();
+  expect(running()).toMatchObject({
+    goal: { include_strength: true, goal_type: 'race' },
+    planWeek: { est5kS: 1500, schedule: [{ day: 'x', steps: [], actual: null }], weeklyReview: null },
+    canUndo: false,
+    known: { plan: true, runs: false },
+  });
+});

@@ -1,0 +1,212 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { localToday, type LocalDate } from '@/core/localDate';
+import { extractResults } from '@/core/paging';
+import { reuseEqual } from '@/core/reuseEqual';
+
+import { normalizePlanPayload, type PlanSetupRequest, type RunPlan } from './plan';
+import {
+  normalizeLogResult,
+  normalizeRun,
+  normalizeRunSummary,
+  normalizeShoe,
+  type RoutePoint,
+  type Run,
+  type RunLogRequest,
+  type RunLogResult,
+  type RunSummary,
+  type Shoe,
+} from './records';
+
+interface KnownRunning extends RunPlan {
+  /** Newest first. */
+  runs: Run[];
+  summary: RunSummary | null;
+  shoes: Shoe[];
+  /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
+  known: { runs: boolean; summary: boolean; plan: boolean; shoes: boolean };
+}
+
+interface RunningState extends KnownRunning {
+  /** `fetchRuns` is under way. */
+  isLoading: boolean;
+}
+
+/** All reject when the server refuses or doesn't answer; a load only when the device keeps no answer either. */
+interface RunningActions {
+  fetchRuns(days?: number): Promise<void>;
+  fetchSummary(): Promise<void>;
+  fetchShoes(): Promise<void>;
+  fetchPlan(): Promise<void>;
+  /**
+   * A repeated try with the same request saves nothing twice. Give a `key` where the app may be restarted between two
+   * tries.
+   */
+  logRun(request: RunLogRequest, key?: string): Promise<RunLogResult>;
+  saveRunRoute(runId: string, route: RoutePoint[], splits?: number[]): Promise<void>;
+  deleteRun(runId: string): Promise<void>;
+  createShoe(name: string): Promise<void>;
+  retireShoe(shoeId: string, retired: boolean): Promise<void>;
+  setupPlan(request: PlanSetupRequest): Promise<void>;
+  planCheckIn(): Promise<void>;
+  disablePlan(): Promise<void>;
+  undoPlanChange(): Promise<void>;
+  applyPaceInsight(accept: boolean): Promise<void>;
+  /** Makes the session of that day easy, or brings it back. */
+  toggleNotFeeling100(day: LocalDate): Promise<void>;
+}
+
+const RUNS = '/api/running/runs/';
+const SUMMARY = `${RUNS}summary/`;
+const SHOES = '/api/running/shoes/';
+const PLAN = '/api/running/plan/';
+
+const nothing: KnownRunning = {
+  runs: [],
+  summary: null,
+  goal: null,
+  planWeek: null,
+  canUndo: false,
+  shoes: [],
+  known: { runs: false, summary: false, plan: false, shoes: false },
+};
+
+const withRuns = (saved: KnownRunning, runs: Run[]): KnownRunning => ({
+  ...saved,
+  runs: reuseEqual(saved.runs, runs),
+  known: { ...saved.known, runs: true },
+});
+
+const withPlan = (saved: KnownRunning, answer: unknown): KnownRunning => {
+  const { goal, planWeek, canUndo } = normalizePlanPayload(answer);
+  const [sameGoal, sameWeek] = reuseEqual([saved.goal, saved.planWeek], [goal, planWeek]) as [
+    typeof goal,
+    typeof planWeek,
+  ];
+  return { ...saved, goal: sameGoal, planWeek: sameWeek, canUndo, known: { ...saved.known, plan: true } };
+};
+
+function withLoggedRun(saved: KnownRunning, { run, merged }: RunLogResult): KnownRunning {
+  const isListed = merged && saved.runs.some(({ id }) => id === run.id);
+  return withRuns(saved, isListed ? saved.runs.map((one) => (one.id === run.id ? run : one)) : [run, ...saved.runs]);
+}
+
+/**
+ * The viewer's runs, statistics, plan and shoes. Nothing shows before the server has confirmed it, and an answer that a
+ * change has overtaken is asked for again, since a saved run concerns them all.
+ */
+export const useRunningStore = createAccountStore<RunningState, RunningActions>(
+  { ...nothing, isLoading: false },
+  ({ set }) => {
+    const copy = createEditedCopy<KnownRunning>(nothing, set);
+    const once = createOnce();
+    let loads = 0;
+
+    const load = async (path: string, params: object | undefined, accept: typeof withPlan) => {
+      const ask = async () => (await client.get(path, { params: { ...params } })).data;
+      await copy.load({ name: cacheKeyForRequest(path, params), ask, ttlMs: CACHE_TTL.long }, accept);
+    };
+    const edit = <Answer>(
+      subject: 'runs' | 'plan' | 'shoes',
+      save: () => Promise<Answer>,
+      accept: (saved: KnownRunning, answer: Answer) => KnownRunning,
+    ) => copy.edit({ subject, change: (shown) => shown, save, accept });
+    const changePlan = async (action: string, body?: object) => {
+      await edit('plan', async () => (await client.post(`${PLAN}${action}/`, body)).data, withPlan);
+    };
+    const pathOf = (runId: string) => `${RUNS}${encodeURIComponent(runId)}/`;
+
+    return {
+      async fetchRuns(days) {
+        loads += 1;
+        set({ isLoading: true });
+        try {
+          await load(RUNS, days ? { days } : undefined, (saved, answer) =>
+            withRuns(saved, extractResults(answer).map(normalizeRun)),
+          );
+        } finally {
+          loads -= 1;
+          if (loads === 0) set({ isLoading: false });
+        }
+      },
+
+      fetchSummary: () =>
+        load(SUMMARY, undefined, (saved, answer) => ({
+          ...saved,
+          summary: normalizeRunSummary(answer),
+          known: { ...saved.known, summary: true },
+        })),
+
+      fetchShoes: () =>
+        load(SHOES, undefined, (saved, answer) => ({
+          ...saved,
+          shoes: reuseEqual(saved.shoes, extractResults(answer).map(normalizeShoe)),
+          known: { ...saved.known, shoes: true },
+        })),
+
+      fetchPlan: () => load(PLAN, { date: localToday() }, withPlan),
+
+      logRun: (request, key) => {
+        const post = async (options: object) => normalizeLogResult((await client.post(RUNS, request, options)).data);
+        const send = () => (key ? post({ headers: { 'Idempotency-Key': key } }) : once(request, post));
+        return edit('runs', send, withLoggedRun);
+      },
+
+      async saveRunRoute(runId, route, splits = []) {
+        const body = splits.length > 0 ? { route, splits } : { route };
+        const save = async () => normalizeRun((await client.patch(pathOf(runId), body)).data);
+        await edit('runs', save, (saved, run) =>
+          withRuns(
+            saved,
+            saved.runs.map((one) => (one.id === runId ? run : one)),
+          ),
+        );
+      },
+
+      async deleteRun(runId) {
+        await edit(
+          'runs',
+          () => client.delete(pathOf(runId)),
+          (saved) =>
+            withRuns(
+              saved,
+              saved.runs.filter(({ id }) => id !== runId),
+            ),
+        );
+      },
+
+      async createShoe(name) {
+        const create = (options: object) => client.post(SHOES, { name }, options);
+        await edit(
+          'shoes',
+          async () => (await once({ shoe: name }, create)).data,
+          (saved, answer) => ({
+            ...saved,
+            shoes: [...saved.shoes, { ...normalizeShoe(answer), retired: false, total_km: 0 }],
+          }),
+        );
+      },
+
+      async retireShoe(shoeId, retired) {
+        await edit(
+          'shoes',
+          () => client.patch(`${SHOES}${encodeURIComponent(shoeId)}/`, { retired }),
+          (saved) => ({
+            ...saved,
+            shoes: saved.shoes.map((shoe) => (shoe.id === shoeId ? { ...shoe, retired } : shoe)),
+          }),
+        );
+      },
+
+      setupPlan: (request) => changePlan('setup', { ...request, client_date: localToday() }),
+      planCheckIn: () => changePlan('check-in', { client_date: localToday() }),
+      disablePlan: () => changePlan('disable', { client_date: localToday() }),
+      undoPlanChange: () => changePlan('undo'),
+      applyPaceInsight: (accept) => changePlan('pace-insight', { accept, client_date: localToday() }),
+      toggleNotFeeling100: (day) => changePlan('not-100', { day, client_date: localToday() }),
+    };
+  },
+);

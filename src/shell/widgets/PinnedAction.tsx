@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, space } from '../theme';
+import { Button, type ButtonProps } from './Button';
+import { gradient } from './gradient';
+import { useInsets } from './useInsets';
+
+const FADE = space.xl;
+
+export interface PinnedActionProps extends Pick<ButtonProps, 'label' | 'onPress' | 'kind' | 'busy' | 'disabled'> {
+  /** The tab bar stands below it, so that the phone's own edge doesn't matter. */
+  aboveTabs?: boolean;
+}
+
+/** The one action of a screen, which stays at its bottom while the list above scrolls under it. */
+export function PinnedAction({ aboveTabs, ...button }: PinnedActionProps) {
+  const insets = useInsets();
+  return (
+    <View style={[styles.bar, { paddingBottom: (aboveTabs ? 0 : insets.bottom) + space.m }]}>
+      <View style={styles.fade} />
+      <Button {...button} size="large" stretch />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Opaque: a disabled button would let the list shine through.
+  bar: { paddingHorizontal: space.l, paddingTop: space.xs, backgroundColor: color.ground },
+  fade: {
+    position: 'absolute',
+    bottom: '100%',
+    left: 0,
+    right: 0,
+    height: FADE,
+    pointerEvents: 'none',
+    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
+  },
+});

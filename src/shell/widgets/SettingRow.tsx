@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { color, disabledOpacity, size, space } from '../theme';
+import { AppText } from './AppText';
+import { Icon } from './Icon';
+import { SwitchFace } from './Switch';
+import { Touchable } from './Touchable';
+
+interface RowProps {
+  title: string;
+  /** Wraps and is never cut. */
+  description?: string;
+  disabled?: boolean;
+}
+
+/** A setting that is on or off. The whole row is the target. Several of them stand in `SettingRows`. */
+export const SwitchRow = ({
+  value,
+  onChange,
+  ...row
+}: RowProps & { value: boolean; onChange(value: boolean): void }) => (
+  <Touchable
+    role="switch"
+    aria-label={row.title}
+    aria-checked={value}
+    disabled={row.disabled}
+    onPress={() => onChange(!value)}
+  >
+    <RowContent {...row} end={<SwitchFace value={value} />} />
+  </Touchable>
+);
+
+/** A setting that leads on to where it is changed. */
+export const LinkRow = ({ onPress, ...row }: RowProps & { onPress(): void }) => (
+  <Touchable role="button" disabled={row.disabled} onPress={onPress}>
+    <RowContent {...row} end={<Icon name="chevron-right" size={size.iconMedium} color="muted" />} />
+  </Touchable>
+);
+
+const RowContent = ({ title, description, disabled, end }: RowProps & { end: ReactNode }) => (
+  <View style={[styles.row, disabled && styles.off]}>
+    <View style={styles.texts}>
+      <AppText type="bodyStrong">{title}</AppText>
+      {description && (
+        <AppText type="small" color="muted">
+          {description}
+        </AppText>
+      )}
+    </View>
+    {end}
+  </View>
+);
+
+/** Parts its rows by a line, as only settings are. */
+export const SettingRows = ({ children }: { children: ReactNode[] }) =>
+  children.filter(Boolean).map((row, index) => (
+    <View key={index} style={index > 0 && styles.parted}>
+      {row}
+    </View>
+  ));
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64, paddingVertical: space.m },
+  off: { opacity: disabledOpacity },
+  texts: { flex: 1, gap: 2 },
+  parted: { borderTopWidth: 1, borderTopColor: color.divider },
+});
