@@ -5,7 +5,6 @@ import { root } from '../processes.mjs';
 import { filesIn } from './fingerprint.mjs';
 
 const iconSet = path.join(root, 'node_modules/@expo/vector-icons/build/vendor/react-native-vector-icons');
-const toolkit = 'node_modules/react-native-paper/lib/module/components';
 
 /** The icons that the app names, with their places in the font. The browser loads only these: all weigh 1.3 MB. */
 export async function findUsedIcons() {
@@ -37,7 +36,7 @@ async function usedNames(all) {
   if (unknown.length > 0) {
     throw new Error(`These icons aren't in the Material Community set; choose others:\n${unknown.join('\n')}`);
   }
-  const texts = [...app, ...(await textsIn('service', /\.(ts|json)$/)), ...(await textsIn(toolkit, /\.js$/))];
+  const texts = [...app, ...(await textsIn('service', /\.(ts|json)$/))];
   const names = texts.flatMap(({ text }) => wordsIn(text)).filter((word) => Object.hasOwn(all, word));
   return [...new Set(names)].sort();
 }
