@@ -1,9 +1,9 @@
 import { createAccountStore } from '@/core/accountStore';
 
-import { createEdits } from './edits/actions';
-import { createLoads } from './storeLoads';
-import { createSync, noWorkouts } from './storeSync';
-import type { WorkoutsActions, WorkoutsState } from './storeTypes';
+import { createEdits } from './sync/edits';
+import { createLoads } from './sync/loads';
+import { createSync, noWorkouts } from './sync/requests';
+import type { WorkoutsActions, WorkoutsState } from './sync/types';
 
 const initial: WorkoutsState = {
   ...noWorkouts,

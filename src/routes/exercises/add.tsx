@@ -1,1 +1,1 @@
-export { AddExerciseScreen as default } from '@/workouts/editing/screens/AddExerciseScreen';
+export { AddExerciseScreen as default } from '@/workouts/picking/screens/AddExerciseScreen';

@@ -1,4 +1,4 @@
-import type { WorkoutsState } from '../storeTypes';
+import type { WorkoutsState } from '../sync/types';
 
 export type KnownDetails = Pick<WorkoutsState, 'workouts' | 'workoutExercisesById' | 'workoutLoadingById'>;
 

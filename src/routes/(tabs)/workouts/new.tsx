@@ -1,1 +1,1 @@
-export { NewWorkout as default } from '@/workouts/editing/screens/NewWorkout';
+export { NewWorkout as default } from '@/workouts/picking/screens/NewWorkout';

@@ -1,1 +1,1 @@
-export { AddExercisesToWorkout as default } from '@/workouts/editing/screens/AddExercisesToWorkout';
+export { AddExercisesToWorkout as default } from '@/workouts/picking/screens/AddExercisesToWorkout';

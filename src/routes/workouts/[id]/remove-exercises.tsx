@@ -1,1 +1,1 @@
-export { RemoveExercisesFromWorkout as default } from '@/workouts/editing/screens/RemoveExercisesFromWorkout';
+export { RemoveExercisesFromWorkout as default } from '@/workouts/picking/screens/RemoveExercisesFromWorkout';

@@ -3,7 +3,7 @@ import { extractResults, type PagedResponse } from '@/core/paging';
 import { firstTextOf } from '@/exercises/fields';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
 
-import { ADD_EXERCISE_SEARCH_MIN_LENGTH } from '../../editing/suggestionQuery';
+import { ADD_EXERCISE_SEARCH_MIN_LENGTH } from '../../picking/suggestionQuery';
 
 const MATCHES_CHECKED = 8;
 /** Where reception is bad, nobody waits longer for a hint. */

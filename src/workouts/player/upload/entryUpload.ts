@@ -1,6 +1,6 @@
 import { createVideoGiver, type VideoToGive } from '@/exercises/camera/giveVideo';
 
-import { refreshAdded } from '../../editing/refreshAdded';
+import { refreshAdded } from '../../picking/refreshAdded';
 import { ensureMaterialized } from '../drafts/creation';
 import { mediaOf } from '../records';
 import { keepOnDevice } from '../saving';

@@ -4,7 +4,7 @@ import { LikeButton, RailButton } from '@/exercises/film/RailButton';
 import { space } from '@/shell/theme';
 
 import { useCurrentExercise } from '../currentExercise';
-import type { PlayerEdits } from '../edits/usePlayerEdits';
+import type { PlayerEdits } from '../dialogs/usePlayerEdits';
 import { toggleMute } from '../preferences';
 import { usePlayer, usePlayerStore } from '../state';
 import { useIsShortScreen } from './useIsShortScreen';

@@ -11,9 +11,9 @@ import {
   type WorkoutExercisePayload,
   type WorkoutItemPayload,
 } from '../records';
-import { expireAnswer, forgetAnswer } from '../storeCache';
-import { LIST_PATH, newWorkoutId, pathOf, type WorkoutsSync } from '../storeSync';
-import type { WorkoutEdits, WorkoutsStore } from '../storeTypes';
+import { expireAnswer, forgetAnswer } from './cache';
+import { LIST_PATH, newWorkoutId, pathOf, type WorkoutsSync } from './requests';
+import type { WorkoutEdits, WorkoutsStore } from './types';
 import { withExerciseName, withItems, withNewWorkout, withoutWorkout, withTitle, type KnownWorkouts } from './known';
 import { inOrderOf, reorderedPayload } from './order';
 import { isReplacing, newExercisePayloads, pickedItems, replacedPayload, withPicked } from './picked';

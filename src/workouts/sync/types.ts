@@ -1,13 +1,13 @@
-import type { KnownWorkouts } from './edits/known';
-import type { ReplaceOptions } from './edits/picked';
-import type { ExerciseTargets } from './edits/targets';
+import type { KnownWorkouts } from './known';
+import type { ReplaceOptions } from './picked';
+import type { ExerciseTargets } from './targets';
 import type {
   TemplateSet,
   WorkoutDetailPayload,
   WorkoutExerciseItem,
   WorkoutExercisePayload,
   WorkoutItemPayload,
-} from './records';
+} from '../records';
 
 export interface WorkoutsState extends KnownWorkouts {
   /** True from the start, since nobody knows yet whether there are any workouts. */

@@ -4,10 +4,10 @@ import { client, SessionFailure } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 
-import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './edits/known';
-import type { WorkoutDetailPayload } from './records';
-import { keepAnswer } from './storeCache';
-import type { WorkoutsStore } from './storeTypes';
+import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';
+import type { WorkoutDetailPayload } from '../records';
+import { keepAnswer } from './cache';
+import type { WorkoutsStore } from './types';
 
 export const LIST_PATH = '/api/workouts/?page_size=10';
 export const pathOf = (workoutId: string) => `/api/workouts/${encodeURIComponent(workoutId)}/`;

@@ -5,11 +5,11 @@ import { prefetchMediaCache } from '@/core/media/mediaCache';
 import type { PagedResponse } from '@/core/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
-import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './edits/known';
-import { itemsOfDetail, type WorkoutDetailPayload, type WorkoutExerciseItem } from './records';
-import { forgetAnswer, keepAnswer, readAnswer } from './storeCache';
-import { isServerId, LIST_PATH, pathOf, type WorkoutsSync } from './storeSync';
-import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './storeTypes';
+import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './known';
+import { itemsOfDetail, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
+import { forgetAnswer, keepAnswer, readAnswer } from './cache';
+import { isServerId, LIST_PATH, pathOf, type WorkoutsSync } from './requests';
+import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './types';
 
 type ListAnswer = PagedResponse<object>;
 

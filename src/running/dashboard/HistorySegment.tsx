@@ -1,0 +1,5 @@
+import type { HistorySegmentProps } from './SegmentProps';
+
+export function HistorySegment(_: HistorySegmentProps) {
+  return null;
+}

@@ -1,0 +1,12 @@
+import type { Run } from '../records';
+
+/** A segment reads the running store itself, and scrolls by itself with the dashboard's pull to refresh. */
+export interface SegmentProps {
+  refreshing: boolean;
+  onRefresh(): void;
+}
+
+export interface HistorySegmentProps extends SegmentProps {
+  /** Opens the share sheet for the run. */
+  onShare(run: Run): void;
+}

@@ -1,0 +1,5 @@
+import type { SegmentProps } from './SegmentProps';
+
+export function StatsSegment(_: SegmentProps) {
+  return null;
+}

@@ -1,0 +1,5 @@
+import type { SegmentProps } from './SegmentProps';
+
+export function TodaySegment(_: SegmentProps) {
+  return null;
+}
