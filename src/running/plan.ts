@@ -1,5 +1,5 @@
 import { read } from '@/core/fields';
-import type { LocalDate } from '@/core/localDate';
+import { localToday, type LocalDate } from '@/core/localDate';
 
 import type { RunType } from './records';
 
@@ -68,6 +68,15 @@ export interface RunPlanDay {
   steps: RunStep[];
   /** Why the session is in the plan. */
   briefing: string | null;
+}
+
+export type DayMark = 'done' | 'partial' | 'missed' | 'planned';
+
+/** How a session stands in the week. Today's is never missed. */
+export function dayMarkOf({ day, completed, partial, due }: RunPlanDay): DayMark {
+  if (completed) return 'done';
+  if (partial) return 'partial';
+  return due && day !== localToday() ? 'missed' : 'planned';
 }
 
 export interface WeeklyReview {

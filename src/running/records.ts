@@ -25,6 +25,9 @@ export interface Run {
   externalId: string;
 }
 
+/** Whether a run has more to show than its row in a list. */
+export const hasRunDetail = ({ route, splits }: Run): boolean => route.length > 1 || splits.length > 0;
+
 export type PrKind = 'fastest_1k' | 'fastest_5k' | 'fastest_10k' | 'longest_run';
 
 export interface PersonalRecord {

@@ -47,6 +47,9 @@ export const runTypeColor = {
   walk: '#2dd4bf',
 } as const;
 
+/** What the plan has on days without a run. */
+export const planDayColor = { strength: '#4a3a20', rest: '#1e1e1e' } as const;
+
 /** Feed cards, routes and shared pictures. */
 export const runAccentColor = {
   easy: '#C8FF00',
@@ -76,7 +79,7 @@ export const tierColor = {
 /** Coaching sessions. As a fill they carry black text. */
 export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
-export const chartColor = { line: color.accent, restingBar: '#2a2f18' } as const;
+export const chartColor = { line: color.accent, restingBar: '#2a2f18', slowerSplit: '#3a4a14' } as const;
 /** Grounds of exercise tiles that have no picture. */
 export const initialsColor = ['#243312', '#25303a', '#35253c', '#3a2d20', '#203737'] as const;
 /** The tab on the workout player's panel, and what rests there. */
