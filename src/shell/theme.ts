@@ -79,7 +79,12 @@ export const tierColor = {
 /** Coaching sessions. As a fill they carry black text. */
 export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
-export const chartColor = { line: color.accent, restingBar: '#2a2f18', slowerSplit: '#3a4a14' } as const;
+export const chartColor = {
+  line: color.accent,
+  restingBar: '#2a2f18',
+  slowerSplit: '#3a4a14',
+  quietBar: '#2e2e2e',
+} as const;
 /** Grounds of exercise tiles that have no picture. */
 export const initialsColor = ['#243312', '#25303a', '#35253c', '#3a2d20', '#203737'] as const;
 /** The tab on the workout player's panel, and what rests there. */
