@@ -48,7 +48,14 @@ export const runTypeColor = {
 } as const;
 
 /** What the plan has on days without a run. */
-export const planDayColor = { strength: '#4a3a20', rest: '#1e1e1e' } as const;
+export const planDayColor = { strength: '#4a3a20', strengthText: '#c9a86a', rest: '#1e1e1e' } as const;
+/** What a week of the plan is for. */
+export const planPhaseColor = {
+  'race week': { text: color.accent, ground: '#1e2408', line: '#3a4a14' },
+  taper: { text: color.info, ground: '#101a2a', line: '#1e3a5a' },
+  recovery: { text: color.good, ground: '#0e2214', line: '#1e4a2a' },
+  other: { text: '#999999', ground: '#1e1e1e', line: '#2a2a2a' },
+} as const;
 
 /** Feed cards, routes and shared pictures. */
 export const runAccentColor = {

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon, type IconName } from '@/shell/widgets/Icon';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+export interface PlanBannerProps {
+  icon: IconName;
+  title: string;
+  description: string;
+  onPress(): void;
+}
+
+/** Leads on to a plan. */
+export const PlanBanner = ({ icon, title, description, onPress }: PlanBannerProps) => (
+  <Touchable role="button" onPress={onPress} style={styles.banner}>
+    <Icon name={icon} color="accent" />
+    <View style={styles.texts}>
+      <AppText type="bodyStrong">{title}</AppText>
+      <AppText type="small" color="muted">
+        {description}
+      </AppText>
+    </View>
+    <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+  </Touchable>
+);
+
+/** For who has no plan yet. */
+export function StartPlanBanner() {
+  const router = useRouter();
+  return (
+    <PlanBanner
+      icon="flag-checkered"
+      title="Start a training plan"
+      description="Race, general fitness, or learn to run — adapted from your real runs"
+      onPress={() => router.push('/running/setup-wizard')}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.card,
+  },
+  texts: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,32 @@
+import { useState } from 'react';
+
+import { Button } from '@/shell/widgets/Button';
+
+import { useRunningStore } from '../../store';
+import { checkInOf } from './planTexts';
+
+/** Lets the server read last week's runs again, once a week. */
+export function CheckInButton() {
+  const lastCheckIn = useRunningStore((store) => store.goal?.last_check_in ?? null);
+  const planCheckIn = useRunningStore((store) => store.planCheckIn);
+  const [isBusy, setIsBusy] = useState(false);
+
+  const { isDone, daysLeft, nextMonday } = checkInOf(lastCheckIn, new Date());
+  const weekday = nextMonday.toLocaleDateString(undefined, { weekday: 'short' });
+  const next = `Checked in ✓ · next in ${daysLeft}d (${weekday})`;
+  const checkIn = async () => {
+    setIsBusy(true);
+    // The plan stays as it was then, and the button can be pressed again.
+    await planCheckIn().catch(() => {});
+    setIsBusy(false);
+  };
+  return (
+    <Button
+      label={isBusy ? 'Updating…' : isDone ? next : 'Check in — refresh my week'}
+      kind={isDone ? 'quiet' : 'solid'}
+      disabled={isBusy || isDone}
+      stretch
+      onPress={() => void checkIn()}
+    />
+  );
+}

@@ -1,0 +1,113 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { planDayColor, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { writeDay } from '../../dates';
+import { formatPace, formatPaceRange } from '../../format';
+import { dayMarkOf, type RunPlanDay, type StrengthDay } from '../../plan';
+import { capitalized } from './capitalized';
+
+const MARKS = { done: '✓', partial: '~', missed: '✗', planned: '' } as const;
+
+/** A run of the week. */
+export function SessionRow({ session, onPress }: { session: RunPlanDay; onPress(): void }) {
+  const { day, runType, distanceKm, actual, completed, structure, paceNote } = session;
+  const mark = dayMarkOf(session);
+  const pace = actual?.paceSPerKm
+    ? `ran ${formatPace(actual.paceSPerKm)}`
+    : formatPaceRange(session.paceLoSPerKm, session.paceHiSPerKm) || 'walk-run';
+  return (
+    <Row
+      mark={
+        <AppText type="bodyStrong" color={mark === 'partial' ? 'warn' : 'accent'} style={styles.mark}>
+          {MARKS[mark]}
+        </AppText>
+      }
+      day={day}
+      title={<AppText type="bodyStrong">{capitalized(runType)}</AppText>}
+      value={`${actual ? `${actual.distanceKm}/` : ''}${distanceKm} km`}
+      detail={pace}
+      isDimmed={mark === 'missed'}
+      onPress={onPress}
+    >
+      {!!structure && !completed && (
+        <AppText type="small" color="muted">
+          {structure}
+        </AppText>
+      )}
+      {!!paceNote && (
+        <AppText type="small" color="muted" style={styles.note}>
+          {paceNote}
+        </AppText>
+      )}
+    </Row>
+  );
+}
+
+export const StrengthRow = ({ strength, onPress }: { strength: StrengthDay; onPress(): void }) => (
+  <Row
+    mark={<View style={styles.mark} />}
+    day={strength.day}
+    title={
+      <AppText type="bodyStrong" color={planDayColor.strengthText}>
+        Strength
+      </AppText>
+    }
+    value={`${strength.durationMin} min`}
+    detail="optional"
+    onPress={onPress}
+  >
+    {!!strength.focus && (
+      <AppText type="small" color="muted">
+        {strength.focus}
+      </AppText>
+    )}
+  </Row>
+);
+
+interface RowProps {
+  mark: ReactNode;
+  day: string;
+  title: ReactNode;
+  value: string;
+  detail: string;
+  isDimmed?: boolean;
+  onPress(): void;
+  /** Below the title. */
+  children: ReactNode;
+}
+
+const Row = ({ mark, day, title, value, detail, isDimmed, onPress, children }: RowProps) => (
+  <Touchable role="button" onPress={onPress} style={[styles.row, isDimmed && styles.dimmed]}>
+    {mark}
+    <AppText color="soft" style={styles.day}>
+      {writeDay(day, { weekday: 'short' })}
+    </AppText>
+    <View style={styles.texts}>
+      {title}
+      {children}
+    </View>
+    <View style={styles.figures}>
+      <AppText type="bodyStrong" style={styles.value}>
+        {value}
+      </AppText>
+      <AppText type="caption" color="muted">
+        {detail}
+      </AppText>
+    </View>
+  </Touchable>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.s, minHeight: 56, paddingVertical: space.s },
+  dimmed: { opacity: 0.55 },
+  mark: { width: 16 },
+  day: { width: 36 },
+  texts: { flex: 1, gap: 2 },
+  note: { fontStyle: 'italic' },
+  figures: { alignItems: 'flex-end' },
+  value: { fontVariant: ['tabular-nums'] },
+});

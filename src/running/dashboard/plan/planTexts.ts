@@ -1,0 +1,51 @@
+import type { LocalDate } from '@/core/localDate';
+
+import { formatDuration } from '../../format';
+import type { RunPlanGoal, RunPlanWeek } from '../../plan';
+
+export function planTitle(goal: RunPlanGoal, week: RunPlanWeek): string {
+  if (week.beginnerWeek) return 'Walk-run plan';
+  if (goal.goal_type === 'race' && week.weeksToRace === null) return `${goal.race_label} · rolling plan`;
+  return `This week · ~${week.targetKm} km`;
+}
+
+/** Where the plan leads to. */
+export function projectionText(goal: RunPlanGoal, week: RunPlanWeek): string {
+  if (goal.goal_type !== 'race') {
+    return week.beginnerWeek
+      ? 'Walk-run sessions — time on feet is all that counts'
+      : 'Building steadily week over week';
+  }
+  const projection = goal.target_time_s
+    ? `Current fitness ${formatDuration(week.fitnessRaceTimeS)} vs target ${formatDuration(goal.target_time_s)}`
+    : `Projected finish ${formatDuration(week.projectedRaceTimeS)}`;
+  return week.fitnessFromData ? projection : `${projection} (log runs to personalize)`;
+}
+
+export function paceAdjustText({ paceAdjustSPerKm }: RunPlanWeek): string | null {
+  if (!paceAdjustSPerKm) return null;
+  const direction = paceAdjustSPerKm < 0 ? 'sped up' : 'eased';
+  return `Paces ${direction} by ${Math.abs(paceAdjustSPerKm)}s/km from accepted insights`;
+}
+
+export function warningsOf({ easyHrNote, fatigueHold, targetAmbitious }: RunPlanWeek): string[] {
+  return [
+    easyHrNote &&
+      'Your easy runs are running hot (heart rate says hard) — slowing them down is what makes the hard days count.',
+    fatigueHold && 'Your recent runs felt hard — this week holds volume steady so you can absorb the work.',
+    targetAmbitious && '⚠ That target is well ahead of your current fitness — paces are capped at a safe level.',
+  ].filter((text) => text !== false);
+}
+
+const DAY_MS = 86_400_000;
+
+/** The weekly check-in opens on Mondays, where the phone is. */
+export function checkInOf(lastCheckIn: LocalDate | null, now: Date) {
+  const monday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - ((now.getDay() + 6) % 7));
+  const nextMonday = new Date(monday.getFullYear(), monday.getMonth(), monday.getDate() + 7);
+  return {
+    isDone: lastCheckIn !== null && new Date(`${lastCheckIn.slice(0, 10)}T00:00`) >= monday,
+    daysLeft: Math.max(1, Math.ceil((nextMonday.getTime() - now.getTime()) / DAY_MS)),
+    nextMonday,
+  };
+}

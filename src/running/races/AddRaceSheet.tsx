@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { appAlert } from '@/shell/dialog/appAlert';
+import { Chip, ChipRow } from '@/shell/form';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Sheet } from '@/shell/widgets/Sheet';
+
+import { RACE_DIST_LABEL } from '../raceDistances';
+import { CountryChips } from './CountryChips';
+import { EventRow, EventSkeletons } from './EventRow';
+import { offeredDistances, type RaceEvent } from './records';
+import { useRacesStore } from './store';
+import type { useRaceCatalog } from './useRaceCatalog';
+
+export interface AddRaceSheetProps {
+  catalog: ReturnType<typeof useRaceCatalog>;
+  onClose(): void;
+}
+
+/** Puts a race of the catalogue onto the runner's calendar. */
+export function AddRaceSheet({ catalog, onClose }: AddRaceSheetProps) {
+  const { countries, country, toggleCountry, events, hasFailed } = catalog;
+  const addRace = useRacesStore((store) => store.addRace);
+  const [awaitingDistance, setAwaitingDistance] = useState<string | null>(null);
+  const [isAdding, setIsAdding] = useState(false);
+
+  const add = async (event: RaceEvent, distanceM?: number) => {
+    const offered = offeredDistances(event);
+    if (!distanceM && offered.length > 1) {
+      setAwaitingDistance(event.id);
+      return;
+    }
+    setIsAdding(true);
+    try {
+      await addRace(event.id, distanceM ?? offered[0] ?? null);
+      onClose();
+    } catch {
+      setIsAdding(false);
+      appAlert('Error', 'Could not add the race.');
+    }
+  };
+
+  return (
+    <Sheet title="Add a race" onClose={onClose}>
+      <View style={styles.content}>
+        <CountryChips countries={countries} chosen={country} onPress={toggleCountry} />
+        {!country && (
+          <AppText color="soft">
+            "Pick a country to browse its races. Adding a race never changes your plan — use "Make A-race" for that."
+          </AppText>
+        )}
+        {country && !events && !hasFailed && <EventSkeletons />}
+        {hasFailed && !events && <AppText color="soft">The races can't be loaded right now.</AppText>}
+        <View aria-busy={isAdding} style={[styles.events, isAdding && styles.busy]}>
+          {events?.map((event) => (
+            <View key={event.id} style={styles.event}>
+              <EventRow event={event} icon="plus-circle-outline" onPress={() => void add(event)} />
+              {event.id === awaitingDistance && (
+                <>
+                  <ChipRow>
+                    {event.distancesM
+                      .filter((m) => m in RACE_DIST_LABEL)
+                      .map((m) => (
+                        <Chip key={m} label={RACE_DIST_LABEL[m]!} selected={false} onPress={() => void add(event, m)} />
+                      ))}
+                  </ChipRow>
+                  <AppText type="small" color="muted">
+                    Which distance are you running?
+                  </AppText>
+                </>
+              )}
+            </View>
+          ))}
+        </View>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: space.l },
+  events: { gap: space.s },
+  busy: { opacity: 0.6, pointerEvents: 'none' },
+  event: { gap: space.s },
+});

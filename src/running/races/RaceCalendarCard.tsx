@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { appAlert } from '@/shell/dialog/appAlert';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { Tag } from '@/shell/widgets/Tag';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { formatDuration } from '../format';
+import { SegmentCard } from '../widgets/SegmentCard';
+import { AddRaceSheet } from './AddRaceSheet';
+import type { PastRace, PlanRace } from './records';
+import { useRacesStore } from './store';
+import { useRaceCatalog } from './useRaceCatalog';
+
+/** The races that the runner is going to, and how the past ones went. */
+export function RaceCalendarCard() {
+  const router = useRouter();
+  const races = useRacesStore((store) => store.races);
+  const pastRaces = useRacesStore((store) => store.pastRaces);
+  const [isAdding, setIsAdding] = useState(false);
+  const catalog = useRaceCatalog(isAdding);
+  if (!races) return null;
+
+  const results = pastRaces.filter(({ actualTimeS }) => actualTimeS);
+  return (
+    <SegmentCard
+      title="MY RACES"
+      action={<Button label="+ Add race" kind="quiet" size="small" onPress={() => setIsAdding(true)} />}
+    >
+      {races.length === 0 ? (
+        <Touchable role="button" onPress={() => router.push('/running/setup-wizard')}>
+          <AppText color="soft">
+            No races on your calendar yet. Pick one from the race calendar in the plan wizard and it lands here with a
+            countdown and prediction. →
+          </AppText>
+        </Touchable>
+      ) : (
+        <View style={styles.rows}>
+          {races.map((race) => (
+            <RaceRow key={race.id ?? 'goal'} race={race} />
+          ))}
+        </View>
+      )}
+      <AppText type="small" color="muted">
+        Your A-race drives the plan. Tap another race to train for it instead; long-press removes.
+      </AppText>
+      {results.length > 0 && (
+        <>
+          <AppText type="over" color="muted" role="heading" aria-level={3}>
+            RACE RESULTS · PREDICTED VS RAN
+          </AppText>
+          {results.map((race) => (
+            <ResultRow key={race.id} {...race} />
+          ))}
+        </>
+      )}
+      {isAdding && <AddRaceSheet catalog={catalog} onClose={() => setIsAdding(false)} />}
+    </SegmentCard>
+  );
+}
+
+function RaceRow({ race }: { race: PlanRace }) {
+  const { id, name, date, daysToRace, predictedTimeS, isPrimary } = race;
+  const makePrimary = useRacesStore((store) => store.makePrimary);
+  const removeRace = useRacesStore((store) => store.removeRace);
+  const [isRebuilding, setIsRebuilding] = useState(false);
+
+  const rebuild = async (raceId: string) => {
+    setIsRebuilding(true);
+    try {
+      await makePrimary(raceId);
+    } catch {
+      appAlert('Error', 'Could not switch races.');
+    }
+    setIsRebuilding(false);
+  };
+  const askToRebuild = (raceId: string) =>
+    appAlert('Make this your A-race?', `Your training plan will rebuild to peak for ${name} on ${date}.`, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Rebuild plan', onPress: () => void rebuild(raceId) },
+    ]);
+  const askToRemove = (raceId: string) =>
+    appAlert('Remove race', `Take ${name} off your calendar?`, [
+      { text: 'Cancel', style: 'cancel' },
+      // What can't be removed is back in its place.
+      { text: 'Remove', style: 'destructive', onPress: () => void removeRace(raceId).catch(() => {}) },
+    ]);
+
+  const prediction = predictedTimeS ? ` · predicted ${formatDuration(predictedTimeS)}` : '';
+  return (
+    <Touchable
+      role="button"
+      disabled={id === null || isRebuilding}
+      onPress={() => {
+        if (id !== null && !isPrimary) askToRebuild(id);
+      }}
+      onLongPress={() => {
+        if (id !== null) askToRemove(id);
+      }}
+      style={styles.row}
+    >
+      <View style={styles.texts}>
+        <AppText type="bodyStrong" numberOfLines={1}>
+          {name}
+        </AppText>
+        <AppText type="small" color="muted">
+          {`${date} · ${daysToRace} days out${prediction}`}
+        </AppText>
+      </View>
+      {isRebuilding && <Spinner />}
+      {!isRebuilding && isPrimary && <Tag label="A-RACE" color="accent" />}
+      {!isRebuilding && !isPrimary && id !== null && (
+        <AppText type="actionSmall" color="info">
+          Make A-race
+        </AppText>
+      )}
+    </Touchable>
+  );
+}
+
+function ResultRow({ name, date, actualTimeS, predictedTimeS }: PastRace) {
+  const actual = actualTimeS ?? 0;
+  const isFaster = predictedTimeS !== null && actual <= predictedTimeS;
+  const prediction = predictedTimeS ? ` · predicted ${formatDuration(predictedTimeS)}` : '';
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <AppText type="bodyStrong" numberOfLines={1}>
+          {name}
+        </AppText>
+        <AppText type="small" color="muted">
+          {`${date} · ran ${formatDuration(actual)}${prediction}`}
+        </AppText>
+      </View>
+      {predictedTimeS !== null && (
+        <AppText type="figureS" color={isFaster ? 'good' : 'warn'}>
+          {`${isFaster ? '-' : '+'}${formatDuration(Math.abs(actual - predictedTimeS))}`}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 48 },
+  texts: { flex: 1, gap: 2 },
+});
