@@ -7,6 +7,15 @@ export function dayOf(moment: string): string {
   return parts.map((part) => String(part).padStart(2, '0')).join('-');
 }
 
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** Days are texts such as "2026-05-04", and know no time zone. */
+export const addDays = (day: string, days: number) =>
+  new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY_MS).toISOString().slice(0, 10);
+
+/** The first day of its week. */
+export const mondayOf = (day: string) => addDays(day, -((new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7));
+
 /** A moment on an earlier day, for demo data that looks lived in whenever the service first starts. */
 export function daysAgo(days: number, time: `${number}:${number}`): string {
   const [hours, minutes] = time.split(':').map(Number);

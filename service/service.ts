@@ -3,6 +3,7 @@ import { join, resolve } from 'node:path';
 
 import compress from '@fastify/compress';
 import cors from '@fastify/cors';
+import etag from '@fastify/etag';
 import multipart from '@fastify/multipart';
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
@@ -59,6 +60,8 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
     answerRepeatsOnce(api, data);
     // Whoever has an answer can rely on it, even if the service is killed the moment after.
     api.addHook('onSend', () => data.save());
+    // What a browser has already isn't sent again. Before the packing: an unchanged answer isn't even packed.
+    await api.register(etag, { weak: true });
     await api.register(compress, { encodings: ['gzip', 'identity'] });
     for (const area of areas.values()) area.routes(api, context);
   });

@@ -1,6 +1,8 @@
+import type { Data } from '../../data';
 import { defineTable } from '../../table';
 
-export type RunType = 'easy' | 'tempo' | 'interval' | 'long' | 'race' | 'walk';
+export const RUN_TYPES = ['easy', 'long', 'tempo', 'interval', 'race', 'walk'] as const;
+export type RunType = (typeof RUN_TYPES)[number];
 
 export interface RunRow {
   id: string;
@@ -18,7 +20,10 @@ export interface RunRow {
   /** Latitude and longitude, five decimals. */
   route: [number, number][];
   environment: 'outdoor' | 'treadmill';
+  /** The health platform's name for it, when it came from there or was merged with a run from there. */
   externalId: string;
+  /** False while only the health platform has told of it. */
+  isLogged: boolean;
   shoeId: string | null;
   /** How hard it felt, from 1 to 10. */
   effort: number | null;
@@ -26,6 +31,13 @@ export interface RunRow {
   elevationProfile: number[];
   consoleDistanceM: number | null;
   createdAt: string;
+}
+
+/** A run from the health platform that its runner has deleted: every sync sends it again. */
+interface DeletedImport {
+  id: string;
+  personId: number;
+  externalId: string;
 }
 
 export interface ShoeRow {
@@ -83,6 +95,37 @@ export interface RaceRow {
 }
 
 export const runs = defineTable<RunRow>('runs', String);
+export const deletedImports = defineTable<DeletedImport>('deletedRunImports', String);
 export const shoes = defineTable<ShoeRow>('shoes', String);
 export const goals = defineTable<GoalRow>('runningGoals', String);
 export const races = defineTable<RaceRow>('races', String);
+
+/** What a run has when nobody says otherwise. */
+export const NEW_RUN: Omit<RunRow, 'id' | 'personId' | 'date' | 'distanceM' | 'durationS' | 'createdAt'> = {
+  runType: 'easy',
+  avgHr: null,
+  notes: '',
+  source: 'manual',
+  splits: [],
+  route: [],
+  environment: 'outdoor',
+  externalId: '',
+  isLogged: true,
+  shoeId: null,
+  effort: null,
+  elevationGainM: 0,
+  elevationProfile: [],
+  consoleDistanceM: null,
+};
+
+/** Newest first. */
+export function runsOf(data: Data, personId: number, since = ''): Readonly<RunRow>[] {
+  return data
+    .table(runs)
+    .filter((run) => run.personId === personId && run.date >= since)
+    .sort((a, b) => b.date.localeCompare(a.date) || b.createdAt.localeCompare(a.createdAt));
+}
+
+/** Seconds per kilometre. */
+export const paceOf = ({ distanceM, durationS }: Pick<RunRow, 'distanceM' | 'durationS'>) =>
+  Math.round((durationS / distanceM) * 1000);

@@ -1,0 +1,53 @@
+import type { Area } from '../../area';
+import { addDays, dayOf, now } from '../../clock';
+import { number, optional, record } from '../../input';
+import { Refusal } from '../../refusal';
+import { newRecords } from './bests';
+import { paceOf, runs, runsOf, shoes, type RunRow } from './records';
+import { readLoggedRun, readCourse } from './runInput';
+import { removeRun, saveRun } from './saving';
+import { summarize } from './summary';
+
+const readQuery = record({ days: optional(number({ min: 1, max: 100_000, whole: true }), undefined) });
+
+function runRecord({ personId, isLogged, createdAt, ...run }: Readonly<RunRow>) {
+  return { ...run, paceSPerKm: paceOf(run) };
+}
+
+export const area: Area = {
+  routes(app, { data }) {
+    const table = data.table(runs);
+    const ownRun = ({ params, viewer }: { params: { id: string }; viewer: { id: number } }) => {
+      const run = table.get(params.id);
+      if (run?.personId !== viewer.id) throw new Refusal(404, 'This run does not exist.');
+      return run;
+    };
+
+    app.get('/api/running/runs/', (request) => {
+      const { days } = readQuery(request.query);
+      const since = days === undefined ? '' : addDays(dayOf(now()), -days);
+      return runsOf(data, request.viewer.id, since).map(runRecord);
+    });
+
+    app.get('/api/running/runs/summary/', (request) => summarize(runsOf(data, request.viewer.id), dayOf(now())));
+
+    app.post('/api/running/runs/', { config: { repeated: (answer) => ({ ...answer, merged: true }) } }, (request) => {
+      const { shoe = null, ...given } = readLoggedRun(request.body);
+      if (shoe !== null && data.table(shoes).get(shoe)?.personId !== request.viewer.id) {
+        throw new Refusal(400, 'This shoe does not exist.');
+      }
+      const { run, merged } = saveRun(data, request.viewer.id, { ...given, shoeId: shoe });
+      const others = runsOf(data, request.viewer.id).filter((one) => one.id !== run.id);
+      return { ...runRecord(run), newPrs: newRecords(others, [run]), merged, isFirstRun: others.length === 0 };
+    });
+
+    app.patch<{ Params: { id: string } }>('/api/running/runs/:id/', (request) =>
+      runRecord(table.update(ownRun(request).id, readCourse(request.body))),
+    );
+
+    app.delete<{ Params: { id: string } }>('/api/running/runs/:id/', (request, reply) => {
+      removeRun(data, ownRun(request));
+      reply.code(204).send();
+    });
+  },
+};

@@ -1,0 +1,96 @@
+import { addDays, mondayOf } from '../../clock';
+import { bestsOf, fastestOver, isRunning } from './bests';
+import { paceOf, RUN_TYPES, type RunRow } from './records';
+
+const WEEKS_SHOWN = 12;
+/** Shorter runs say little about how fast somebody is. */
+const EFFORT_KM = 3;
+/** For what somebody can run now, and how they train. */
+const RECENT_DAYS = 90;
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+const least = (values: number[]) => (values.length > 0 ? Math.min(...values) : null);
+const toKm = (runs: Readonly<RunRow>[], decimals: number) => {
+  const factor = 10 ** decimals;
+  return Math.round((sum(runs.map((run) => run.distanceM)) / 1000) * factor) / factor;
+};
+
+/** The best pace over three kilometres of a run, or over all of it where nobody took its splits. */
+function bestPace(run: Readonly<RunRow>): number[] {
+  if (run.distanceM < EFFORT_KM * 1000) return [];
+  const seconds = fastestOver(run, EFFORT_KM);
+  return [seconds === null ? paceOf(run) : Math.round(seconds / EFFORT_KM)];
+}
+
+/** The time over another distance, by Riegel's rule that pace falls off with the length to the power of 1.06. */
+function estimate(runs: Readonly<RunRow>[], metres: number): number | null {
+  const times = runs
+    .filter((run) => run.distanceM >= EFFORT_KM * 1000)
+    .flatMap((run) => {
+      const stretches = [EFFORT_KM, 5, 10].map((km) => [km * 1000, fastestOver(run, km)] as const);
+      return [...stretches, [run.distanceM, run.durationS] as const];
+    })
+    .flatMap(([length, seconds]) => (seconds === null ? [] : [seconds * (metres / length) ** 1.06]));
+  const best = least(times);
+  return best === null ? null : Math.round(best);
+}
+
+/** `weeks` are the Mondays of all weeks with a run. A week that has only begun doesn't end the streak. */
+function streakOf(weeks: Set<string>, thisWeek: string) {
+  const lengthUpTo = (week: string) => {
+    let length = 0;
+    while (weeks.has(addDays(week, -7 * length))) length += 1;
+    return length;
+  };
+  const ends = [...weeks].filter((week) => !weeks.has(addDays(week, 7)));
+  return {
+    currentWeeks: lengthUpTo(weeks.has(thisWeek) ? thisWeek : addDays(thisWeek, -7)),
+    longestWeeks: Math.max(0, ...ends.map(lengthUpTo)),
+  };
+}
+
+/** The statistics of somebody's runs as they stand on a day. */
+export function summarize(all: readonly Readonly<RunRow>[], today: string) {
+  const runs = all.filter(isRunning);
+  const recent = runs.filter((run) => run.date > addDays(today, -RECENT_DAYS));
+  const weeks = new Set(runs.map((run) => mondayOf(run.date)));
+  const thisWeek = mondayOf(today);
+  const shownWeeks = Array.from({ length: WEEKS_SHOWN }, (_, index) => addDays(thisWeek, 7 * (index + 1 - WEEKS_SHOWN)))
+    .filter((week) => [...weeks].some((one) => one <= week))
+    .map((weekStart) => ({ weekStart, runs: runs.filter((run) => mondayOf(run.date) === weekStart) }));
+  const bests = bestsOf(runs);
+
+  return {
+    weeklyVolume: shownWeeks.map((week) => ({ weekStart: week.weekStart, distanceKm: toKm(week.runs, 1) })),
+    paceTrend: shownWeeks.flatMap(({ weekStart, runs: some }) => {
+      const bestPaceSPerKm = least(some.flatMap(bestPace));
+      return bestPaceSPerKm === null ? [] : [{ weekStart, bestPaceSPerKm }];
+    }),
+    records: {
+      longestKm: runs.length > 0 ? Math.round((bests.get('longest_run')?.value ?? 0) / 100) / 10 : null,
+      bestPaceSPerKm: least(runs.flatMap(bestPace)),
+      est5kS: estimate(recent, 5000),
+      est10kS: estimate(recent, 10_000),
+    },
+    streak: streakOf(weeks, thisWeek),
+    personalRecords: [...bests].map(([kind, { value, run }]) => ({
+      kind,
+      value,
+      runId: run.id,
+      achievedAt: `${run.date}T00:00:00Z`,
+    })),
+    yearKm: toKm(
+      runs.filter((run) => run.date.slice(0, 4) === today.slice(0, 4)),
+      0,
+    ),
+    typeSplit: Object.fromEntries(
+      RUN_TYPES.filter((type) => recent.some((run) => run.runType === type)).map((type) => [
+        type,
+        toKm(
+          recent.filter((run) => run.runType === type),
+          1,
+        ),
+      ]),
+    ),
+  };
+}
