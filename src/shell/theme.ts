@@ -86,6 +86,8 @@ export const tierColor = {
 /** Coaching sessions. As a fill they carry black text. */
 export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
+/** Where the map itself says nothing; its style brings the others. */
+export const mapColor = { ground: '#0f1216', text: '#7d848f' } as const;
 export const chartColor = {
   line: color.accent,
   restingBar: '#2a2f18',

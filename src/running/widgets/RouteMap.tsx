@@ -1,4 +1,16 @@
+import { memo, useCallback, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { BASE_URL } from '@/core/address';
+import { MapView } from '@/native/map/MapView';
+import { color, mapColor, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Eased } from '@/shell/widgets/Eased';
+import { Icon } from '@/shell/widgets/Icon';
+
 import type { RoutePoint } from '../records';
+import { regionForRoute, sightOf, smoothCoords } from '../routeShape';
+import { RouteDrawing } from './RouteDrawing';
 
 export interface RouteMapProps {
   route: readonly RoutePoint[];
@@ -8,10 +20,83 @@ export interface RouteMapProps {
   center?: RoutePoint | null;
   height?: number | 'fill';
   rounded?: boolean;
-  /** Six hex digits: the halo appends two more. */
+  /** Six hex digits. */
   accent?: string;
 }
 
-export function RouteMap(_: RouteMapProps) {
-  return null;
-}
+const STYLE_ADDRESS = process.env.EXPO_PUBLIC_MAP_STYLE_URL || `${BASE_URL}/api/map/style.json`;
+const MARGIN = 40;
+const colors = { ground: mapColor.ground, text: mapColor.text, position: color.accent };
+
+/** A run's way on the map. The way itself is there at once; the map takes its place when it is ready. */
+export const RouteMap = memo(function RouteMap({
+  route,
+  follow = false,
+  center = null,
+  height = 220,
+  rounded = true,
+  accent = color.accent,
+}: RouteMapProps) {
+  const [isReady, setIsReady] = useState(false);
+  const showMap = useCallback(() => setIsReady(true), []);
+  const way = useMemo(
+    () => ({
+      points: route.length > 1 ? smoothCoords(route) : [],
+      strokes: [
+        { color: accent, width: 10, opacity: 0x3a / 0xff },
+        { color: accent, width: 4 },
+      ],
+    }),
+    [route, accent],
+  );
+  const isWhole = !follow && route.length > 1;
+  const sight = useMemo(() => (isWhole ? { region: sightOf(route), margin: MARGIN } : undefined), [route, isWhole]);
+  const marks = useMemo(
+    () =>
+      isWhole
+        ? [
+            { at: route[0]!, color: color.good, title: 'Start' },
+            { at: route.at(-1)!, color: color.bad, title: 'Finish' },
+          ]
+        : [],
+    [route, isWhole],
+  );
+
+  const shown = route.length > 1 ? route : center ? [center] : [];
+  const box = [styles.box, height === 'fill' ? styles.fill : { height }, rounded && styles.rounded];
+  if (shown.length === 0) {
+    return (
+      <View style={[box, styles.empty]}>
+        <Icon name="satellite-variant" size={26} color="muted" />
+        <AppText type="small" color="soft">
+          {follow ? 'Waiting for GPS…' : 'No route recorded'}
+        </AppText>
+      </View>
+    );
+  }
+  return (
+    <View style={box}>
+      {sight && <RouteDrawing line={way} marks={marks} sight={sight} />}
+      <Eased at={isReady ? 1 : 0} opacity={[0, 1]} style={StyleSheet.absoluteFill}>
+        <MapView
+          styleAddress={STYLE_ADDRESS}
+          colors={colors}
+          region={regionForRoute(shown)}
+          sight={sight}
+          middle={follow ? route.at(-1) : undefined}
+          line={way}
+          marks={marks}
+          showsPosition={follow}
+          onReady={showMap}
+        />
+      </Eased>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  box: { overflow: 'hidden', backgroundColor: mapColor.ground },
+  fill: { flex: 1 },
+  rounded: { borderWidth: 1, borderColor: color.line, borderRadius: radius.card },
+  empty: { alignItems: 'center', justifyContent: 'center', gap: space.s },
+});
