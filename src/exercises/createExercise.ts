@@ -1,5 +1,5 @@
-import { client } from '@/core/client';
-import { extractResults, type PagedResponse } from '@/core/paging';
+import { ApiRequestError, client } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
 
 import { normalizeExercise } from './records';
 
@@ -12,36 +12,39 @@ export interface ExerciseDescription {
 
 const TIMEOUT_MS = 20_000;
 
-/** What was made since the app began, and whose answer arrived. */
-const known = new Set<string>();
-
-/** The exercise of a request whose answer got lost: the newest one then, still without a video. */
-async function findCreated({ name, muscleGroup }: ExerciseDescription): Promise<string | undefined> {
-  const { data } = await client.get<PagedResponse<object>>('/api/exercises/?mine=true', { timeout: TIMEOUT_MS });
-  const [newest] = extractResults(data).map(normalizeExercise);
-  if (!newest || newest.thumbnailUrl || known.has(newest.id)) return undefined;
-  return newest.name?.trim() === name.trim() && (newest.muscleGroup ?? '') === muscleGroup ? newest.id : undefined;
-}
+/** The server has judged what was sent, and made nothing of it. */
+const isRefusal = (error: unknown): boolean =>
+  error instanceof ApiRequestError && error.response !== undefined && error.response.status < 500;
 
 /**
  * Gives the function that makes one exercise and resolves with its id. It can be called again after a failure, and also
  * with another description: a lost connection never leads to a second exercise.
  */
 export function createExerciseCreator(): (wanted: ExerciseDescription) => Promise<string> {
+  const once = createOnce();
+  /** Sent again as it was until its answer arrives: only so the server knows it. */
   let sent: ExerciseDescription | undefined;
   let createdId: string | undefined;
 
+  const create = async (description: ExerciseDescription) => {
+    try {
+      const { data } = await once(description, (options) =>
+        client.post<object>('/api/exercises/', description, { timeout: TIMEOUT_MS, ...options }),
+      );
+      return normalizeExercise(data).id;
+    } catch (error) {
+      if (isRefusal(error)) sent = undefined;
+      throw error;
+    }
+  };
+
   return async (wanted) => {
-    createdId ??= sent && (await findCreated(sent));
-    if (createdId === undefined) {
-      sent = wanted;
-      const { data } = await client.post<object>('/api/exercises/', wanted, { timeout: TIMEOUT_MS });
-      createdId = normalizeExercise(data).id;
-    } else if (sent?.name !== wanted.name || sent.muscleGroup !== wanted.muscleGroup) {
+    sent ??= wanted;
+    createdId ??= await create(sent);
+    if (sent.name !== wanted.name || sent.muscleGroup !== wanted.muscleGroup) {
       await client.patch(`/api/exercises/${encodeURIComponent(createdId)}/`, wanted);
       sent = wanted;
     }
-    known.add(createdId);
     return createdId;
   };
 }

@@ -1,4 +1,4 @@
-import { type Fields, firstOf } from './fields';
+import { read } from '@/core/fields';
 
 /** What else deleting an exercise would touch. */
 export interface ExerciseDeletionImpact {
@@ -10,12 +10,13 @@ export interface ExerciseDeletionImpact {
   externalWorkoutReferences: number;
 }
 
-const countOf = (answer: Fields, ...names: string[]): number => Number(firstOf(answer, ...names)) || 0;
-
-export const deletionImpactFrom = (answer: Fields): ExerciseDeletionImpact => ({
-  hasActiveSnapshots: Boolean(firstOf(answer, 'hasActiveSnapshots', 'has_active_snapshots')),
-  ownWorkoutReferences: countOf(answer, 'ownWorkoutReferences', 'own_workout_references'),
-  externalWorkoutReferences: countOf(answer, 'externalWorkoutReferences', 'external_workout_references'),
-});
+export function deletionImpactFrom(answer: unknown): ExerciseDeletionImpact {
+  const { flag, number } = read(answer);
+  return {
+    hasActiveSnapshots: flag('hasActiveSnapshots'),
+    ownWorkoutReferences: number('ownWorkoutReferences'),
+    externalWorkoutReferences: number('externalWorkoutReferences'),
+  };
+}
 
 export const NO_IMPACT: ExerciseDeletionImpact = deletionImpactFrom(null);

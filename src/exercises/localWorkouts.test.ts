@@ -1,12 +1,16 @@
 import { clearViewerCaches } from '@/core/session/viewerCaches';
+import { setActiveViewerScope } from '@/core/viewer';
+import { storedItems } from '@/native/keyValue/fake';
 import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
+import type { Sqlite } from '@/native/sqlite/types';
 
-import { getWorkouts, saveWorkout } from './localWorkouts';
+import { getWorkouts, keepThroughClosing, saveWorkout } from './localWorkouts';
 
 const squats = { exercise: { id: '4' }, sets: [{ reps: 10 }], note: "it's fine" };
 
 beforeEach(() => {
   sqliteFailure.onOpen = undefined;
+  setActiveViewerScope(1);
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
 });
 afterAll(forgetDatabases);
@@ -27,10 +31,56 @@ it('keeps a workout as it was last saved, and none without a title', async () =>
   await expect(getWorkouts()).resolves.toEqual([{ id: '1', title: 'Leg Day', exercises: [squats] }]);
 });
 
-it('shows nobody the workouts of the viewer before them', async () => {
+it('shows everybody their own workouts, also those from before somebody else was signed in', async () => {
   const saving = saveWorkout({ id: '1', title: 'Mine', exercises: [squats] });
   clearViewerCaches();
-  const next = saveWorkout({ id: '2', title: 'Theirs', exercises: [] });
-  await Promise.all([saving, next]);
-  await expect(getWorkouts()).resolves.toMatchObject([{ id: '2', title: 'Theirs' }]);
+  setActiveViewerScope(2);
+  await Promise.all([saving, saveWorkout({ id: '1', title: 'Theirs', exercises: [] })]);
+  await expect(getWorkouts()).resolves.toMatchObject([{ title: 'Theirs' }]);
+  clearViewerCaches();
+  setActiveViewerScope(1);
+  await expect(getWorkouts()).resolves.toMatchObject([{ title: 'Mine', exercises: [squats] }]);
+});
+
+interface Device {
+  storedItems: Map<string, string>;
+  sqlite: Sqlite;
+}
+
+/** What the next start of the app finds on a device that `prepare` has left as it is. */
+async function findAgain(prepare: (device: Device) => unknown): Promise<unknown> {
+  let found: unknown;
+  await jest.isolateModulesAsync(async () => {
+    const { sqlite } = await import('@/native/sqlite/fake');
+    await prepare({ storedItems: (await import('@/native/keyValue/fake')).storedItems, sqlite });
+    (await import('@/core/viewer')).setActiveViewerScope(1);
+    found = await (await import('./localWorkouts')).getWorkouts();
+  });
+  return found;
+}
+
+it('keeps what the database was still writing when the page went', async () => {
+  const stop = keepThroughClosing();
+  const visibility = jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  const saving = saveWorkout({ id: '7', title: 'Legs', exercises: [squats] });
+  document.dispatchEvent(new Event('visibilitychange'));
+  const left = [...storedItems];
+  visibility.mockRestore();
+  stop();
+
+  expect(await findAgain((device) => left.forEach(([key, text]) => device.storedItems.set(key, text)))).toEqual([
+    { id: '7', title: 'Legs', exercises: [squats] },
+  ]);
+  // Where the page stayed, nothing old may come back later.
+  await saving;
+  expect(JSON.stringify([...storedItems])).not.toContain('Legs');
+});
+
+it('gives the workouts of an earlier version to whoever is signed in', async () => {
+  const found = await findAgain(async ({ sqlite }) => {
+    const db = await sqlite.open('trenix.db');
+    await db.exec('CREATE TABLE workouts (id TEXT PRIMARY KEY NOT NULL, title TEXT NOT NULL, exercises TEXT NOT NULL)');
+    await db.run("INSERT INTO workouts VALUES ('3', 'Old', '[]')");
+  });
+  expect(found).toEqual([{ id: '3', title: 'Old', exercises: [] }]);
 });

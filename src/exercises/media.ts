@@ -1,27 +1,25 @@
 import { getFullUrl } from '@/core/address';
-
-import { type Fields, firstOf, firstTextOf } from './fields';
+import { read } from '@/core/fields';
 
 // Where an exercise's film and pictures lie. All of them take a record as the server sends it, or as the app keeps it.
 
 const addressFrom =
-  (...keys: string[]) =>
-  (exercise: Fields): string | null =>
-    getFullUrl(firstTextOf(exercise, ...keys));
-
-const fullThumbnail = ['thumbnailUrl', 'thumbnail_url'];
+  (...names: string[]) =>
+  (exercise: unknown): string | null => {
+    const { text } = read(exercise);
+    return getFullUrl(names.map((name) => text(name)).find(Boolean));
+  };
 
 /** The progressive film. */
-export const exerciseVideoUrl = addressFrom('videoUrl', 'video_url');
+export const exerciseVideoUrl = addressFrom('videoUrl');
 /** The master playlist. */
-export const exerciseHlsUrl = addressFrom('hlsUrl', 'hls_url');
-export const exerciseThumbnailUrl = addressFrom(...fullThumbnail);
-export const exerciseThumbnailSmallUrl = addressFrom('thumbnailSmallUrl', 'thumbnail_small_url', ...fullThumbnail);
-export const exerciseThumbnailMediumUrl = addressFrom('thumbnailMediumUrl', 'thumbnail_medium_url', ...fullThumbnail);
-export const exercisePreviewGifUrl = addressFrom('previewGifUrl', 'preview_gif_url');
+export const exerciseHlsUrl = addressFrom('hlsUrl');
+export const exerciseThumbnailUrl = addressFrom('thumbnailUrl');
+export const exerciseThumbnailSmallUrl = addressFrom('thumbnailSmallUrl', 'thumbnailUrl');
+export const exerciseThumbnailMediumUrl = addressFrom('thumbnailMediumUrl', 'thumbnailUrl');
+export const exercisePreviewGifUrl = addressFrom('previewGifUrl');
 
-export const exerciseHlsVersion = (exercise: Fields): string | null =>
-  firstTextOf(exercise, 'hlsVersion', 'hls_version');
+export const exerciseHlsVersion = (exercise: unknown): string | null => read(exercise).text('hlsVersion') || null;
 
-export const exerciseHlsReady = (exercise: Fields): boolean =>
-  Boolean(firstOf(exercise, 'hlsReady', 'hls_ready') ?? exerciseHlsUrl(exercise));
+export const exerciseHlsReady = (exercise: unknown): boolean =>
+  Boolean(read(exercise).value('hlsReady') ?? exerciseHlsUrl(exercise));

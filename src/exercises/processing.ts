@@ -1,4 +1,4 @@
-import { type Fields, firstOf } from './fields';
+import { read } from '@/core/fields';
 
 /** How far the server is with an uploaded video: waiting, at work, given up, or done. */
 export type ExerciseProcessingStatus = 'pending' | 'processing' | 'failed' | 'ready';
@@ -17,26 +17,28 @@ const texts: Record<ExerciseProcessingStatus, ProcessingTexts> = {
 
 const isStatus = (text: string): text is ExerciseProcessingStatus => Object.hasOwn(texts, text);
 
-export function normalizeExerciseProcessingStatus(exercise: Fields): ExerciseProcessingStatus {
-  const status = String(firstOf(exercise, 'processingStatus', 'processing_status')).toLowerCase();
+export function normalizeExerciseProcessingStatus(exercise: unknown): ExerciseProcessingStatus {
+  const status = read(exercise).text('processingStatus').toLowerCase();
   return isStatus(status) ? status : 'ready';
 }
 
-export function isExercisePending(exercise: Fields): boolean {
+export function isExercisePending(exercise: unknown): boolean {
   const status = normalizeExerciseProcessingStatus(exercise);
   return status === 'pending' || status === 'processing';
 }
 
 /** A text is taken as the status itself. */
-function textsFor(exercise: string | Fields): ProcessingTexts {
+function textsFor(exercise: string | object | null | undefined): ProcessingTexts {
   if (typeof exercise !== 'string') return texts[normalizeExerciseProcessingStatus(exercise)];
   return texts[isStatus(exercise) ? exercise : 'ready'];
 }
 
-export const getExerciseProcessingLabel = (exercise: string | Fields): string => textsFor(exercise).label;
+export const getExerciseProcessingLabel = (exercise: string | object | null | undefined): string =>
+  textsFor(exercise).label;
 
 /** Null once the video is ready. */
-export const getExerciseProcessingMessage = (exercise: string | Fields): string | null => textsFor(exercise).message;
+export const getExerciseProcessingMessage = (exercise: string | object | null | undefined): string | null =>
+  textsFor(exercise).message;
 
 export interface ExercisePoll<Exercise extends object> {
   initialExercise?: Exercise | null;

@@ -44,11 +44,11 @@ it('reads a record in snake_case, and keeps what else the server sent', () => {
   expect(normalizeExercise(exercise)).toEqual(exercise);
 });
 
-it('takes the first key that holds something', () => {
+it('takes camelCase first', () => {
   expect(
     normalizeExercise({
       id: 'a',
-      videoUrl: '',
+      videoUrl: null,
       video_url: '//cdn.test/a.mp4',
       likedByMe: false,
       liked_by_me: true,

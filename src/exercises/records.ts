@@ -1,4 +1,5 @@
-import { type Fields, firstOf, firstTextOf } from './fields';
+import { read } from '@/core/fields';
+
 import {
   exerciseHlsReady,
   exerciseHlsUrl,
@@ -39,36 +40,36 @@ export interface Exercise {
   processingFinishedAt: string | null;
 }
 
-const flagOf = (answer: object, name: string, otherName: string): boolean => {
-  const flag = firstOf(answer, name);
-  return typeof flag === 'boolean' ? flag : Boolean(firstOf(answer, otherName));
+/** Whoever made the exercise, as far as the server says. */
+export const exerciseOwner = (answer: unknown): string | null => {
+  const { text, value } = read(answer);
+  return text('ownerUsername') || read(value('createdByProfile')).text('username') || null;
 };
-const countOf = (answer: object, ...names: string[]): number => Number(firstOf(answer, ...names)) || 0;
 
-export const normalizeExercise = (answer: object): Exercise => ({
-  ...answer,
-  id: String(firstOf(answer, 'id')),
-  thumbnailUrl: exerciseThumbnailUrl(answer),
-  thumbnailSmallUrl: exerciseThumbnailSmallUrl(answer),
-  thumbnailMediumUrl: exerciseThumbnailMediumUrl(answer),
-  videoUrl: exerciseVideoUrl(answer),
-  hlsUrl: exerciseHlsUrl(answer),
-  hlsReady: exerciseHlsReady(answer),
-  hlsVersion: exerciseHlsVersion(answer),
-  previewGifUrl: exercisePreviewGifUrl(answer),
-  likedByMe: flagOf(answer, 'likedByMe', 'liked_by_me'),
-  likeCount: countOf(answer, 'likeCount', 'like_count'),
-  commentCount: countOf(answer, 'commentCount', 'comment_count'),
-  ownerUsername:
-    firstTextOf(answer, 'ownerUsername', 'owner_username') ??
-    firstTextOf(firstOf(answer, 'createdByProfile') as Fields, 'username') ??
-    firstTextOf(firstOf(answer, 'created_by_profile') as Fields, 'username'),
-  isOwner: flagOf(answer, 'isOwner', 'is_owner'),
-  processingStatus: normalizeExerciseProcessingStatus(answer),
-  processingError: String(firstOf(answer, 'processingError', 'processing_error') ?? ''),
-  processingStartedAt: firstTextOf(answer, 'processingStartedAt', 'processing_started_at'),
-  processingFinishedAt: firstTextOf(answer, 'processingFinishedAt', 'processing_finished_at'),
-});
+export function normalizeExercise(answer: object): Exercise {
+  const { text, number, flag } = read(answer);
+  return {
+    ...answer,
+    id: text('id'),
+    thumbnailUrl: exerciseThumbnailUrl(answer),
+    thumbnailSmallUrl: exerciseThumbnailSmallUrl(answer),
+    thumbnailMediumUrl: exerciseThumbnailMediumUrl(answer),
+    videoUrl: exerciseVideoUrl(answer),
+    hlsUrl: exerciseHlsUrl(answer),
+    hlsReady: exerciseHlsReady(answer),
+    hlsVersion: exerciseHlsVersion(answer),
+    previewGifUrl: exercisePreviewGifUrl(answer),
+    likedByMe: flag('likedByMe'),
+    likeCount: number('likeCount'),
+    commentCount: number('commentCount'),
+    ownerUsername: exerciseOwner(answer),
+    isOwner: flag('isOwner'),
+    processingStatus: normalizeExerciseProcessingStatus(answer),
+    processingError: text('processingError'),
+    processingStartedAt: text('processingStartedAt', null),
+    processingFinishedAt: text('processingFinishedAt', null),
+  };
+}
 
 /** Known records take over the incoming fields where they stand; new ones follow at the end. */
 export function mergeById<Item extends { id: string | number }>(

@@ -3,11 +3,12 @@ import { banners, createActions, startTasks, tidyTasks } from '@/shell/registry'
 import { openRecorderFromCreateSheet } from './camera/recordVideo';
 import { RecorderHost } from './camera/recorder/RecorderHost';
 import { tidyHlsSegmentCache } from './hls/segmentCache';
-import { initDb } from './localWorkouts';
+import { initDb, keepThroughClosing } from './localWorkouts';
 import { initializeExerciseUploads, stopExerciseUploadCoordinator } from './uploads/jobs';
 
 startTasks.add(() => {
   initDb().catch((error: unknown) => console.warn('[workouts] The local workouts could not be opened.', error));
+  return keepThroughClosing();
 });
 startTasks.add(() => {
   void initializeExerciseUploads();

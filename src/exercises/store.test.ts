@@ -119,13 +119,14 @@ describe('the own list', () => {
   });
 });
 
-it('empties the public list when it can’t be loaded anew', async () => {
+it('keeps the public list when it can’t be loaded anew', async () => {
   server.answer = () => json(pageOf('http://kavel.test/2', 1));
   await library().fetchPublicExercises();
   expect(idsOf(library().publicExercises)).toEqual([1]);
   server.answer = offline;
   await library().fetchPublicExercises();
-  expect(library()).toMatchObject({ publicExercises: [], publicExercisesNextPage: null });
+  expect(idsOf(library().publicExercises)).toEqual([1]);
+  expect(library()).toMatchObject({ publicExercisesNextPage: 'http://kavel.test/2', publicExercisesAnswer: 'known' });
 });
 
 describe('suggestions', () => {
@@ -195,12 +196,14 @@ describe('a single exercise', () => {
   });
 
   it.each([
-    ['the viewer may no longer see it', () => json({}, 404), 1],
-    ['there is no reception', offline, 0],
-  ])('leaves the list when %s', async (_, answer, emptied) => {
+    ['leaves', 'the server has it no longer', () => json({}, 404), [2], 1],
+    ['leaves', 'the viewer may see it no longer', () => json({}, 403), [2], 1],
+    ['stays in', 'the server fails', () => json({}, 500), [1, 2], 0],
+    ['stays in', 'there is no reception', offline, [1, 2], 0],
+  ])('%s the list when %s', async (_what, _when, answer, left, emptied) => {
     answerWith(answer);
     await expect(library().fetchExerciseById('1', ['myExercises'])).resolves.toBeNull();
-    expect(idsOf(library().myExercises)).toEqual([2]);
+    expect(idsOf(library().myExercises)).toEqual(left);
     expect(clearMediaCache).toHaveBeenCalledTimes(emptied);
     expect(clearHlsSegmentCache).toHaveBeenCalledTimes(emptied);
   });

@@ -1,8 +1,8 @@
 import { createAccountStore } from '@/core/accountStore';
-import { CACHE_TTL, cacheKeyForRequest, writeJsonCache } from '@/core/cache/jsonCache';
-import { readThrough } from '@/core/cache/readThrough';
+import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { keep, readThrough } from '@/core/cache/readThrough';
 import { ApiRequestError, client } from '@/core/client';
-import { getIsOnline } from '@/core/connectivity';
+import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { clearMediaCache } from '@/core/media/upkeep';
 import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
@@ -47,7 +47,10 @@ interface ExerciseActions {
   fetchMorePublicExercises(): Promise<void>;
   fetchSuggestedExercises(query: string | null | undefined): Promise<void>;
   clearSuggestedExercises(): void;
-  /** Brings the exercise into the named lists; where it can't be loaded it leaves them, and the answer is null. */
+  /**
+   * Brings the exercise into the named lists. Null when it can't be loaded; it leaves them only when the server has it no
+   * longer, or not for this viewer.
+   */
   fetchExerciseById(id: string | number, lists?: readonly ExerciseListName[]): Promise<Exercise | null>;
   /** Rejects when the server can't tell. */
   fetchDeletionImpact(id: string): Promise<ExerciseDeletionImpact>;
@@ -108,16 +111,12 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         .map(normalizeExercise)
         .filter(({ id }) => !deleted.has(id));
 
-    const log = (failure: string, error: unknown) => {
-      if (isCurrent() && getIsOnline()) console.error(failure, error);
-    };
-
     const request = async <Data extends object>(path: string) => (await client.get<Data>(path)).data;
 
     const requestAndKeep = async <Data extends object>(path: string, ttlMs: number) => {
       const key = cacheKeyForRequest(path);
       const answer = await request<Data>(path);
-      writeJsonCache(key, answer, ttlMs).catch((error: unknown) => console.warn('An answer is not kept', error));
+      keep(key, answer, ttlMs);
       return answer;
     };
 
@@ -153,7 +152,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           set({ [list]: mergeById(get()[list], exercisesOf(answer)), [nextPage]: extractNext(answer) });
         }
       } catch (error) {
-        log(`Failed to load more for ${list}`, error);
+        logFailure(`Failed to load more for ${list}`, error);
       } finally {
         set({ [isLoading]: false });
       }
@@ -174,7 +173,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           });
           if (error) throw error;
         } catch (error) {
-          log('Failed to fetch myExercises', error);
+          logFailure('Failed to fetch myExercises', error);
         } finally {
           set(({ myExercisesAnswer: answer }) => ({
             isLoadingMyExercises: false,
@@ -196,10 +195,12 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           });
           if (isCurrent()) warmThumbnails(publicExercises, 4);
         } catch (error) {
-          log('Failed to fetch publicExercises', error);
-          set({ publicExercises: [], publicExercisesNextPage: null, publicExercisesAnswer: 'failed' });
+          logFailure('Failed to fetch publicExercises', error);
         } finally {
-          set({ isLoadingPublicExercises: false });
+          set(({ publicExercisesAnswer: answer }) => ({
+            isLoadingPublicExercises: false,
+            publicExercisesAnswer: answer === 'known' ? answer : 'failed',
+          }));
         }
       },
 
@@ -230,7 +231,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           });
           if (error) throw error;
         } catch (error) {
-          log('Failed to fetch suggestedExercises', error);
+          logFailure('Failed to fetch suggestedExercises', error);
         }
         if (!isLatest()) return;
         if (!isShown) set({ suggestedExercises: [] });
@@ -250,13 +251,13 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           changeEvery(lists, (list) => mergeById(list, [exercise]));
           return exercise;
         } catch (error) {
-          log(`Failed to fetch exercise ${id}`, error);
-          const status = error instanceof ApiRequestError ? error.response?.status : undefined;
+          logFailure(`Failed to fetch exercise ${id}`, error);
           // The viewer may see it no longer, and with it whatever else the device keeps of its owner.
-          if (isCurrent() && (status === 403 || status === 404)) {
+          const isGone = error instanceof ApiRequestError && [403, 404].includes(error.response?.status ?? 0);
+          if (isGone && isCurrent()) {
+            changeEvery(lists, (list) => list.filter((exercise) => exercise.id !== String(id)));
             await Promise.allSettled([clearMediaCache(), clearHlsSegmentCache()]);
           }
-          changeEvery(lists, (list) => list.filter((exercise) => exercise.id !== String(id)));
           return null;
         }
       },

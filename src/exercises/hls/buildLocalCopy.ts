@@ -4,12 +4,12 @@ import { files } from '@/native/files';
 
 import { measureFolder, type HlsCacheEntry } from './entries';
 import { inParallel } from './inParallel';
-import { filesOfPlaylist, moveMasterPlaylist, movePlaylist } from './playlists';
+import { filesOfPlaylist, moveMasterPlaylist, movePlaylist, variantsOfMaster } from './playlists';
 
 export interface CopyLimits {
   /** Media segments to store of each variant; 3 without it. */
   segmentLimit?: number;
-  /** Variants to keep; 3 without it. */
+  /** Variants to keep, the sharpest; 3 without it. */
   variantLimit?: number;
   /** Variants that are fetched at the same time; 2 without it. */
   variantConcurrency?: number;
@@ -35,8 +35,9 @@ export async function buildLocalCopy(
 ): Promise<Pick<HlsCacheEntry, 'localMasterUri' | 'size' | 'segmentCount' | 'variantCount'>> {
   const segmentLimit = whole(limits.segmentLimit, 3, 0);
   const master = await fetchPlaylist(address);
-  const variants = filesOfPlaylist(master, address).slice(0, whole(limits.variantLimit, 3, 1));
-  const stored = await inParallel(variants, whole(limits.variantConcurrency, 2, 1), async (variant, index) => {
+  const variants = variantsOfMaster(master, address).slice(0, whole(limits.variantLimit, 3, 1));
+  const concurrency = whole(limits.variantConcurrency, 2, 1);
+  const stored = await inParallel(variants, concurrency, async ({ address: variant, index }) => {
     if (!isWeb(variant)) return null;
     const { playlist, sizes } = await storeSegments(variant, `${folder}variant_${index}`, segmentLimit);
     const place = `${folder}variant_${index}.m3u8`;

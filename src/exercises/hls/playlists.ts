@@ -18,6 +18,26 @@ export const filesOfPlaylist = (playlist: string, base: string): string[] =>
     .filter(isFile)
     .map((line) => resolve(line, base));
 
+interface Variant {
+  address: string;
+  /** Its place in the master playlist. */
+  index: number;
+}
+
+/** The variants that a master playlist names, the sharpest first, whatever its order: where few are kept, it is those. */
+export function variantsOfMaster(playlist: string, base: string): Variant[] {
+  const variants: (Variant & { sharpness: number })[] = [];
+  let about = '';
+  for (const line of linesOf(playlist)) {
+    if (line.trim().startsWith('#EXT-X-STREAM-INF')) about = line;
+    if (!isFile(line)) continue;
+    const [, width = 0, height = 0] = /RESOLUTION=(\d+)x(\d+)/.exec(about) ?? [];
+    variants.push({ address: resolve(line, base), index: variants.length, sharpness: Number(width) * Number(height) });
+    about = '';
+  }
+  return variants.sort((one, other) => other.sharpness - one.sharpness);
+}
+
 /** The playlist of one variant, with its files at the addresses that `place` gives for theirs. */
 export function movePlaylist(
   playlist: string,

@@ -54,6 +54,16 @@ beforeEach(async () => {
   }
 });
 
+it('keeps the full size where it keeps one variant, wherever the stream names it', async () => {
+  const sizes = ['216x384', '540x960', '396x704'];
+  const named = sizes.flatMap((size) => [`#EXT-X-STREAM-INF:BANDWIDTH=1,RESOLUTION=${size}`, `${size}/index.m3u8`]);
+  const playlist = ['#EXTM3U', ...named];
+  answers = (address) => ({ status: 200, body: (address.includes('master') ? playlist : ['#EXTM3U']).join('\n') });
+  const uri = await store(1, { variantLimit: 1 });
+  expect(textOf(uri)).toContain('RESOLUTION=540x960');
+  expect(textOf(uri)).not.toMatch(/216x384|396x704/);
+});
+
 it('stores the beginnings of the first variants, and leads on to the remote rest', async () => {
   const uri = await store();
   const folder = uri.replace('master.m3u8', '');

@@ -2,13 +2,13 @@ import { router } from 'expo-router';
 
 import { reasonOf } from '@/core/apiError';
 import { client } from '@/core/client';
+import { read } from '@/core/fields';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { shareFromProfile } from '@/shell/shareFromProfile';
 
-import { firstOf, firstTextOf } from '../fields';
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
 import { changeExercise } from './changeExercise';
@@ -49,10 +49,8 @@ export async function toggleLike(
   try {
     const send = async () => {
       const { data } = await (likedByMe ? client.post<object>(address) : client.delete<object>(address));
-      return {
-        likedByMe: Boolean(firstOf(data, 'likedByMe', 'liked_by_me') ?? likedByMe),
-        likeCount: Number(firstOf(data, 'likeCount', 'like_count') ?? likeCount) || 0,
-      };
+      const { flag, number } = read(data);
+      return { likedByMe: flag('likedByMe', likedByMe), likeCount: number('likeCount', likeCount) };
     };
     await changeExercise(exercise, { likedByMe, likeCount }, send, showElsewhere);
   } catch (error) {
@@ -74,7 +72,7 @@ export function shareExercise(exercise: Exercise): Promise<boolean> {
 export async function addToLastWorkout({ id }: Exercise): Promise<void> {
   try {
     const { data } = await client.post<object>('/api/workouts/last/add_exercise/', { exercise_id: id });
-    const workoutId = firstTextOf(data, 'workout_id', 'workoutId');
+    const workoutId = read(data).text('workoutId');
     if (!workoutId) return appAlert('Error: No workout ID returned');
     router.push({
       pathname: '/workouts/[id]/play',

@@ -1,10 +1,11 @@
 import { useMemo } from 'react';
 
-import { firstOf, firstTextOf } from '@/exercises/fields';
+import { read } from '@/core/fields';
+import { exerciseOwner } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
 
 import { useStore } from '../store';
-import { mergeExerciseMetaCandidates, type ExerciseMeta, type PlayerExerciseEntry } from './records';
+import { mediaOf, mergeExerciseMetaCandidates, type ExerciseMeta, type PlayerExerciseEntry } from './records';
 import { usePlayer } from './state';
 
 export const UNKNOWN_TITLE = 'Unknown Exercise';
@@ -42,6 +43,8 @@ export interface CurrentExercise {
   hasMedia: boolean;
   ownerUsername: string | null;
   isOwner: boolean;
+  /** The viewer may give it a name and a video. */
+  isOwn: boolean;
 }
 
 export function describeExercise(
@@ -49,9 +52,10 @@ export function describeExercise(
   meta: ExerciseMeta | undefined,
 ): CurrentExercise {
   const exercise = entry?.exercise;
-  const firstFlag = (...keys: string[]) => Boolean(firstOf(meta, ...keys) ?? firstOf(exercise, ...keys));
+  const firstFlag = (name: string) => Boolean(read(meta).value(name) ?? read(exercise).value(name));
   const isRemoved = Boolean(meta?.removed || exercise?.removed);
-  const isSnapshot = firstFlag('isSnapshot', 'is_snapshot');
+  const isSnapshot = firstFlag('isSnapshot');
+  const isOwner = firstFlag('isOwner');
   return {
     entry,
     meta,
@@ -59,9 +63,10 @@ export function describeExercise(
     isRemoved,
     isSnapshot,
     isOpen: entry !== undefined && !entry.isDraft && !isRemoved && !isSnapshot,
-    hasMedia: firstTextOf(meta, 'hlsUrl', 'videoUrl', 'thumbnailMediumUrl', 'thumbnailUrl', 'previewGifUrl') !== null,
-    ownerUsername: (meta?.ownerUsername ?? firstTextOf(exercise, 'ownerUsername', 'owner_username'))?.trim() || null,
-    isOwner: firstFlag('isOwner', 'is_owner'),
+    hasMedia: Object.keys(mediaOf(meta)).some((name) => name !== 'hlsVersion'),
+    ownerUsername: (meta?.ownerUsername ?? exerciseOwner(exercise))?.trim() || null,
+    isOwner,
+    isOwn: Boolean(entry?.isDraft || isOwner) && !isRemoved && !isSnapshot,
   };
 }
 

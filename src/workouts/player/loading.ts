@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { client } from '@/core/client';
 import { subscribeConnectivity } from '@/core/connectivity';
-import { firstOf } from '@/exercises/fields';
-import { getWorkouts } from '@/exercises/localWorkouts';
+import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
 
 import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
@@ -17,15 +18,19 @@ import { entriesOfDetail, save } from './saving';
 import type { Player } from './state';
 
 const LOAD_DELAY_MS = 160;
+const TIMEOUT_MS = 20_000;
 
 function takeDetail(player: Player, detail: WorkoutDetailPayload): void {
-  const { username, install, set } = player.getState();
+  const { workoutId: knownId, username, install, set } = player.getState();
+  const workoutId = String(detail.id);
   set({
-    workoutId: String(detail.id),
+    workoutId,
     workoutTitle: detail.title ?? '',
-    canEdit: username === null && firstOf(detail, 'isOwner', 'is_owner') !== false,
+    canEdit: username === null && read(detail).flag('isOwner', true),
   });
   install(entriesOfDetail(detail));
+  // It was kept under the id that the phone had given it.
+  if (knownId !== workoutId) void forgetWorkout(knownId);
 }
 
 /** What the workouts store shows, which already has exercises that are still being added. */
@@ -36,8 +41,8 @@ export function installFromStore(player: Player): void {
   const workout = workouts.find(({ id }) => id === workoutId);
   if (workout) set({ workoutTitle: workout.title, canEdit: workout.isOwner !== false });
   const known = (id: string | undefined) => entries.find((entry) => id && entry.workoutExerciseId === id);
-  const items = workoutExercisesById[workoutId] ?? [];
-  if (items.length > 0) install(items.map((item, at) => known(item.workoutExerciseId) ?? entryOfStoreItem(item, at)));
+  const items = workoutExercisesById[workoutId];
+  if (items) install(items.map((item, at) => known(item.workoutExerciseId) ?? entryOfStoreItem(item, at)));
   else if (entries.length === 0 && workout) {
     // As the device has them; what only the device has is laid over them later.
     const kept = workout.exercises as Partial<PlayerExerciseEntry>[];
@@ -59,11 +64,18 @@ async function requestDetail(player: Player): Promise<WorkoutDetailPayload> {
   const { workoutId, username } = player.getState();
   if (username === null) return useStore.getState().fetchWorkoutDetail(workoutId);
   const path = `/api/users/${encodeURIComponent(username)}/workouts/${encodeURIComponent(workoutId)}/`;
-  return (await client.get<WorkoutDetailPayload>(path)).data;
+  return (await client.get<WorkoutDetailPayload>(path, { timeout: TIMEOUT_MS })).data;
 }
 
-/** Brings the workout's exercises into the player. A new `version` of them is asked for again. */
-export function useLoadedEntries(player: Player, initialExerciseId: string | undefined, version: string | undefined) {
+/**
+ * Brings the workout's exercises into the player. A new `version` of them is asked for again. Gives a function for who
+ * doesn't want to wait until that happens by itself.
+ */
+export function useLoadedEntries(
+  player: Player,
+  initialExerciseId: string | undefined,
+  version: string | undefined,
+): () => void {
   const isLoaded = useRef(false);
   const keptInstalled = useRef<Promise<void>>(undefined);
   const [attempt, setAttempt] = useState(0);
@@ -77,7 +89,7 @@ export function useLoadedEntries(player: Player, initialExerciseId: string | und
   }, [player]);
 
   useEffect(() => {
-    player.getState().set({ wantedExerciseId: initialExerciseId ?? null });
+    player.getState().set({ wantedExerciseId: initialExerciseId ?? null, answer: 'awaited' });
     installFromStore(player);
   }, [player, initialExerciseId, version]);
 
@@ -94,15 +106,17 @@ export function useLoadedEntries(player: Player, initialExerciseId: string | und
         // The workout was changed since then, perhaps, and with it what there is to train.
         if (isTrained) void loadSession(String(detail.id), { force: true }).catch(() => {});
         await keptInstalled.current;
-        const { canEdit, entries, addDraft } = player.getState();
+        const { canEdit, entries, addDraft, set } = player.getState();
         if (canEdit && entries.length === 0) addDraft();
+        set({ answer: 'here' });
         await save(player);
       } catch (error) {
         if (!isWanted) return;
         isLoaded.current = false;
-        console.warn('Failed to load the workout', error);
+        logFailure('Failed to load the workout', error);
         // An exercise that was being added may have been taken back.
         installFromStore(player);
+        player.getState().set({ answer: 'failed' });
       }
     };
     const cancel = afterMoving(() => void load(), LOAD_DELAY_MS);
@@ -112,11 +126,18 @@ export function useLoadedEntries(player: Player, initialExerciseId: string | und
     };
   }, [player, initialExerciseId, version, attempt]);
 
+  const loadAgain = useCallback(() => {
+    const { entries, set } = player.getState();
+    // Who has exercises to train isn't interrupted.
+    if (entries.length === 0) set({ answer: 'awaited' });
+    setAttempt((last) => last + 1);
+  }, [player]);
   useEffect(
     () =>
       subscribeConnectivity((isOnline) => {
-        if (isOnline && (!isLoaded.current || hasUnsaved(player.getState().entries))) setAttempt((last) => last + 1);
+        if (isOnline && (!isLoaded.current || hasUnsaved(player.getState().entries))) loadAgain();
       }),
-    [player],
+    [player, loadAgain],
   );
+  return loadAgain;
 }

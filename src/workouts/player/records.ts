@@ -1,4 +1,4 @@
-import { type Fields, firstOf, firstTextOf } from '@/exercises/fields';
+import { read } from '@/core/fields';
 import {
   exerciseHlsUrl,
   exerciseHlsVersion,
@@ -8,6 +8,7 @@ import {
   exerciseThumbnailUrl,
   exerciseVideoUrl,
 } from '@/exercises/media';
+import { exerciseOwner } from '@/exercises/records';
 
 import type { WorkoutExerciseItem } from '../records';
 
@@ -70,13 +71,8 @@ const media = {
   previewGifUrl: exercisePreviewGifUrl,
 };
 
-const ownerOf = (exercise: Fields): string | null =>
-  firstTextOf(exercise, 'ownerUsername', 'owner_username') ??
-  firstTextOf(firstOf(exercise, 'createdByProfile') as Fields, 'username') ??
-  firstTextOf(firstOf(exercise, 'created_by_profile') as Fields, 'username');
-
 /** Only the media that are there, so that one record can be laid over another. */
-export const mediaOf = (exercise: Fields): Partial<ExerciseMeta> =>
+export const mediaOf = (exercise: unknown): Partial<ExerciseMeta> =>
   Object.fromEntries(
     Object.entries(media).flatMap(([name, addressIn]) => {
       const address = addressIn(exercise);
@@ -84,26 +80,27 @@ export const mediaOf = (exercise: Fields): Partial<ExerciseMeta> =>
     }),
   );
 
-export function normalizeExerciseMeta(exercise: Fields): ExerciseMeta | undefined {
+export function normalizeExerciseMeta(exercise: object | null | undefined): ExerciseMeta | undefined {
   if (!exercise) return undefined;
   const raw = exercise as EntryExercise;
   const others = Object.fromEntries(Object.entries(raw).filter(([name]) => !(name in media)));
-  const flag = (name: string, otherName: string) =>
-    (typeof raw[name] === 'boolean' ? raw[name] : (raw[otherName] ?? raw[name])) as boolean | undefined;
+  const { value, number } = read(raw);
   return {
     ...others,
     ...mediaOf(raw),
     id: raw.id,
     name: raw.name,
-    likedByMe: flag('likedByMe', 'liked_by_me'),
-    likeCount: Number(firstOf(raw, 'likeCount', 'like_count')) || 0,
-    ownerUsername: ownerOf(raw),
-    isOwner: flag('isOwner', 'is_owner'),
+    likedByMe: value('likedByMe') as boolean | undefined,
+    likeCount: number('likeCount'),
+    ownerUsername: exerciseOwner(raw),
+    isOwner: value('isOwner') as boolean | undefined,
   };
 }
 
 /** The first record that is there goes before the others; media come from the first that has them. */
-export function mergeExerciseMetaCandidates(candidates: readonly Fields[]): ExerciseMeta | undefined {
+export function mergeExerciseMetaCandidates(
+  candidates: readonly (object | null | undefined)[],
+): ExerciseMeta | undefined {
   return candidates
     .map(normalizeExerciseMeta)
     .reduceRight((below, above) => (above ? { ...below, ...above } : below), undefined);
@@ -114,25 +111,25 @@ const noValues = { sets: NOT_SET, reps: NOT_SET, weightKg: NOT_SET, restSec: NOT
 
 /** Of an item of the server's answer, or of an entry that the device has kept. */
 export function entryOfItem(item: object, index: number): PlayerExerciseEntry {
-  const exercise = (firstOf(item, 'exercise') ?? {}) as EntryExercise;
-  const workoutExerciseId = firstTextOf(item, 'workoutExerciseId', 'id') ?? undefined;
-  const exerciseId = firstTextOf(item, 'exerciseId') ?? firstTextOf(exercise, 'id') ?? firstTextOf(item, 'exercise_id');
-  const text = (...keys: string[]) => firstTextOf(item, ...keys) ?? '0';
+  const { value, text, number } = read(item);
+  const exercise = (value('exercise') ?? {}) as EntryExercise;
+  const workoutExerciseId = text('workoutExerciseId') || text('id') || undefined;
+  const exerciseId = text('exerciseId') || read(exercise).text('id');
   return {
     key: workoutExerciseId ?? `${exerciseId} ${index}`,
     workoutExerciseId,
-    exerciseId: exerciseId ?? '',
-    order: Number(firstOf(item, 'order') ?? index),
-    sets: text('sets'),
-    reps: text('reps'),
-    weightKg: text('weightKg', 'weight_kg'),
-    restSec: text('restSec', 'rest_sec'),
-    notes: firstTextOf(item, 'notes') ?? '',
+    exerciseId,
+    order: number('order', index),
+    sets: text('sets', '0'),
+    reps: text('reps', '0'),
+    weightKg: text('weightKg', '0'),
+    restSec: text('restSec', '0'),
+    notes: text('notes'),
     exercise: {
       ...exercise,
       ...mediaOf(exercise),
-      ownerUsername: ownerOf(exercise),
-      isOwner: Boolean(firstOf(exercise, 'isOwner', 'is_owner')),
+      ownerUsername: exerciseOwner(exercise),
+      isOwner: read(exercise).flag('isOwner'),
     },
   };
 }

@@ -2,7 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/address';
 import { clearJsonCache } from '@/core/cache/jsonCache';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { getWorkouts } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
@@ -10,9 +10,10 @@ import { forgetDatabases } from '@/native/sqlite/fake';
 
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
+import { sendKeptChanges } from './keptChanges';
 import { useLoadedEntries } from './loading';
 import { entriesOfDetail, keepOnDevice, save } from './saving';
-import { createPlayer, type Player } from './state';
+import { createPlayer, hasExercise, type Player } from './state';
 
 jest.mock('./afterMoving', () => ({
   afterMoving: (task: () => void) => {
@@ -38,6 +39,7 @@ beforeEach(async () => {
   jest.spyOn(console, 'warn').mockReturnValue();
   jest.spyOn(console, 'error').mockReturnValue();
   resetInMemoryAccountState();
+  setActiveViewerScope(1);
   forgetDatabases();
   await clearJsonCache();
   items = [itemOf(1, 'squat', 'deep'), itemOf(2, 'row', ''), itemOf(3, 'squat', 'light')];
@@ -102,6 +104,62 @@ it("keeps what couldn't be saved, also after the player was left, and saves it w
   await waitFor(() => expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']));
   await waitFor(() => expect(next.getState().entries.some(({ unsaved }) => unsaved)).toBe(false));
   expect(shownNotes(next)).toEqual(['deep', 'wide', 'light']);
+});
+
+it('sends what was kept without a player, in the name of whoever changed it', async () => {
+  const { player, unmount } = await opened();
+  onSaved = lost;
+  const before = items;
+  player.getState().editValues('2', { notes: 'wide' });
+  await save(player);
+  unmount();
+  [items, onSaved] = [before, () => {}];
+
+  resetInMemoryAccountState();
+  setActiveViewerScope(2);
+  await sendKeptChanges();
+  expect(notes()[1]).toBe('row: ');
+  resetInMemoryAccountState();
+  setActiveViewerScope(1);
+  await sendKeptChanges();
+  expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']);
+  items = before;
+  await sendKeptChanges();
+  expect(notes()[1]).toBe('row: ');
+});
+
+it('shows the last exercise that is left when the end of the list goes', async () => {
+  const { player, comeBack } = await opened();
+  player.getState().showNext();
+  player.getState().showNext();
+  items = items.slice(0, 1);
+  comeBack();
+  await waitFor(() => expect(player.getState().entries).toHaveLength(1));
+  expect(player.getState().currentEntry()?.exerciseId).toBe('squat');
+});
+
+it('waits for the exercise that was asked for, as long as it can come', async () => {
+  await useStore.getState().loadWorkoutExercises('7');
+  items = [...items, itemOf(4, 'plank', '')];
+  const answer = server.answer;
+  let goOn = () => {};
+  server.answer = async (request) => {
+    await new Promise<void>((resolve) => (goOn = resolve));
+    return answer(request);
+  };
+  const { player } = open('plank');
+  await waitFor(() => expect(player.getState().entries).toHaveLength(3));
+  expect(hasExercise(player.getState())).toBe(false);
+  await waitFor(() => {
+    goOn();
+    expect(hasExercise(player.getState())).toBe(true);
+  });
+  expect(player.getState().currentEntry()?.exerciseId).toBe('plank');
+
+  server.answer = lost;
+  const { player: other } = open('sled');
+  await waitFor(() => expect(hasExercise(other.getState())).toBe(true));
+  expect(other.getState()).toMatchObject({ answer: 'failed', currentIndex: 0 });
 });
 
 it('adds an exercise once, also when the answer to the first try was lost', async () => {

@@ -55,27 +55,29 @@ export function keepOnDevice(player: Player): void {
 
 const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
 
-/**
- * Saves what the viewer has changed in the workout. When that fails, the changes stay in the list and go with the next
- * save. Resolves with whether the server has them.
- */
-export async function save(player: Player): Promise<boolean> {
+/** Rejects when the server doesn't take the changes. They stay in the list then, and go with the next try. */
+export async function sendChanges(player: Player): Promise<void> {
   clearTimeout(planned.get(player));
   const { workoutId, canEdit, entries, install, set, isCurrent } = player.getState();
-  if (!canEdit || !isCurrent() || !hasUnsaved(entries)) return true;
+  if (!canEdit || !isCurrent() || !hasUnsaved(entries)) return;
   keepOnDevice(player);
   let sent: readonly PlayerExerciseEntry[] = [];
+  const detail = await useStore.getState().changeWorkoutExercises(workoutId, (items) => {
+    sent = player.getState().entries;
+    return savedList(items, sent);
+  });
+  install(entriesOfDetail(detail), sent);
+  set({ saveError: null });
+  keepOnDevice(player);
+}
+
+/** Saves what the viewer has changed in the workout. Resolves with whether the server has it; the player says if not. */
+export async function save(player: Player): Promise<boolean> {
   try {
-    const detail = await useStore.getState().changeWorkoutExercises(workoutId, (items) => {
-      sent = player.getState().entries;
-      return savedList(items, sent);
-    });
-    install(entriesOfDetail(detail), sent);
-    set({ saveError: null });
-    keepOnDevice(player);
+    await sendChanges(player);
     return true;
   } catch {
-    set({ saveError: SAVE_FAILED });
+    player.getState().set({ saveError: SAVE_FAILED });
     return false;
   }
 }

@@ -40,10 +40,11 @@ export interface PlayerState {
   canEdit: boolean;
 
   entries: PlayerExerciseEntry[];
-  /** Beyond the list when that has become shorter. */
   currentIndex: number;
   /** The exercise to begin with, until the viewer goes to another one. */
   wantedExerciseId: string | null;
+  /** Whether the server has been heard since the player was opened for this exercise. */
+  answer: 'awaited' | 'here' | 'failed';
 
   isMuted: boolean;
   areFieldsCollapsed: boolean;
@@ -112,6 +113,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
       entries: [],
       currentIndex: 0,
       wantedExerciseId: null,
+      answer: 'awaited',
       isMuted: false,
       areFieldsCollapsed: false,
       areControlsVisible: true,
@@ -157,7 +159,9 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
               all.find(({ key }) => key === shown[currentIndex]?.key);
             // A draft that holds nothing is only there for who looks at it.
             const entries = all.filter((entry) => entry === current || !entry.isDraft || isStartedDraft(entry));
-            return { entries, currentIndex: current ? entries.indexOf(current) : currentIndex };
+            // Its exercise may be gone, and with it the end of the list.
+            const last = Math.max(0, entries.length - 1);
+            return { entries, currentIndex: current ? entries.indexOf(current) : Math.min(currentIndex, last) };
           }),
 
         restoreUnsaved: (kept) => change((entries) => withUnsavedOf(kept, entries)),
@@ -179,6 +183,15 @@ export function usePlayerStore(): Player {
   const player = useContext(PlayerContext);
   if (!player) throw new Error('This belongs into a workout player.');
   return player;
+}
+
+/**
+ * Whether there is an exercise to show. One that was asked for and has yet to come is waited for: another one would only
+ * flash.
+ */
+export function hasExercise({ entries, wantedExerciseId: wanted, answer }: PlayerState): boolean {
+  const isComing = answer === 'awaited' && wanted !== null && entries.every(({ exerciseId }) => exerciseId !== wanted);
+  return entries.length > 0 && !isComing;
 }
 
 /** For what is drawn. */

@@ -174,14 +174,30 @@ it('likes an exercise wherever it stands, until the server refuses', async () =>
 });
 
 describe('finishing', () => {
-  it('queues the completion, celebrates and leaves once', async () => {
+  const celebration = () => screen.queryByRole('dialog', { name: 'Workout complete!' });
+
+  it('celebrates once the device keeps the completion, and leaves once', async () => {
     open();
-    act(() => edits().finish());
+    let keep = () => {};
+    jest.mocked(completeWorkout).mockReturnValueOnce(new Promise((resolve) => (keep = resolve)));
+    await act(async () => edits().finish());
     expect(completeWorkout).toHaveBeenCalledWith('12');
-    expect(screen.getByRole('dialog', { name: 'Workout complete!' })).toBeTruthy();
+    expect(celebration()).toBeNull();
+    await act(async () => keep());
+    expect(celebration()).toBeTruthy();
     press('Done');
     await act(async () => edits().goBack());
     expect(mockRouter.back).toHaveBeenCalledTimes(1);
+  });
+
+  it('completes nothing that could not be created', async () => {
+    jest.spyOn(console, 'error').mockImplementation(() => {});
+    open();
+    player.getState().set({ workoutId: 'optimistic-1' });
+    await act(async () => edits().finish());
+    await waitFor(() => expect(useDialogStore.getState().config?.title).toBe('Workout not completed'));
+    expect(completeWorkout).not.toHaveBeenCalled();
+    expect(celebration()).toBeNull();
   });
 
   it('needs an exercise', () => {

@@ -1,10 +1,13 @@
 import { useEffect, useMemo } from 'react';
 
+import { logFailure } from '@/core/logFailure';
 import { toggleLike } from '@/exercises/player/exerciseActions';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { completeWorkout } from '../../logging/completeAction';
 import { useWorkoutLoggingStore } from '../../logging/store';
+import { useStore } from '../../store';
+import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
 import type { MetricField } from '../records';
 import { save } from '../saving';
@@ -22,17 +25,29 @@ export interface PlayerEdits {
   finish(): void;
 }
 
-function finishWorkout(player: Player): void {
-  const { username, workoutId, entries, openDialog } = player.getState();
-  if (username !== null) return void leavePlayer(player);
+/** One that was just made gets its id when the server has it. Rejects when that never happened. */
+async function savedWorkoutId({ getState }: Player): Promise<string> {
+  const { workoutId } = getState();
+  if (isServerId(workoutId)) return workoutId;
+  return String((await useStore.getState().fetchWorkoutDetail(workoutId)).id);
+}
+
+async function finishWorkout(player: Player): Promise<void> {
+  const { username, entries, openDialog } = player.getState();
+  if (username !== null) return leavePlayer(player);
   if (entries.every((entry) => entry.isDraft)) {
     return appAlert(
       'Nothing to train yet',
       "Add exercises to this workout first — an empty workout can't be completed.",
     );
   }
-  completeWorkout(workoutId).catch((error: unknown) => console.warn('The workout could not be completed', error));
-  openDialog({ name: 'finished' });
+  try {
+    await completeWorkout(await savedWorkoutId(player));
+    openDialog({ name: 'finished' });
+  } catch (error) {
+    logFailure('The workout could not be completed', error);
+    appAlert('Workout not completed', 'It could not be created on the server, so there is nothing to complete yet.');
+  }
 }
 
 const editsOf = (player: Player) => ({
@@ -54,7 +69,7 @@ const editsOf = (player: Player) => ({
     if (entry) openDialog({ name: 'history', key: entry.key });
   },
   goBack: () => void leavePlayer(player),
-  finish: () => finishWorkout(player),
+  finish: () => void finishWorkout(player),
 });
 
 /** What the viewer does in the player besides playing. */

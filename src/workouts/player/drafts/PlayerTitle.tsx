@@ -18,15 +18,15 @@ const FOCUS_DELAY_MS = 50;
 
 /** The title in the header, with the field and the button that change it. */
 export function PlayerTitle() {
-  const { entry, title, isRemoved, isSnapshot } = useCurrentExercise();
-  const canEdit = usePlayer((player) => player.canEdit);
+  const { entry, title, isOwn } = useCurrentExercise();
+  const canRename = usePlayer((player) => player.canEdit) && isOwn;
   const isTyped = usePlayer((player) => player.titleEdit !== null && player.titleEdit.key === entry?.key);
   if (!entry) return null;
-  const isEdited = canEdit && (isTyped || Boolean(entry.isDraft));
+  const isEdited = canRename && (isTyped || Boolean(entry.isDraft));
   return (
     <>
       {isEdited ? <EditedTitle key={entry.key} entryKey={entry.key} /> : <TitleText>{title}</TitleText>}
-      {canEdit && !isRemoved && !isSnapshot && <TitleButton entryKey={entry.key} isEdited={isEdited} />}
+      {canRename && <TitleButton entryKey={entry.key} isEdited={isEdited} />}
     </>
   );
 }

@@ -6,7 +6,7 @@ import type { Exercise } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { leftPlayers } from '../leftPlayers';
+import { openPlayers } from '../openPlayers';
 import { keepOnDevice, save } from '../saving';
 import type { Player } from '../state';
 import { persistExistingTitle } from './rename';
@@ -47,7 +47,7 @@ export function makeExercise(player: Player, key: string, steps: () => Promise<b
     } catch (error) {
       console.warn('Failed to create an exercise from a draft', error);
       const problem = `Could not create “${draftTitle(player, key) || NEW_TITLE}”.`;
-      if (!leftPlayers.has(player)) set({ saveError: `${problem} Please try again.` });
+      if (openPlayers.has(player)) set({ saveError: `${problem} Please try again.` });
       else if (!isEndedBySession(error)) appAlert(problem);
       return false;
     } finally {

@@ -1,6 +1,6 @@
 import type { Exercise } from '@/exercises/records';
 
-import { leftPlayers } from '../leftPlayers';
+import { openPlayers } from '../openPlayers';
 import type { Player } from '../state';
 import {
   applyExistingExercise,
@@ -37,7 +37,7 @@ export async function persistDraftFromTitle(
     if (!newest) return true;
     if (newest !== title) return isTyping(player, key) ? false : persist();
     if (!exercise || isOwnAttempt(key, exercise)) return materializeDraftExercise(player, key);
-    if (leftPlayers.has(player)) {
+    if (!openPlayers.has(player)) {
       applyExistingExercise(player, key, exercise);
       return true;
     }

@@ -38,7 +38,15 @@ const detail = () => ({
     exercise: library.find(({ id }) => id === exercise_id),
   })),
 });
-function answer({ method, url, body }: HttpRequest): unknown {
+/** What creates were answered with, by their keys. */
+const made = new Map<string | undefined, unknown>();
+function answer(request: HttpRequest): unknown {
+  const key = request.headers['Idempotency-Key'];
+  if (!key) return answerAnew(request);
+  if (!made.has(key)) made.set(key, answerAnew(request));
+  return made.get(key);
+}
+function answerAnew({ method, url, body }: HttpRequest): unknown {
   const sent = method === 'GET' || !body ? undefined : JSON.parse(String(body));
   if (url.includes('suggest')) {
     const query = decodeURIComponent(/q=([^&]*)/.exec(url)![1]!).toLowerCase();
@@ -96,7 +104,7 @@ beforeEach(async () => {
   resetInMemoryAccountState();
   sentRequests.length = 0;
   server.answer = json;
-  library = ['Squat', 'Row', 'Bench Press'].map((name) => ({ id: name, name }));
+  library = ['Squat', 'Row', 'Bench Press'].map((name) => ({ id: name, name, isOwner: name !== 'Row' }));
   items = ['Squat', 'Row'].map((id) => ({ workout_exercise_id: id, exercise_id: id, sets: 3, reps: 8 }));
   await useStore.getState().loadWorkoutExercises('1');
   player = createPlayer('1');
@@ -123,6 +131,12 @@ it('gives a new title to the exercise where it was typed, also when the next one
   expect(shownTitles()).toEqual(['Front Squat', 'Row']);
   expect(screen.getByRole('heading').textContent).toBe('Row');
   expect(sentTo('exercises/')).toEqual([{ name: 'Front Squat' }]);
+});
+
+it("leaves somebody else's exercise its title", () => {
+  act(() => player.getState().showNext());
+  expect(screen.getByRole('heading').textContent).toBe('Row');
+  expect(screen.queryByRole('button', { name: 'Edit title' })).toBeNull();
 });
 
 it('gives an exercise its old title back when the server refuses the new one', async () => {
@@ -179,7 +193,7 @@ it('keeps the title when the connection is lost, and finds the exercise that was
   press('Save title');
   await wait(500);
   expect(screen.getByRole('heading').textContent).toBe('Lunge');
-  expect(sentTo('exercises/')).toHaveLength(1);
+  expect(library.filter(({ name }) => name === 'Lunge')).toHaveLength(1);
   expect(items).toHaveLength(3);
 });
 

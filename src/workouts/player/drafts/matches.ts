@@ -1,6 +1,6 @@
 import { client } from '@/core/client';
+import { logFailure } from '@/core/logFailure';
 import { extractResults, type PagedResponse } from '@/core/paging';
-import { firstTextOf } from '@/exercises/fields';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
 
 import { ADD_EXERCISE_SEARCH_MIN_LENGTH } from '../../picking/suggestionQuery';
@@ -24,8 +24,8 @@ export async function findMatches(title: string, limit: number): Promise<Exercis
     timeout: TIMEOUT_MS,
   });
   return extractResults(data)
-    .filter((one) => firstTextOf(one, 'id'))
-    .map(normalizeExercise);
+    .map(normalizeExercise)
+    .filter(({ id }) => id);
 }
 
 /** An exercise that already has this title. Where the server can't tell there is none: a title isn't held up by that. */
@@ -36,7 +36,7 @@ export async function findDuplicateExerciseForTitle(title: string): Promise<Exer
     const matches = await findMatches(title, MATCHES_CHECKED);
     return matches.find(({ name }) => normalizeExerciseTitleForMatch(name) === wanted);
   } catch (error) {
-    console.warn('Failed to check duplicate exercise title', error);
+    logFailure('Failed to check duplicate exercise title', error);
     return undefined;
   }
 }

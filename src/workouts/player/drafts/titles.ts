@@ -1,7 +1,7 @@
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { isStartedDraft } from '../entries';
-import { leftPlayers } from '../leftPlayers';
+import { openPlayers } from '../openPlayers';
 import { keepOnDevice } from '../saving';
 import type { Player } from '../state';
 import { draftTitle, ensureMaterialized, isBecomingExercise, isDraft, isTyping, NEW_TITLE, whenIdle } from './creation';
@@ -74,7 +74,7 @@ export async function leaveTitle(player: Player): Promise<boolean> {
     if (!isBeingSaved && isWorthSaving(player, key)) {
       await (draftTitle(player, key) ? persistDraftFromTitle(player, key) : ensureMaterialized(player, key));
     }
-    if (!isWorthSaving(player, key) || leftPlayers.has(player)) continue;
+    if (!isWorthSaving(player, key) || !openPlayers.has(player)) continue;
     // The celebration makes room for the question.
     player.getState().closeDialog();
     if (player.getState().existing?.key === key) return false;

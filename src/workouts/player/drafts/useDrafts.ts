@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 
-import { leftPlayers } from '../leftPlayers';
+import { openPlayers } from '../openPlayers';
 import type { MetricField } from '../records';
 import { saveSoon } from '../saving';
 import { usePlayerStore, type Player } from '../state';
@@ -27,9 +27,9 @@ async function updateField(player: Player, key: string, field: MetricField, text
 export function useDrafts(): Drafts {
   const player = usePlayerStore();
   useEffect(() => {
-    leftPlayers.delete(player);
+    openPlayers.add(player);
     return () => {
-      leftPlayers.add(player);
+      openPlayers.delete(player);
       // However the player is left.
       void leaveTitle(player);
     };

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
+import { FilmSteps } from '@/exercises/film/FilmSteps';
 import { size } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -43,7 +43,13 @@ export function ControlsFace({ model, bottomPadding, reporting, onTyping, ...on 
           </View>
         )}
         <View style={[styles.row, collapsed && styles.rowAlone]}>
-          <Steps {...model} onPrevious={on.onPrevious} onNext={on.onNext} />
+          <FilmSteps
+            position={model.currentIndex}
+            count={model.totalCount}
+            onPrevious={model.canGoPrevious ? on.onPrevious : undefined}
+            onNext={on.onNext}
+            isNextDone={model.nextAction === 'done'}
+          />
         </View>
       </View>
       <Touchable
@@ -60,47 +66,7 @@ export function ControlsFace({ model, bottomPadding, reporting, onTyping, ...on 
   );
 }
 
-type StepsProps = Pick<WorkoutPlayerControlsModel, 'canGoPrevious' | 'currentIndex' | 'totalCount' | 'nextAction'> &
-  Pick<WorkoutPlayerControlsEvents, 'onPrevious' | 'onNext'>;
-
-function Steps({ canGoPrevious, currentIndex, totalCount, nextAction, onPrevious, onNext }: StepsProps) {
-  const isLast = nextAction === 'done';
-  return (
-    <>
-      <Touchable
-        role="button"
-        aria-label="Previous exercise"
-        disabled={!canGoPrevious}
-        onPress={onPrevious}
-        style={({ pressed }) => [styles.step, pressed && styles.pressed, !canGoPrevious && styles.off]}
-      >
-        <AppText type="actionMedium" color="accent">
-          {'‹  Prev'}
-        </AppText>
-      </Touchable>
-      <AppText type="figureS" align="center" style={styles.position}>
-        {`${currentIndex} / ${totalCount}`}
-      </AppText>
-      {/* Answers over its whole third of the row: more than what is drawn. */}
-      <Touchable
-        role="button"
-        aria-label={isLast ? 'Finish workout' : 'Next exercise'}
-        onPress={onNext}
-        style={[styles.step, styles.end]}
-      >
-        {({ pressed }) => (
-          <View style={[styles.next, pressed && styles.pressed]}>
-            <AppText type="actionMedium" color="onAccent">
-              {isLast ? 'Done  ✓' : 'Next  ›'}
-            </AppText>
-          </View>
-        )}
-      </Touchable>
-    </>
-  );
-}
-
-const { colors, dimensions, typography } = tokens;
+const { colors, dimensions } = tokens;
 /** Below the tab, which reaches into the panel. */
 const TOP = dimensions.topPadding + 6;
 const TOP_COLLAPSED = 12;
@@ -132,20 +98,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: dimensions.horizontalPadding,
     borderRadius: 16,
     backgroundColor: colors.background,
-  },
-  step: { flex: 1, height: size.touch, justifyContent: 'center' },
-  end: { alignItems: 'flex-end' },
-  pressed: { opacity: 0.6 },
-  off: { opacity: 0.35 },
-  position: { alignSelf: 'center', fontSize: typography.indexSize },
-  next: {
-    minWidth: 84,
-    height: size.touch,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 20,
-    borderRadius: size.touch / 2,
-    backgroundColor: colors.accent,
   },
   toggle: {
     position: 'absolute',

@@ -9,16 +9,16 @@ import { useCurrentExercise } from '../currentExercise';
 import { WORKOUT_PLAYER_CONTROLS_TOKENS } from '../panel/tokens';
 import { usePlayer, usePlayerStore } from '../state';
 
-/** Offers to add what is missing, in a workout of the viewer's own. */
+/** Offers the owner to add what is missing. */
 export function MissingVideo() {
   const { openDialog } = usePlayerStore().getState();
   const canEdit = usePlayer((player) => player.canEdit);
-  const { entry, meta, isRemoved } = useCurrentExercise();
+  const { entry, meta, isOwn } = useCurrentExercise();
   return (
     <View style={styles.screen}>
       <View style={styles.abovePanel}>
         <NoFilm message={getExerciseProcessingMessage(meta)}>
-          {canEdit && entry && !isRemoved && (
+          {canEdit && entry && isOwn && (
             <Button
               label="Upload exercise video"
               kind="tonal"

@@ -1,5 +1,3 @@
-import { firstTextOf } from '@/exercises/fields';
-
 import { useExerciseMeta } from '../currentExercise';
 import type { ExerciseMeta } from '../records';
 import { usePlayer } from '../state';
@@ -19,6 +17,6 @@ export function usePlaylistSlot(distance: -1 | 0 | 1): PlaylistSlot | undefined 
   const entry = usePlayer((player) => player.entries[index]);
   const meta = useExerciseMeta(entry);
   if (!entry || !meta) return undefined;
-  const film = firstTextOf(meta, 'hlsVersion', 'hls_version', 'hlsUrl', 'videoUrl') ?? 'no-video-version';
+  const film = meta.hlsVersion ?? meta.hlsUrl ?? meta.videoUrl ?? 'no-video-version';
   return { index, meta, slotKey: `${entry.key}::${entry.exerciseId}::${film}`, isActive: distance === 0 };
 }

@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { Redirect, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
@@ -20,7 +20,7 @@ import { installFromStore, useLoadedEntries } from '../loading';
 import { PlayerControls } from '../panel/PlayerControls';
 import { VideoLayer } from '../playlist/VideoLayer';
 import { loadPlayerPrefs } from '../preferences';
-import { createPlayer, PlayerContext, usePlayer, type Player } from '../state';
+import { createPlayer, hasExercise, PlayerContext, usePlayer, type Player } from '../state';
 import { loadTodaysSession } from '../todaysSession';
 import { UploadDialogs } from '../upload/UploadDialogs';
 import { ActionRail } from '../widgets/ActionRail';
@@ -39,7 +39,7 @@ export function WorkoutPlayer() {
   const workoutId = firstOf(id);
   const owner = firstOf(username);
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
-  if (!workoutId) return <NothingToPlay isWorkoutKnown={false} />;
+  if (!workoutId) return <Redirect href="/workouts" />;
   return (
     <PlayerOf
       // What a viewer has seen here ends with their session.
@@ -67,7 +67,7 @@ function PlayerOf({ workoutId, username, initialExerciseId, version }: PlayerOfP
     installFromStore(created);
     return created;
   });
-  useLoadedEntries(player, initialExerciseId, version);
+  const loadAgain = useLoadedEntries(player, initialExerciseId, version);
   useSession(player);
   useEffect(() => {
     void loadPlayerPrefs(player);
@@ -75,7 +75,7 @@ function PlayerOf({ workoutId, username, initialExerciseId, version }: PlayerOfP
   }, [player]);
   return (
     <PlayerContext value={player}>
-      <Screen />
+      <Screen onLoadAgain={loadAgain} />
     </PlayerContext>
   );
 }
@@ -93,14 +93,20 @@ function useSession(player: Player): void {
   }, [isLoggedIn, isOwn, workoutId]);
 }
 
-function Screen() {
-  const isWorkoutKnown = usePlayer((player) => player.entries.length > 0 || player.workoutTitle !== null);
-  const hasCurrent = usePlayer((player) => player.entries[player.currentIndex] !== undefined);
+function Screen({ onLoadAgain }: { onLoadAgain(): void }) {
+  const isShown = usePlayer(hasExercise);
   const edits = usePlayerEdits();
   const { updateField } = useDrafts();
   useFetchedExercise();
 
-  if (!hasCurrent) return <NothingToPlay isWorkoutKnown={isWorkoutKnown} />;
+  if (!isShown) {
+    return (
+      <View style={styles.screen}>
+        <NothingToPlay onLoadAgain={onLoadAgain} />
+        <PlayerErrorBar />
+      </View>
+    );
+  }
   return (
     <View style={styles.screen}>
       <View

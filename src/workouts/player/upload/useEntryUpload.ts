@@ -5,7 +5,7 @@ import { isEndedBySession } from '@/core/client';
 import { pickVideo } from '@/native/videoPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { leftPlayers } from '../leftPlayers';
+import { openPlayers } from '../openPlayers';
 import { usePlayerStore } from '../state';
 import { createEntryUpload, type EntryUpload } from './entryUpload';
 
@@ -33,7 +33,7 @@ export function useEntryUpload() {
       player.getState().closeDialog();
     } catch (error) {
       console.warn('Failed to upload exercise video', error);
-      if (!leftPlayers.has(player)) show({ problem: reasonOf(error, FAILED) });
+      if (openPlayers.has(player)) show({ problem: reasonOf(error, FAILED) });
       else if (!isEndedBySession(error)) appAlert(FAILED, reasonOf(error, FAILED));
     }
   };

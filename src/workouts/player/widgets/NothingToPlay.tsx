@@ -4,17 +4,35 @@ import { StyleSheet, View } from 'react-native';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Spinner } from '@/shell/widgets/Spinner';
 
+import { usePlayer } from '../state';
+
 const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
+const back = { label: 'Go Back', onPress: goBack };
 
 /** Until the workout or the exercise is there, and where it never comes. */
-export function NothingToPlay({ isWorkoutKnown }: { isWorkoutKnown: boolean }) {
+export function NothingToPlay({ onLoadAgain }: { onLoadAgain(): void }) {
+  const answer = usePlayer((player) => player.answer);
+  const isWorkoutKnown = usePlayer((player) => player.entries.length > 0 || player.workoutTitle !== null);
   return (
     <View style={styles.screen}>
-      <Spinner size={44} color="soft" />
-      <AppText color="soft">{isWorkoutKnown ? 'Loading exercise…' : 'Loading workout…'}</AppText>
-      <Button label="Go Back" kind="line" onPress={goBack} />
+      {answer === 'here' && <EmptyState icon="dumbbell" title="There is nothing to play here" actions={[back]} />}
+      {answer === 'failed' && (
+        <EmptyState
+          icon="alert-outline"
+          title="This workout can't be loaded"
+          actions={[{ label: 'Try again', icon: 'refresh', onPress: onLoadAgain }, back]}
+        />
+      )}
+      {answer === 'awaited' && (
+        <>
+          <Spinner size={44} color="soft" />
+          <AppText color="soft">{isWorkoutKnown ? 'Loading exercise…' : 'Loading workout…'}</AppText>
+          <Button label="Go Back" kind="line" onPress={goBack} />
+        </>
+      )}
     </View>
   );
 }
