@@ -1,5 +1,90 @@
-import type { SegmentProps } from './SegmentProps';
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
 
-export function StatsSegment(_: SegmentProps) {
-  return null;
+import { InteractiveChart } from '@/shell/chart/InteractiveChart';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { shortDate } from '../dates';
+import { formatDuration, formatPace } from '../format';
+import { hasRunDetail, type RunSummary } from '../records';
+import { useRunningStore } from '../store';
+import { SegmentCard } from '../widgets/SegmentCard';
+import type { SegmentProps } from './SegmentProps';
+import { SegmentScroll } from './SegmentScroll';
+import { PersonalRecordsCard } from './stats/PersonalRecordsCard';
+import { RecordCard } from './stats/RecordCard';
+import { ShoesCard } from './stats/ShoesCard';
+import { StreakCard } from './stats/StreakCard';
+import { TypeSplitCard } from './stats/TypeSplitCard';
+import { Unknown } from './Unknown';
+
+/** What months of running add up to. */
+export function StatsSegment(props: SegmentProps) {
+  const summary = useRunningStore((store) => store.summary);
+  return (
+    <SegmentScroll {...props}>
+      {summary ? (
+        <Summary {...summary} />
+      ) : (
+        <Unknown what="Your statistics" heights={[88, 84, 240, 210]} onRetry={props.onRefresh} />
+      )}
+      <ShoesCard />
+    </SegmentScroll>
+  );
 }
+
+const timeOrDash = (seconds: number | null) => (seconds ? formatDuration(seconds) : '—');
+const inKm = (value: number) => `${Math.round(value * 10) / 10} km`;
+
+function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceTrend, typeSplit }: RunSummary) {
+  const router = useRouter();
+  const completionPct = useRunningStore((store) => store.planWeek?.completionPct ?? null);
+  const openRun = (id: string) => {
+    const run = useRunningStore.getState().runs.find((one) => one.id === id);
+    if (run && hasRunDetail(run)) router.push({ pathname: '/running/run-detail', params: { id } });
+  };
+  return (
+    <>
+      <StreakCard streak={streak} yearKm={yearKm} completionPct={completionPct} />
+      <View style={styles.records}>
+        <RecordCard label="Longest" value={records.longestKm === null ? '—' : `${records.longestKm} km`} />
+        <RecordCard label="Est. 5K" value={timeOrDash(records.est5kS)} hint="estimated" />
+        <RecordCard label="Est. 10K" value={timeOrDash(records.est10kS)} hint="estimated" />
+      </View>
+      <PersonalRecordsCard records={personalRecords} onOpenRun={openRun} />
+      <SegmentCard title="WEEKLY VOLUME — tap to inspect">
+        <InteractiveChart
+          kind="bar"
+          points={weeklyVolume.map(({ weekStart, distanceKm }) => ({ label: shortDate(weekStart), value: distanceKm }))}
+          formatValue={inKm}
+        />
+      </SegmentCard>
+      <PaceTrend trend={paceTrend} />
+      <TypeSplitCard split={typeSplit} />
+    </>
+  );
+}
+
+const PaceTrend = ({ trend }: { trend: RunSummary['paceTrend'] }) =>
+  trend.length < 2 ? (
+    <SegmentCard title="PACE TREND">
+      <AppText type="small" color="muted">
+        Log quality runs (3 km+) across a few weeks to see your pace trend.
+      </AppText>
+    </SegmentCard>
+  ) : (
+    <SegmentCard title="PACE TREND (BEST EFFORT / WEEK) — tap to inspect">
+      <InteractiveChart
+        kind="line"
+        lowerIsBetter
+        points={trend.map(({ weekStart, bestPaceSPerKm }) => ({ label: shortDate(weekStart), value: bestPaceSPerKm }))}
+        formatValue={formatPace}
+      />
+      <AppText type="small" color="muted">
+        Lower is faster. Keep the easy days easy and the trend will bend.
+      </AppText>
+    </SegmentCard>
+  );
+
+const styles = StyleSheet.create({ records: { flexDirection: 'row', gap: space.s } });

@@ -1,0 +1,97 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { appAlert } from '@/shell/dialog/appAlert';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon } from '@/shell/widgets/Icon';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { formatDuration, formatPace, RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
+import { hasRunDetail, type Run } from '../../records';
+import { useRunningStore } from '../../store';
+
+export interface HistoryRowProps {
+  run: Run;
+  onShare(run: Run): void;
+}
+
+async function deleteRun(id: string): Promise<void> {
+  const { deleteRun: remove, fetchSummary } = useRunningStore.getState();
+  // A run that couldn't be deleted stays in the list.
+  await remove(id).catch(() => {});
+  await fetchSummary().catch(() => {});
+}
+
+const askToDelete = ({ id, distance_m, date }: Run) =>
+  appAlert('Delete run', `Remove the ${(distance_m / 1000).toFixed(1)} km run on ${date}?`, [
+    { text: 'Cancel', style: 'cancel' },
+    { text: 'Delete', style: 'destructive', onPress: () => void deleteRun(id) },
+  ]);
+
+/** One run of the list, which can hold hundreds. */
+export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowProps) {
+  const router = useRouter();
+  const hasDetail = hasRunDetail(run);
+  const facts = [
+    RUN_TYPE_LABEL[run.run_type],
+    formatPace(run.pace_s_per_km),
+    run.avg_hr ? `${run.avg_hr} bpm` : null,
+    run.date,
+  ];
+  return (
+    <View style={styles.row}>
+      <Touchable
+        role="button"
+        onPress={() => {
+          if (hasDetail) router.push({ pathname: '/running/run-detail', params: { id: run.id } });
+        }}
+        onLongPress={() => askToDelete(run)}
+        style={styles.run}
+      >
+        <View style={[styles.dot, { backgroundColor: RUN_TYPE_COLOR[run.run_type] ?? color.faint }]} />
+        <View style={styles.texts}>
+          <AppText type="bodyStrong" numberOfLines={1}>
+            {`${(run.distance_m / 1000).toFixed(2)} km · ${formatDuration(run.duration_s)}`}
+          </AppText>
+          <AppText type="small" color="muted">
+            {facts.filter(Boolean).join(' · ')}
+          </AppText>
+          {!!run.notes && (
+            <AppText type="small" color="soft" numberOfLines={1} style={styles.notes}>
+              {run.notes}
+            </AppText>
+          )}
+        </View>
+        {hasDetail && <Icon name="map-outline" size={size.iconMedium} color="muted" />}
+      </Touchable>
+      <IconButton icon="share-variant-outline" label="Share run" size={size.iconMedium} onPress={() => onShare(run)} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginBottom: space.s,
+    paddingRight: space.xs,
+    borderRadius: radius.card,
+    backgroundColor: color.card,
+  },
+  run: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 64,
+    paddingVertical: space.m,
+    paddingLeft: space.l,
+    borderRadius: radius.card,
+  },
+  dot: { width: 10, height: 10, borderRadius: radius.pill },
+  texts: { flex: 1, gap: 2 },
+  notes: { fontStyle: 'italic' },
+});

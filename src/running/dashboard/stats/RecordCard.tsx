@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+export interface RecordCardProps {
+  label: string;
+  value: string;
+  hint?: string;
+}
+
+export const RecordCard = ({ label, value, hint }: RecordCardProps) => (
+  <View style={styles.card}>
+    <AppText type="over" color="muted" numberOfLines={1}>
+      {label}
+    </AppText>
+    <AppText type="figureS" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.72}>
+      {value}
+    </AppText>
+    {hint && (
+      <AppText type="caption" color="muted">
+        {hint}
+      </AppText>
+    )}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: { flex: 1, gap: 2, padding: space.m, borderRadius: radius.card, backgroundColor: color.card },
+});

@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import type { RunSummary } from '../../records';
+import { SegmentCard } from '../../widgets/SegmentCard';
+
+export interface StreakCardProps extends Pick<RunSummary, 'streak' | 'yearKm'> {
+  /** Of this week's plan. */
+  completionPct: number | null;
+}
+
+export function StreakCard({ streak, yearKm, completionPct }: StreakCardProps) {
+  const week = completionPct === null ? '' : ` · this week ${completionPct}% done`;
+  return (
+    <SegmentCard>
+      <View style={styles.row}>
+        <View style={styles.streak}>
+          <AppText type="figureL" color="accent">
+            {streak.currentWeeks}
+          </AppText>
+          <AppText type="over" color="muted">
+            weeks
+          </AppText>
+        </View>
+        <View style={styles.texts}>
+          <AppText type="bodyStrong" role="heading" aria-level={2}>
+            Active streak
+          </AppText>
+          <AppText type="small" color="muted">
+            {`longest ${streak.longestWeeks} weeks${week}`}
+          </AppText>
+        </View>
+        <View style={styles.year}>
+          <AppText type="figureS">{`${yearKm} km`}</AppText>
+          <AppText type="caption" color="muted">
+            this year
+          </AppText>
+        </View>
+      </View>
+    </SegmentCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  streak: { alignItems: 'center' },
+  texts: { flex: 1, gap: 2 },
+  year: { alignItems: 'flex-end' },
+});
