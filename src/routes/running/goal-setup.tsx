@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('RunGoalSetup');
+export { RunGoalSetup as default } from '@/running/planSetup/screens/RunGoalSetup';

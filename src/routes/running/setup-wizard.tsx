@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('SetupWizard');
+export { SetupWizard as default } from '@/running/planSetup/screens/SetupWizard';

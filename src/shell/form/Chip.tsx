@@ -5,6 +5,7 @@ import { color, disabledOpacity, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Eased } from '../widgets/Eased';
 import { Icon, type IconName } from '../widgets/Icon';
+import { inkValue, type Ink } from '../widgets/ink';
 import { Touchable } from '../widgets/Touchable';
 
 export interface ChipProps {
@@ -13,12 +14,15 @@ export interface ChipProps {
   icon?: IconName;
   selected: boolean;
   disabled?: boolean;
+  /** What it is filled with while it is chosen. */
+  color?: Ink;
 }
 
 const HEIGHT = 36;
 
-export function Chip({ label, icon, selected, onPress, disabled }: ChipProps) {
+export function Chip({ label, icon, selected, onPress, disabled, color: fill = 'accent' }: ChipProps) {
   const ink = selected ? 'onAccent' : 'soft';
+  const chosen = { borderColor: inkValue(fill), backgroundColor: inkValue(fill) };
   return (
     <Touchable
       role="button"
@@ -29,7 +33,7 @@ export function Chip({ label, icon, selected, onPress, disabled }: ChipProps) {
       style={[styles.touch, disabled && styles.off]}
     >
       {({ pressed }) => (
-        <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[styles.chip, selected && styles.chosen]}>
+        <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[styles.chip, selected && chosen]}>
           {icon && <Icon name={icon} size={13} color={ink} />}
           <AppText type="actionSmall" color={ink} style={!selected && styles.light}>
             {label}
@@ -59,6 +63,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.ground,
   },
-  chosen: { borderColor: color.accent, backgroundColor: color.accent },
   light: { fontWeight: '500' },
 });

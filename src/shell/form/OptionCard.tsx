@@ -4,6 +4,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Eased } from '../widgets/Eased';
+import { Icon, type IconName } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
 import { choice, choiceInk } from './choice';
 import { ACCENT } from './palette';
@@ -11,11 +12,12 @@ import { ACCENT } from './palette';
 export interface OptionCardProps {
   label: string;
   desc?: string;
+  icon?: IconName;
   selected: boolean;
   onPress(): void;
 }
 
-export function OptionCard({ label, desc, selected, onPress }: OptionCardProps) {
+export function OptionCard({ label, desc, icon, selected, onPress }: OptionCardProps) {
   const ink = choiceInk(selected);
   return (
     <Touchable
@@ -27,6 +29,7 @@ export function OptionCard({ label, desc, selected, onPress }: OptionCardProps) 
     >
       {({ pressed }) => (
         <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[choice.card, styles.card, selected && choice.selected]}>
+          {icon && <Icon name={icon} color={selected ? 'accent' : 'soft'} />}
           <View style={styles.texts}>
             <AppText type="bodyStrong" color={ink.label} style={styles.label}>
               {label}

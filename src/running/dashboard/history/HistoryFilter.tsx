@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Chip } from '@/shell/form';
-import { color, space } from '@/shell/theme';
+import { color, runTypeColor, space } from '@/shell/theme';
 
 import { RUN_TYPE_LABEL } from '../../format';
 import type { RunType } from '../../records';
@@ -18,7 +18,13 @@ interface HistoryFilterProps {
 
 export function HistoryFilter({ value, onChange }: HistoryFilterProps) {
   const chip = (filter: RunFilter) => (
-    <Chip key={filter} label={labelOf(filter)} selected={filter === value} onPress={() => onChange(filter)} />
+    <Chip
+      key={filter}
+      label={labelOf(filter)}
+      selected={filter === value}
+      color={filter === 'walk' ? runTypeColor.walk : undefined}
+      onPress={() => onChange(filter)}
+    />
   );
   return (
     <ScrollView

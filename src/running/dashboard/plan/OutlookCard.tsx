@@ -6,7 +6,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { shortDate } from '../../dates';
 import type { PlanOutlookWeek } from '../../races/records';
 import { SegmentCard } from '../../widgets/SegmentCard';
-import { capitalized } from './capitalized';
+import { capitalized } from '../../capitalized';
 
 /** The weeks after this one. */
 export const OutlookCard = ({ weeks }: { weeks: readonly PlanOutlookWeek[] }) => (

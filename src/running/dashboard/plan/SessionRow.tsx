@@ -8,7 +8,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { writeDay } from '../../dates';
 import { formatPace, formatPaceRange } from '../../format';
 import { dayMarkOf, type RunPlanDay, type StrengthDay } from '../../plan';
-import { capitalized } from './capitalized';
+import { capitalized } from '../../capitalized';
 
 const MARKS = { done: '✓', partial: '~', missed: '✗', planned: '' } as const;
 

@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon, type IconName } from '@/shell/widgets/Icon';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+interface PickerFieldProps {
+  label: string;
+  icon: IconName;
+  endIcon?: IconName;
+  /** The label is a value, and no request for one. */
+  isSet?: boolean;
+  onPress(): void;
+}
+
+/** Looks like a field and opens what its value is chosen with. */
+export const PickerField = ({ label, icon, endIcon, isSet, onPress }: PickerFieldProps) => (
+  <Touchable role="button" onPress={onPress} style={styles.field}>
+    <Icon name={icon} size={size.iconMedium} color="soft" />
+    <AppText color={isSet ? 'text' : 'muted'} style={styles.label}>
+      {label}
+    </AppText>
+    {endIcon && <Icon name={endIcon} size={size.iconMedium} color="soft" />}
+  </Touchable>
+);
+
+const styles = StyleSheet.create({
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: size.field,
+    paddingHorizontal: space.l,
+    borderWidth: 1,
+    borderColor: color.outline,
+    borderRadius: radius.field,
+    backgroundColor: color.card,
+  },
+  label: { flex: 1 },
+});

@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+
+import { color, radius, space } from '@/shell/theme';
+import { useIsSettling } from '@/shell/useIsSettling';
+import { Button } from '@/shell/widgets/Button';
+import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { StillView } from '@/shell/widgets/StillView';
+
+import { useRunningStore } from '../../store';
+import { answersOf, goalPayload, openingAnswers, type WizardAnswers } from '../wizard/answers';
+import { GoalStep } from '../wizard/GoalStep';
+import { PlansStep } from '../wizard/PlansStep';
+import { ReadyStep } from '../wizard/ReadyStep';
+import { RunnerStep } from '../wizard/RunnerStep';
+import { isAnswered, STEP_TITLES, stepAfter, stepBefore, type Step } from '../wizard/steps';
+import { useGeneration } from '../wizard/useGeneration';
+import { usePlanVariants } from '../wizard/usePlanVariants';
+import { WeekStep } from '../wizard/WeekStep';
+
+/** Asks in five steps for all that a running plan is made of. */
+export function SetupWizard() {
+  const router = useRouter();
+  const isSigningUp = useLocalSearchParams<{ from?: string }>().from === 'signup';
+  const goal = useRunningStore((store) => store.goal);
+  const [step, setStep] = useState<Step>(1);
+  // Laid over what the running plan says, so that a plan that arrives late changes no choice.
+  const [chosen, setChosen] = useState<Partial<WizardAnswers>>({});
+  const answers = { ...openingAnswers, ...answersOf(goal), ...chosen };
+  const change = (next: Partial<WizardAnswers>) => setChosen((before) => ({ ...before, ...next }));
+  const plans = usePlanVariants();
+
+  const finish = () => router.replace(isSigningUp ? '/auth/tutorial' : '/running');
+  const leave = () => (isSigningUp || !router.canGoBack() ? finish() : router.back());
+  const { message, generate } = useGeneration(finish);
+  const isSettling = useIsSettling(step);
+
+  const goBack = () => {
+    const before = stepBefore(step, answers);
+    if (before) setStep(before);
+    else leave();
+  };
+  const goOn = () => {
+    const next = stepAfter(step, answers);
+    if (step === 3 && next === 4) void plans.load(goalPayload(answers));
+    setStep(next);
+  };
+  const start = () => {
+    if (message !== null) return;
+    const isBeginner = answers.goalType === 'beginner';
+    void generate({
+      request: {
+        ...goalPayload(answers),
+        runs_per_week: isBeginner ? null : (plans.chosen?.runsPerWeek ?? null),
+        progression: isBeginner ? 'gradual' : plans.progression,
+      },
+      race: answers.pickedEventId ? { eventId: answers.pickedEventId, distanceM: answers.raceDistanceM } : null,
+    });
+  };
+
+  return (
+    <StillView isStill={isSettling || message !== null} style={styles.screen}>
+      <ScreenHeader
+        title={STEP_TITLES[step - 1]!}
+        onBack={goBack}
+        actions={<Button label="Later" kind="text" size="small" onPress={leave} />}
+      >
+        <Progress step={step} />
+      </ScreenHeader>
+      {/* Each step begins at its top. */}
+      <ScrollView key={step} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {step === 1 && <GoalStep answers={answers} change={change} />}
+        {step === 2 && <RunnerStep answers={answers} change={change} />}
+        {step === 3 && <WeekStep answers={answers} change={change} />}
+        {step === 4 && <PlansStep plans={plans} />}
+        {step === 5 && <ReadyStep answers={answers} plans={plans} />}
+      </ScrollView>
+      {step === 5 ? (
+        <PinnedAction label={message ?? '⚡ Generate my plan'} onPress={start} />
+      ) : (
+        <PinnedAction label="Continue" disabled={!isAnswered(step, answers) || plans.isLoading} onPress={goOn} />
+      )}
+    </StillView>
+  );
+}
+
+const Progress = ({ step }: { step: Step }) => (
+  <View role="img" aria-label={`Step ${step} of ${STEP_TITLES.length}`} style={styles.progress}>
+    {STEP_TITLES.map((title, index) => (
+      <View key={title} style={[styles.part, index < step && styles.lit]} />
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { paddingTop: space.l, paddingBottom: space.xxl, paddingHorizontal: space.l },
+  progress: { flexDirection: 'row', gap: space.xs },
+  part: { flex: 1, height: 4, borderRadius: radius.pill, backgroundColor: color.control },
+  lit: { backgroundColor: color.accent },
+});

@@ -1,0 +1,38 @@
+import { client } from '@/core/client';
+import { read } from '@/core/fields';
+import { localToday } from '@/core/localDate';
+
+import type { PlanSetupRequest, Progression } from '../../plan';
+
+/** One of the plans that the server proposes. */
+export interface PlanVariant {
+  key: string;
+  label: string;
+  blurb: string;
+  recommended: boolean;
+  /** Week by week. */
+  weeklyKm: number[];
+  runsPerWeek: number;
+  peakKm: number;
+  peakLongKm: number;
+  progression: Progression;
+}
+
+export async function previewPlans(goal: PlanSetupRequest): Promise<PlanVariant[]> {
+  const { data } = await client.post('/api/running/plan/preview/', { ...goal, client_date: localToday() });
+  return read(data).list('variants', (variant) => {
+    const { flag, number, text, value } = read(variant);
+    const weeklyKm = value('weeklyKm');
+    return {
+      key: text('key'),
+      label: text('label'),
+      blurb: text('blurb'),
+      recommended: flag('recommended'),
+      weeklyKm: Array.isArray(weeklyKm) ? weeklyKm.map(Number) : [],
+      runsPerWeek: number('runsPerWeek'),
+      peakKm: number('peakKm'),
+      peakLongKm: number('peakLongKm'),
+      progression: text('progression', 'steady') as Progression,
+    };
+  });
+}
