@@ -13,8 +13,13 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 export const addDays = (day: string, days: number) =>
   new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY_MS).toISOString().slice(0, 10);
 
+export const daysBetween = (from: string, to: string) => Math.round((Date.parse(to) - Date.parse(from)) / DAY_MS);
+
+/** 0 is Monday. */
+export const weekdayOf = (day: string) => (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
+
 /** The first day of its week. */
-export const mondayOf = (day: string) => addDays(day, -((new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7));
+export const mondayOf = (day: string) => addDays(day, -weekdayOf(day));
 
 /** A moment on an earlier day, for demo data that looks lived in whenever the service first starts. */
 export function daysAgo(days: number, time: `${number}:${number}`): string {

@@ -52,20 +52,20 @@ export type GoalType = 'race' | 'fitness' | 'beginner';
 export type Progression = 'gradual' | 'steady' | 'progressive';
 export type Ability = 'new' | 'beginner' | 'intermediate' | 'advanced' | 'elite';
 
-/** What the runner has chosen. One for each person; the plan is computed from it. */
-export interface GoalRow {
-  id: string;
-  personId: number;
+/** What the runner has chosen. The plan is computed from it and from the runs. */
+export interface Goal {
   goalType: GoalType;
   raceDistanceM: number | null;
-  raceLabel: string;
   raceDate: string | null;
   targetTimeS: number | null;
+  /** Null leaves it to the plan. */
   runsPerWeek: number | null;
   includeStrength: boolean;
   ability: Ability | '';
   /** What the runner said they can run, as a time over 5 km. */
   seedK5S: number | null;
+  /** When they said it: it counts for less as time goes by. */
+  seedOn: string | null;
   /** 0 is Monday; empty is any. */
   availableDays: number[];
   progression: Progression;
@@ -73,25 +73,40 @@ export interface GoalRow {
   pastInjuries: string[];
   enabled: boolean;
   lastCheckIn: string | null;
-  /** The day on which the plan began. */
+  /** The day on which the plan began. Its weeks are counted from here. */
   startedOn: string;
+  /** The day of the last change, before which nothing that it plans can be missed. */
+  changedOn: string;
   /** Days whose session was made easy. */
   swappedDays: string[];
   paceAdjustSPerKm: number;
-  /** The day of the last answer to a pace insight, which isn't asked again for a while. */
+  /** The day of the last answer to a pace insight. Only later runs lead to the next one. */
   paceInsightAnsweredOn: string | null;
-  /** What the last change replaced; null when there is nothing to undo. */
-  former: Omit<GoalRow, 'id' | 'personId' | 'former'> | null;
 }
 
-/** A race in somebody's calendar. */
+/** One for each person. */
+export interface GoalRow extends Goal {
+  id: string;
+  personId: number;
+  /** What the last change replaced; null when there is nothing to undo. */
+  former: Goal | null;
+}
+
+/** A race in somebody's calendar. The one of the goal's day and distance is the one that they train for. */
 export interface RaceRow {
   id: string;
   personId: number;
   name: string;
   date: string;
   distanceM: number;
-  isPrimary: boolean;
+}
+
+/** The workout that was made of a day's strength session. */
+export interface StrengthWorkoutRow {
+  id: string;
+  personId: number;
+  day: string;
+  workoutId: string;
 }
 
 export const runs = defineTable<RunRow>('runs', String);
@@ -99,6 +114,7 @@ export const deletedImports = defineTable<DeletedImport>('deletedRunImports', St
 export const shoes = defineTable<ShoeRow>('shoes', String);
 export const goals = defineTable<GoalRow>('runningGoals', String);
 export const races = defineTable<RaceRow>('races', String);
+export const strengthWorkouts = defineTable<StrengthWorkoutRow>('strengthWorkouts', String);
 
 /** What a run has when nobody says otherwise. */
 export const NEW_RUN: Omit<RunRow, 'id' | 'personId' | 'date' | 'distanceM' | 'durationS' | 'createdAt'> = {

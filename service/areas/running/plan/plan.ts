@@ -1,0 +1,154 @@
+import { addDays, mondayOf } from '../../../clock';
+import type { Goal } from '../records';
+import { lessonDays, lessonOf, lessonWeeks, type LessonWeek } from './beginner';
+import { fitnessOn, pacesFor, projectedTime, trainingK5, type Fitness, type Paces, type PlanRun } from './fitness';
+import { scheduleWeek } from './schedule';
+import { madeEasy, type Session } from './sessions';
+import { History, racesOf, sum, weeksUntil, weekVolumes, type Race, type WeekVolume } from './volume';
+
+/** The day's recovery, as far as it concerns running. */
+export interface Readiness {
+  band: 'green' | 'neutral' | 'amber' | 'red';
+  note: string;
+  /** Scores were low all week, and the runner lets the plan follow them. */
+  holdsVolume: boolean;
+}
+
+export interface Runner {
+  goal: Goal;
+  /** In any order. */
+  runs: readonly PlanRun[];
+  /** Where the runner is. */
+  today: string;
+  maxHr: number;
+  readiness: Readiness | null;
+}
+
+export type PlanWeek = WeekVolume | LessonWeek;
+
+/** A session and what was run of it. */
+export interface PlannedDay {
+  day: string;
+  session: Session;
+  swapped: boolean;
+  ran: { distanceM: number; durationS: number } | null;
+  completed: boolean;
+}
+
+/** A run that has this share of its session is a whole one. */
+const WHOLE_SHARE = 0.8;
+
+/** The plan of one runner on one day. What several answers need is worked out once. */
+export class Plan {
+  readonly goal: Goal;
+  readonly history: History;
+  private readonly races: Race[];
+  private readonly runsByDay = new Map<string, PlanRun[]>();
+
+  constructor(readonly runner: Runner) {
+    this.goal = runner.goal;
+    this.history = new History(runner.runs);
+    this.races = racesOf(runner.goal, runner.runs);
+    for (const run of runner.runs) {
+      const others = this.runsByDay.get(run.date);
+      if (others) others.push(run);
+      else this.runsByDay.set(run.date, [run]);
+    }
+  }
+
+  /** From the plan's first week to that of the day `until`. */
+  weeks(until: string): PlanWeek[] {
+    const { goal, history, races } = this;
+    const { readiness, runs, today } = this.runner;
+    if (goal.goalType === 'beginner') return lessonWeeks(goal, runs, today, until);
+    return weekVolumes({ goal, history, races, today, isWorn: readiness?.holdsVolume }, until);
+  }
+
+  /** The week that the runner is in. Whoever began when its last running day was over is shown the next one. */
+  currentWeeks(): PlanWeek[] {
+    const { startedOn } = this.goal;
+    const weeks = this.weeks(this.runner.today);
+    const isStart = weeks.length === 1 && this.daysOf(weeks[0]!).length === 0;
+    return isStart ? this.weeks(addDays(mondayOf(startedOn), 7)) : weeks;
+  }
+
+  /** What the runner is up to in a usual week, now. */
+  get levelKm(): number {
+    const week = this.currentWeeks().at(-1)!;
+    return 'lesson' in week ? 0 : week.levelKm;
+  }
+
+  fitnessOn = (day: string): Fitness => fitnessOn(day, this.runner.runs, this.goal);
+
+  /** What the runner is good for now, with today's run. */
+  get fitness(): Fitness {
+    return this.fitnessOn(addDays(this.runner.today, 1));
+  }
+
+  /** When the runner would race on that day. */
+  predict(distanceM: number, date: string): number {
+    const { today } = this.runner;
+    return projectedTime(distanceM, this.fitness.k5S, weeksUntil(today, date));
+  }
+
+  /** What the runs before a past race promised for it. */
+  predictBefore(distanceM: number, date: string): number {
+    return projectedTime(distanceM, this.fitnessOn(date).k5S, 0);
+  }
+
+  sessionsOf(week: PlanWeek): Map<string, Session> {
+    const { goal } = this;
+    if ('lesson' in week) {
+      const session = lessonOf(week.lesson);
+      return new Map(lessonDays(goal.availableDays).map((weekday) => [addDays(week.monday, weekday), session]));
+    }
+    return scheduleWeek(week, goal, this.races, this.pacesIn(week.monday));
+  }
+
+  /** A week's sessions with what was run of them. What lay before the plan, or before its last change, can't be missed. */
+  daysOf(week: PlanWeek): PlannedDay[] {
+    const { changedOn, swappedDays } = this.goal;
+    return [...this.sessionsOf(week)]
+      .map(([day, planned]) => {
+        const swapped = planned.runType !== 'easy' && swappedDays.includes(day);
+        const session = swapped ? madeEasy(planned, this.pacesIn(week.monday)) : planned;
+        return { day, session, swapped, ...this.ranOn(day, session) };
+      })
+      .filter(({ day, ran }) => ran !== null || day >= changedOn);
+  }
+
+  daysRunIn(monday: string): number {
+    return [0, 1, 2, 3, 4, 5, 6].filter((day) => this.runsByDay.has(addDays(monday, day))).length;
+  }
+
+  /** The run that was a race's, if there is one. */
+  raceRun({ date, distanceM }: Race): PlanRun | undefined {
+    const distance = (run: PlanRun) => Math.abs(run.distanceM / distanceM - 1);
+    const runs = (this.runsByDay.get(date) ?? []).filter((run) => distance(run) < 0.15);
+    return runs.sort((a, b) => distance(a) - distance(b))[0];
+  }
+
+  /**
+   * They stay as they were on the week's Monday, so that a session doesn't change from day to day. A check-in or a
+   * changed goal reads the runs anew.
+   */
+  private pacesIn(monday: string): Paces {
+    const { changedOn, lastCheckIn, paceAdjustSPerKm } = this.goal;
+    const asked = [changedOn, lastCheckIn].flatMap((day) => (day && mondayOf(day) === monday ? addDays(day, 1) : []));
+    const tomorrow = addDays(this.runner.today, 1);
+    const [latest = monday] = [monday, ...asked].sort().reverse();
+    const { k5S } = this.fitnessOn(latest < tomorrow ? latest : tomorrow);
+    return pacesFor(trainingK5(k5S, this.goal), paceAdjustSPerKm);
+  }
+
+  private ranOn(day: string, { distanceKm, timeS }: Session): Pick<PlannedDay, 'ran' | 'completed'> {
+    const counted = (this.runsByDay.get(day) ?? []).filter(({ runType }) => runType !== 'walk' || timeS !== null);
+    if (counted.length === 0) return { ran: null, completed: false };
+    const ran = {
+      distanceM: sum(counted.map((run) => run.distanceM)),
+      durationS: sum(counted.map((run) => run.durationS)),
+    };
+    const share = timeS === null ? ran.distanceM / 1000 / distanceKm : ran.durationS / timeS;
+    return { ran, completed: share >= WHOLE_SHARE };
+  }
+}

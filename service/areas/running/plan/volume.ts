@@ -1,0 +1,218 @@
+import { addDays, daysBetween, mondayOf } from '../../../clock';
+import type { Ability, Goal, Progression, RunType } from '../records';
+import type { PlanRun } from './fitness';
+
+/** Why a week's volume is what it is. */
+export type Reason =
+  'growth' | 'cutback' | 'taper' | 'race_week' | 'recovery' | 'fatigue_hold' | 'readiness' | 'restart';
+
+export interface WeekVolume {
+  /** From 0, counted from the plan's first week. */
+  index: number;
+  monday: string;
+  /** What the runner is up to in a usual week. It decides how many runs and hard sessions there are. */
+  levelKm: number;
+  /** What this week holds, without the race itself. */
+  km: number;
+  reason: Reason;
+  /** By how many per cent the level changed. */
+  changePct: number;
+  /** 0 in race week; null when no race lies ahead. */
+  weeksToRace: number | null;
+}
+
+const GROWTH: Record<Progression, number> = { gradual: 0.04, steady: 0.08, progressive: 0.1 };
+/** Never more than this times what was run. */
+export const LARGEST_JUMP = 1.25;
+export const SMALLEST_WEEK_KM = 6;
+const CUTBACK = 0.82;
+/** The first weeks after a race; less when it was a marathon or more. */
+const AFTER_RACE = 0.55;
+const AFTER_FAR_RACE = 0.35;
+const RACE_WEEK = 0.45;
+/** From here on a race is longer than any run that prepares for it. */
+const FAR_M = 30_000;
+/** By weeks to the race. The longer it is, the earlier the rest begins. */
+const taperOf = (distanceM: number): Record<number, number> => (distanceM > FAR_M ? { 1: 0.6, 2: 0.8 } : { 1: 0.7 });
+
+const START_KM: Record<Ability | '', number> = {
+  new: 9,
+  beginner: 14,
+  intermediate: 26,
+  advanced: 42,
+  elite: 60,
+  '': 16,
+};
+/** Where growth ends, in kilometres for each run of the week. Who runs more already keeps it. */
+const MOST_KM_A_RUN: Record<Ability | '', number> = {
+  new: 6,
+  beginner: 8,
+  intermediate: 10.5,
+  advanced: 13,
+  elite: 17,
+  '': 9,
+};
+function mostFor({ ability, availableDays, goalType, raceDistanceM, runsPerWeek }: Goal): number {
+  const runs = runsPerWeek ?? Math.min(5, availableDays.length || 7);
+  const isFar = goalType === 'race' && (raceDistanceM ?? 0) > FAR_M;
+  return runs * MOST_KM_A_RUN[ability] * (isFar ? 1.5 : 1);
+}
+
+/** How hard each kind of run should feel. */
+const EXPECTED_EFFORT: Record<RunType, number> = { walk: 3, easy: 4, long: 5, tempo: 7, interval: 8, race: 9 };
+
+export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+
+/** What a runner did week by week, by the week's Monday. */
+export class History {
+  private readonly km = new Map<string, number>();
+  private readonly strain = new Map<string, number[]>();
+  private firstMonday = '9999-12-31';
+
+  constructor(runs: readonly PlanRun[]) {
+    for (const { date, distanceM, effort, runType } of runs) {
+      if (runType === 'walk') continue;
+      const monday = mondayOf(date);
+      if (monday < this.firstMonday) this.firstMonday = monday;
+      this.km.set(monday, this.kmIn(monday) + distanceM / 1000);
+      if (effort === null) continue;
+      this.strain.set(monday, [...(this.strain.get(monday) ?? []), effort - EXPECTED_EFFORT[runType]]);
+    }
+  }
+
+  kmIn(monday: string): number {
+    return this.km.get(monday) ?? 0;
+  }
+
+  /** Of the last four weeks, those that the runner has told of: whoever has just come ran before, too. */
+  weeksBefore(monday: string): string[] {
+    const mondays = [7, 14, 21, 28].map((days) => addDays(monday, -days));
+    return mondays.filter((one, index) => index === 0 || one >= this.firstMonday);
+  }
+
+  feltHard(monday: string): boolean {
+    const strain = this.strain.get(monday) ?? [];
+    return strain.length >= 2 && sum(strain) / strain.length >= 1.5;
+  }
+}
+
+/** The last day of the recovery that a race asks for: one easy day for each mile. */
+export const recoveredOn = (raceDay: string, distanceM: number) => addDays(raceDay, Math.round(distanceM / 1609.344));
+
+export interface Race {
+  date: string;
+  distanceM: number;
+}
+
+const SHORTEST_RACE_M = 3000;
+
+/** The races that a runner recovers from: those that were run, and the one of the plan. */
+export function racesOf(goal: Goal, runs: readonly PlanRun[]): Race[] {
+  const run = runs.filter(({ distanceM, runType }) => runType === 'race' && distanceM >= SHORTEST_RACE_M);
+  const planned =
+    goal.goalType === 'race' && goal.raceDate && goal.raceDistanceM
+      ? [{ date: goal.raceDate, distanceM: goal.raceDistanceM }]
+      : [];
+  return [...run, ...planned];
+}
+
+export const isRecoveryDay = (day: string, races: readonly Race[]) =>
+  races.some(({ date, distanceM }) => date < day && day <= recoveredOn(date, distanceM));
+
+const DAYS = [0, 1, 2, 3, 4, 5, 6];
+
+export interface VolumeInput {
+  goal: Goal;
+  history: History;
+  races: readonly Race[];
+  /** Weeks from this day's on are taken as run the way they are planned. */
+  today: string;
+  /** Recovery scores were low all week. */
+  isWorn?: boolean;
+}
+
+/** The weeks of a plan from its first to that of the day `until`, each built upon what was run before it. */
+export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput, until: string): WeekVolume[] {
+  const thisMonday = mondayOf(today);
+  const first = mondayOf(goal.startedOn);
+  // Of a week that began before the plan, nobody can have run all.
+  const firstWhole = goal.startedOn === first ? first : addDays(first, 7);
+  const planned = new Map<string, number>();
+  const ran = (monday: string) => Math.max(history.kmIn(monday), planned.get(monday) ?? 0);
+  const meanBefore = (monday: string) => {
+    const weeks = history.weeksBefore(monday).map(ran);
+    return sum(weeks) / weeks.length;
+  };
+
+  const weeks: WeekVolume[] = [];
+  const start = startFor(goal);
+  let level = Math.max(SMALLEST_WEEK_KM, meanBefore(first) || start);
+  for (let monday = first, index = 0; monday <= until; monday = addDays(monday, 7), index += 1) {
+    const lastMonday = addDays(monday, -7);
+    const weeksToRace = weeksToRaceFrom(monday, goal);
+    const shape = shapeOf(monday, index, weeksToRace, goal, races);
+    const hold = holdIn(monday === thisMonday && isWorn, history.feltHard(lastMonday));
+    const before = level;
+    // Nobody is held to a start that wasn't made.
+    let most = Math.max(start, level);
+    if (monday > firstWhole) {
+      const mean = meanBefore(monday);
+      most = Math.max(LARGEST_JUMP * ran(lastMonday), mean) || Math.min(level, start);
+      // Around a race less is run on purpose, which says nothing about the weeks after it.
+      if (shape.reason === 'growth' || shape.reason === 'cutback') {
+        const grows = shape.reason === 'growth' && !hold && goal.currentInjuries.length === 0;
+        const grown = Math.min(Math.max(level, mean) * (1 + growthOf(goal)), Math.max(mostFor(goal), mean));
+        level = Math.max(SMALLEST_WEEK_KM, Math.min(grows ? grown : level, most));
+      }
+    }
+    const km = Math.min(level * shape.share, Math.max(SMALLEST_WEEK_KM, most));
+    if (monday >= thisMonday) planned.set(monday, km);
+    const isBack = monday > firstWhole && ran(lastMonday) === 0;
+    weeks.push({
+      index,
+      monday,
+      levelKm: level,
+      km,
+      reason: shape.reason !== 'growth' ? shape.reason : isBack ? 'restart' : (hold ?? 'growth'),
+      changePct: Math.round((level / before - 1) * 100),
+      weeksToRace,
+    });
+  }
+  return weeks;
+}
+
+const startFor = ({ ability, runsPerWeek }: Goal) => Math.max(START_KM[ability], 3 * (runsPerWeek ?? 0));
+
+const growthOf = ({ pastInjuries, progression }: Goal) =>
+  pastInjuries.length > 0 ? GROWTH.gradual : GROWTH[progression];
+
+const holdIn = (isWorn: boolean | undefined, feltHard: boolean): Reason | null =>
+  isWorn ? 'readiness' : feltHard ? 'fatigue_hold' : null;
+
+function weeksToRaceFrom(monday: string, { goalType, raceDate }: Goal): number | null {
+  return goalType === 'race' && raceDate && raceDate >= monday ? daysBetween(monday, mondayOf(raceDate)) / 7 : null;
+}
+
+/** What the calendar makes of a week, whatever was run. */
+function shapeOf(
+  monday: string,
+  index: number,
+  weeksToRace: number | null,
+  goal: Goal,
+  races: readonly Race[],
+): { share: number; reason: Reason } {
+  if (weeksToRace === 0) return { share: RACE_WEEK, reason: 'race_week' };
+  const recovering = races.filter(
+    (race) => DAYS.filter((day) => isRecoveryDay(addDays(monday, day), [race])).length >= 4,
+  );
+  if (recovering.length > 0) {
+    const isFar = recovering.some(({ distanceM }) => distanceM > FAR_M);
+    return { share: isFar ? AFTER_FAR_RACE : AFTER_RACE, reason: 'recovery' };
+  }
+  const taper = weeksToRace !== null && taperOf(goal.raceDistanceM ?? 0)[weeksToRace];
+  if (taper) return { share: taper, reason: 'taper' };
+  return index % 4 === 3 ? { share: CUTBACK, reason: 'cutback' } : { share: 1, reason: 'growth' };
+}
+
+/** Whole weeks that lie between two days; for predictions. */
+export const weeksUntil = (from: string, to: string) => Math.max(0, Math.floor(daysBetween(from, to) / 7));
