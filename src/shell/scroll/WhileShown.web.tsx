@@ -1,4 +1,4 @@
-import { Activity, use, type ReactNode } from 'react';
+import { Activity, use, useDeferredValue, useState, type ReactNode } from 'react';
 import { NavigationContext, useIsFocused } from 'expo-router/react-navigation';
 
 /**
@@ -9,6 +9,15 @@ export function WhileShown({ children }: { children: ReactNode }) {
   return use(NavigationContext) ? <RestingWhenCovered>{children}</RestingWhenCovered> : children;
 }
 
+/**
+ * A resting list keeps the rows that it knows. Were they fewer when it wakes, it would look for its place among rows
+ * that are gone, and fail: so it first wakes with the old ones, and gets the new ones after that.
+ */
 function RestingWhenCovered({ children }: { children: ReactNode }) {
-  return <Activity mode={useIsFocused() ? 'visible' : 'hidden'}>{children}</Activity>;
+  const isShown = useIsFocused();
+  const isAwake = useDeferredValue(isShown);
+  const isCurrent = isShown && isAwake;
+  const [drawn, setDrawn] = useState(children);
+  if (isCurrent && drawn !== children) setDrawn(children);
+  return <Activity mode={isShown ? 'visible' : 'hidden'}>{isCurrent ? children : drawn}</Activity>;
 }
