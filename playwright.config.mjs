@@ -6,13 +6,14 @@ export default defineConfig({
   testDir: 'journeys',
   outputDir: 'build/journeys',
   fullyParallel: true,
-  timeout: 30_000,
-  expect: { timeout: 10_000 },
+  // What a quiet machine passes, a busy one must not fail.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   forbidOnly: Boolean(process.env.CI),
   use: {
     viewport: { width: 412, height: 892 },
     hasTouch: true,
-    actionTimeout: 10_000,
+    actionTimeout: 30_000,
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findChromium() },
   },

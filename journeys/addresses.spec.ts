@@ -9,12 +9,11 @@ test('asks for a sign-in before an address that needs one', async ({ page }) => 
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
 });
 
-test('opens a conversation by its address, with the sections beneath it', async ({ page }) => {
+test('opens a screen by its address, with the sections beneath it', async ({ page }) => {
   await signIn(page, 'ana');
-  await page.goto('/messages/42');
-  await expect(page.getByText('ConversationScreen')).toBeVisible();
-  await shown(page.getByRole('button', { name: 'Go to the feed' })).click();
-  await expect(page).toHaveURL(/\/workouts\/live_feed/);
+  await page.goto('/uploads');
+  await expect(page.getByRole('tab', { name: 'Home' })).toBeHidden();
+  await shown(page.getByRole('button', { name: 'Back' })).click();
   await expect(page.getByRole('tab', { name: 'Home' })).toBeVisible();
 });
 
@@ -22,19 +21,21 @@ test('leads from an address without a screen to the home page, and never back', 
   await page.goto('/no/such/screen');
   await expect(page.getByText("This screen doesn't exist")).toBeVisible();
   await page.getByRole('button', { name: 'Back to home' }).click();
-  await expect(shown(page.getByText('HomeScreen'))).toBeVisible();
+  await expect(page).toHaveURL(/\/home/);
   await page.goBack();
-  await expect(shown(page.getByText('LiveFeedTab'))).toBeVisible();
+  await expect(page).toHaveURL(/\/workouts\/live_feed/);
 });
 
 test("leads back through what was opened with the browser's own button", async ({ page }) => {
   await signIn(page, 'ana');
+  await page.goto('/');
   await page.getByRole('tab', { name: 'Home' }).click();
-  await expect(shown(page.getByText('HomeScreen'))).toBeVisible();
-  await page.goto('/messages/42');
-  await expect(shown(page.getByText('ConversationScreen'))).toBeVisible();
+  await expect(page).toHaveURL(/\/home/);
+  await page.goto('/uploads');
+  await expect(page.getByRole('tab', { name: 'Home' })).toBeHidden();
   await page.goBack();
-  await expect(shown(page.getByText('HomeScreen'))).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
   await page.goBack();
-  await expect(shown(page.getByText('LiveFeedTab'))).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'false');
+  await expect(page).toHaveURL(/\/workouts\/live_feed/);
 });

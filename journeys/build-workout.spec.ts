@@ -44,6 +44,7 @@ async function start(page: Page, request: APIRequestContext, names: string[] = [
 
 test('makes one workout of the picked exercises, in the order of picking', async ({ page, request }) => {
   const { listOf, namesOf } = await start(page, request, ['Dead Bug', 'Goblet Squat']);
+  await page.goto('/');
   await page.goto('/workouts');
   await button(page, 'Create a workout').click();
   await button(page, 'Exercise Picker').click();
@@ -137,26 +138,29 @@ test('removes several at once, and only one of two places of an exercise', async
   await expect.poll(() => namesOf(workoutId)).toEqual(['Dead Bug', 'Row']);
 });
 
-test('makes one exercise with its video, also after a lost connection', async ({ page, request, expectProblem }) => {
-  // Cutting a video keeps a machine busy that runs other tests as well.
-  test.slow();
-  expectProblem(/ERR_CONNECTION_RESET/);
-  const { makeWorkout, namesOf, listOf } = await start(page, request, ['Dead Bug']);
-  const workoutId = await makeWorkout(0);
-  const upload = '**/api/exercises/*/upload-video/';
-  await page.route(upload, (route) => route.abort('connectionreset'));
-  await page.goto(`/exercises/add?draftTitle=Side%20Plank&returnToWorkoutId=${workoutId}`);
-  const picker = page.waitForEvent('filechooser');
-  await button(page, /^Pick a video/).click();
-  await (await picker).setFiles(VIDEO);
-  await button(page, 'Save Exercise').click();
-  await expect(page.getByText('Failed to save exercise')).toBeVisible({ timeout: 60_000 });
+test(
+  'makes one exercise with its video, also after a lost connection',
+  { tag: '@device' },
+  async ({ page, request, expectProblem }) => {
+    // Cutting a video keeps a machine busy that runs other tests as well.
+    expectProblem(/ERR_CONNECTION_RESET/);
+    const { makeWorkout, namesOf, listOf } = await start(page, request, ['Dead Bug']);
+    const workoutId = await makeWorkout(0);
+    const upload = '**/api/exercises/*/upload-video/';
+    await page.route(upload, (route) => route.abort('connectionreset'));
+    await page.goto(`/exercises/add?draftTitle=Side%20Plank&returnToWorkoutId=${workoutId}`);
+    const picker = page.waitForEvent('filechooser');
+    await button(page, /^Pick a video/).click();
+    await (await picker).setFiles(VIDEO);
+    await button(page, 'Save Exercise').click();
+    await expect(page.getByText('Failed to save exercise')).toBeVisible();
 
-  await page.unroute(upload);
-  await page.getByLabel('Exercise title *').fill('Side Plank Hold');
-  await button(page, 'Save Exercise').click();
-  await expect(page).toHaveURL(new RegExp(`/workouts/${workoutId}/play\\?`), { timeout: 60_000 });
-  expect(await namesOf(workoutId)).toEqual(['Dead Bug', 'Side Plank Hold']);
-  const made = await listOf('/api/exercises/?mine=true');
-  expect(made.map(({ name }: Item['exercise']) => name)).toEqual(['Side Plank Hold', 'Dead Bug']);
-});
+    await page.unroute(upload);
+    await page.getByLabel('Exercise title *').fill('Side Plank Hold');
+    await button(page, 'Save Exercise').click();
+    await expect(page).toHaveURL(new RegExp(`/workouts/${workoutId}/play\\?`));
+    expect(await namesOf(workoutId)).toEqual(['Dead Bug', 'Side Plank Hold']);
+    const made = await listOf('/api/exercises/?mine=true');
+    expect(made.map(({ name }: Item['exercise']) => name)).toEqual(['Side Plank Hold', 'Dead Bug']);
+  },
+);

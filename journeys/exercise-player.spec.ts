@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 
 const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
@@ -32,12 +32,11 @@ test('plays an exercise of the list and the ones beside it, however quickly they
   await expect(button(page, 'Next')).toBeDisabled();
 });
 
-test('plays without reception what was played before', async ({ page, context, expectProblem }) => {
-  test.slow();
+test('plays without reception what was played before', { tag: '@device' }, async ({ page, context, expectProblem }) => {
   expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
   await signIn(page, 'ben');
-  await expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
   await page.goto('/workouts/exercises_tab');
+  await waitUntilKept(page);
   await shown(page.getByText('Bench Press')).click();
   await expectPlaying(page);
   const stored = () =>
@@ -100,20 +99,23 @@ test('gives a title to the exercise that was being edited, and a like to the one
   await expect(button(page, 'Unlike')).toBeVisible();
 });
 
-test('gives an exercise the video that its owner chooses, and then plays it', async ({ page, request }) => {
-  test.slow();
-  const account = await createAccount(request);
-  const headers = { Authorization: `Bearer ${account.access}` };
-  await request.post('/api/exercises/', { data: { name: 'Row' }, headers });
-  await signIn(page, account);
-  await page.goto('/player/single');
-  const choosing = page.waitForEvent('filechooser');
-  await button(page, 'Upload exercise video').click();
-  await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
-  await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
-  await expect(page.locator('video')).toHaveCount(1, { timeout: 60_000 });
-  await expectPlaying(page);
-});
+test(
+  'gives an exercise the video that its owner chooses, and then plays it',
+  { tag: '@device' },
+  async ({ page, request }) => {
+    const account = await createAccount(request);
+    const headers = { Authorization: `Bearer ${account.access}` };
+    await request.post('/api/exercises/', { data: { name: 'Row' }, headers });
+    await signIn(page, account);
+    await page.goto('/player/single');
+    const choosing = page.waitForEvent('filechooser');
+    await button(page, 'Upload exercise video').click();
+    await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+    await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
+    await expect(page.locator('video')).toHaveCount(1);
+    await expectPlaying(page);
+  },
+);
 
 test('adds an exercise to the last workout and goes there, or says why that failed', async ({
   page,

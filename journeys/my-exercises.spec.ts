@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 
 const OWN_LIST = '**/api/exercises/?mine=true*';
@@ -67,12 +67,12 @@ test('asks again when workouts hold copies', async ({ page, expectProblem }) => 
   expect(deletions).toEqual(['', '?delete_everywhere=true']);
 });
 
-test('opens with its pictures without reception', async ({ page, context, expectProblem }) => {
+test('opens with its pictures without reception', { tag: '@device' }, async ({ page, context, expectProblem }) => {
   expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
   await signIn(page, 'ana');
   await page.goto('/workouts/exercises_tab');
   await expect(card(page, 'Push-up')).toBeVisible();
-  await expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
+  await waitUntilKept(page);
   const picture = card(page, 'Push-up').locator('img').last();
   await expect(async () => {
     await page.reload();

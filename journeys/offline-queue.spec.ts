@@ -13,6 +13,7 @@ async function start(page: Page, request: APIRequestContext): Promise<string> {
   const { account, makeWorkout } = await createTrainer(request);
   const { player } = await makeWorkout('Legs', 'Plank');
   await signIn(page, account);
+  await page.goto('/');
   await waitUntilKept(page);
   return player;
 }
@@ -62,44 +63,47 @@ async function followFinished(context: BrowserContext) {
   return { received, answer };
 }
 
-test('sends once what was finished offline, also after a restart', async ({
-  page,
-  context,
-  request,
-  expectProblem,
-}) => {
-  expectProblem(NO_CONNECTION);
-  const { received, answer } = await followFinished(context);
-  const player = await start(page, request);
-  await openPlayer(page, player);
+test(
+  'sends once what was finished offline, also after a restart',
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(NO_CONNECTION);
+    const { received, answer } = await followFinished(context);
+    const player = await start(page, request);
+    await openPlayer(page, player);
 
-  await context.setOffline(true);
-  await expect(page.getByText(OFFLINE)).toBeVisible();
-  await finishWorkout(page);
-  await page.reload();
-  await expect(page.getByText(OFFLINE)).toBeVisible();
-  expect(received).toEqual([]);
+    await context.setOffline(true);
+    await expect(page.getByText(OFFLINE)).toBeVisible();
+    await finishWorkout(page);
+    await page.reload();
+    await expect(page.getByText(OFFLINE)).toBeVisible();
+    expect(received).toEqual([]);
 
-  await context.setOffline(false);
-  await expect(page.getByText('Syncing 1 change…')).toBeVisible();
-  answer();
-  await expect(page.getByRole('status')).toHaveCount(0);
-  expect(received).toEqual([completion(player)]);
-});
+    await context.setOffline(false);
+    await expect(page.getByText('Syncing 1 change…')).toBeVisible();
+    answer();
+    await expect(page.getByRole('status')).toHaveCount(0);
+    expect(received).toEqual([completion(player)]);
+  },
+);
 
-test('sends from another tab what a closed one has left', async ({ page, context, request, expectProblem }) => {
-  expectProblem(NO_CONNECTION);
-  const { received, answer } = await followFinished(context);
-  answer();
-  const player = await start(page, request);
-  const second = await context.newPage();
-  await openPlayer(second, player);
+test(
+  'sends from another tab what a closed one has left',
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(NO_CONNECTION);
+    const { received, answer } = await followFinished(context);
+    answer();
+    const player = await start(page, request);
+    const second = await context.newPage();
+    await openPlayer(second, player);
 
-  await context.setOffline(true);
-  await expect(second.getByText(OFFLINE)).toBeVisible();
-  await finishWorkout(second);
-  await page.close();
-  await context.setOffline(false);
-  await expect.poll(() => received).toEqual([completion(player)]);
-  await expect(second.getByRole('status')).toHaveCount(0);
-});
+    await context.setOffline(true);
+    await expect(second.getByText(OFFLINE)).toBeVisible();
+    await finishWorkout(second);
+    await page.close();
+    await context.setOffline(false);
+    await expect.poll(() => received).toEqual([completion(player)]);
+    await expect(second.getByRole('status')).toHaveCount(0);
+  },
+);

@@ -107,22 +107,21 @@ test('keeps a title and a value through a lost connection and a slow answer', as
   await expect.poll(workout.items).toMatchObject([{ exercise: { name }, reps: 120 }]);
 });
 
-test('uploads a video for a new exercise, also after a lost connection, and plays it', async ({
-  page,
-  request,
-  expectProblem,
-}) => {
-  test.slow();
-  expectProblem(/ERR_FAILED|Network Error/);
-  const workout = await openWorkout(page, request);
-  await page.route('**/upload-video/', (route) => route.abort(), { times: 1 });
-  await button(page, 'Upload exercise video').click();
-  const choosing = page.waitForEvent('filechooser');
-  await button(page, 'Upload Video').click();
-  await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
-  await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
-  await page.getByRole('button', { name: 'Try again' }).click({ timeout: 60_000 });
-  await expect(page.locator('video')).toHaveCount(1, { timeout: 60_000 });
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(await workout.names()).toEqual(['New Exercise']);
-});
+test(
+  'uploads a video for a new exercise, also after a lost connection, and plays it',
+  { tag: '@device' },
+  async ({ page, request, expectProblem }) => {
+    expectProblem(/ERR_FAILED|Network Error/);
+    const workout = await openWorkout(page, request);
+    await page.route('**/upload-video/', (route) => route.abort(), { times: 1 });
+    await button(page, 'Upload exercise video').click();
+    const choosing = page.waitForEvent('filechooser');
+    await button(page, 'Upload Video').click();
+    await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+    await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.locator('video')).toHaveCount(1);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    expect(await workout.names()).toEqual(['New Exercise']);
+  },
+);

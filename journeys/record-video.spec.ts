@@ -12,9 +12,6 @@ test.use({
   permissions: ['camera', 'microphone'],
 });
 
-// They record, encode and play for real.
-test.describe.configure({ timeout: 60_000 });
-
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name, exact: true }));
 const marker = (page: Page, name: 'Start' | 'End') => page.getByRole('slider', { name: `${name} of the clip` });
 const position = (page: Page) => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);
@@ -52,8 +49,9 @@ async function drag(page: Page, from: number, to: number): Promise<void> {
   await page.mouse.up();
 }
 
-test('records a set, keeps a part of it and shares it', async ({ page }) => {
+test('records a set, keeps a part of it and shares it', { tag: '@device' }, async ({ page }) => {
   await signIn(page, 'ana');
+  await page.goto('/');
   await page.getByRole('tab', { name: 'Strength' }).click();
   await openRecorder(page);
   await record(page, 2500);
@@ -88,32 +86,38 @@ test('records a set, keeps a part of it and shares it', async ({ page }) => {
   await expect(page).toHaveURL(/\/workouts(\?|$)/);
 });
 
-test('goes back one screen after the other, by the back key and by the browser', async ({ page }) => {
-  await signIn(page, 'ana');
-  await openRecorder(page);
-  await record(page, 1500);
-  await button(page, 'Use clip').click();
-  await button(page, 'Add Exercise').click();
-  await expect(page.getByText('New Post')).toBeVisible();
-  await page.keyboard.press('Escape');
-  await expect(page.getByText('Preview clip')).toBeVisible();
-  await page.goBack();
-  await expect(page.getByText('Trim your set')).toBeVisible();
-  await page.goBack();
-  await expect(page).toHaveURL(/\/workouts\/live_feed/);
+test(
+  'goes back one screen after the other, by the back key and by the browser',
+  { tag: '@device' },
+  async ({ page }) => {
+    await signIn(page, 'ana');
+    await page.goto('/');
+    await openRecorder(page);
+    await record(page, 1500);
+    await button(page, 'Use clip').click();
+    await button(page, 'Add Exercise').click();
+    await expect(page.getByText('New Post')).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Preview clip')).toBeVisible();
+    await page.goBack();
+    await expect(page.getByText('Trim your set')).toBeVisible();
+    await page.goBack();
+    await expect(page).toHaveURL(/\/workouts\/live_feed/);
 
-  // Nothing of it stands in the way of the next recording.
-  await openRecorder(page);
-  await button(page, 'Start recording').waitFor();
-  await page.keyboard.press('Escape');
-  await expect(button(page, 'Start recording')).toBeHidden();
-  await openRecorder(page);
-  await button(page, 'Close camera').click();
-  await expect(button(page, 'Create')).toBeVisible();
-});
+    // Nothing of it stands in the way of the next recording.
+    await openRecorder(page);
+    await button(page, 'Start recording').waitFor();
+    await page.keyboard.press('Escape');
+    await expect(button(page, 'Start recording')).toBeHidden();
+    await openRecorder(page);
+    await button(page, 'Close camera').click();
+    await expect(button(page, 'Create')).toBeVisible();
+  },
+);
 
-test('opens the camera again when a reload has lost the recording', async ({ page }) => {
+test('opens the camera again when a reload has lost the recording', { tag: '@device' }, async ({ page }) => {
   await signIn(page, 'ana');
+  await page.goto('/');
   await openRecorder(page);
   await record(page, 1500);
   await page.reload();
@@ -122,7 +126,7 @@ test('opens the camera again when a reload has lost the recording', async ({ pag
   await expect(page).toHaveURL(/\/home/);
 });
 
-test('keeps at most a minute of a long recording', async ({ page }) => {
+test('keeps at most a minute of a long recording', { tag: '@device' }, async ({ page }) => {
   const film = execFileSync(process.env.FFMPEG_PATH || 'ffmpeg', [
     ...['-v', 'error', '-f', 'lavfi', '-i', 'testsrc=size=180x320:rate=5:duration=90', '-pix_fmt', 'yuv420p'],
     ...['-movflags', 'frag_keyframe+empty_moov', '-f', 'mp4', '-'],
@@ -142,6 +146,7 @@ test('keeps at most a minute of a long recording', async ({ page }) => {
     Object.defineProperty(MediaRecorder.prototype, 'state', { value: 'recording' });
   });
   await signIn(page, 'ana');
+  await page.goto('/');
   await openRecorder(page);
   await record(page, 1500);
   await expect(marker(page, 'End')).toHaveAttribute('aria-valuetext', '1:00.0');
@@ -156,8 +161,9 @@ test('keeps at most a minute of a long recording', async ({ page }) => {
 test.describe('without permission', () => {
   test.use({ permissions: [] });
 
-  test('says how to allow the camera', async ({ page }) => {
+  test('says how to allow the camera', { tag: '@device' }, async ({ page }) => {
     await signIn(page, 'ana');
+    await page.goto('/');
     await openRecorder(page);
     await expect(page.getByText('The camera is switched off for this page.')).toBeVisible();
     await button(page, 'OK').click();

@@ -5,7 +5,7 @@ test('ends on the sign-in page when the server refuses to renew the session', as
   expectProblem(/\b401\b|No refresh token/);
   await signIn(page, 'ana');
   await page.route('**/api/**', (route) => route.fulfill({ status: 401, json: { detail: 'This sign-in has ended.' } }));
-  await page.reload();
+  await page.goto('/');
   await expect(page).toHaveURL(/\/auth\/login/);
   await page.unroute('**/api/**');
 
@@ -17,7 +17,7 @@ test('stays signed in while the server has a bad day', async ({ page, expectProb
   expectProblem(/\b503\b/);
   await signIn(page, 'ana');
   await page.route('**/api/**', (route) => route.fulfill({ status: 503, body: '' }));
-  await page.reload();
+  await page.goto('/');
   await expectSignedIn(page);
   await page.unroute('**/api/**');
   await page.reload();

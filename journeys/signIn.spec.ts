@@ -1,8 +1,8 @@
-import { expectSignedIn, expectSignedOut, expectViewer, fillSignIn, signIn } from './support/people';
+import { expectSignedIn, expectSignedOut, expectViewer, fillSignIn, signInByForm } from './support/people';
 import { expect, test } from './support/test';
 
 test('signs in and is still signed in after a reload', async ({ page }) => {
-  await signIn(page, 'ana');
+  await signInByForm(page, 'ana');
   await page.reload();
   await expectSignedIn(page);
   await expectViewer(page, 'ana');

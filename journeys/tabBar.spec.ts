@@ -9,6 +9,7 @@ test('shows the sections in the order that the account chose', async ({ page, re
     data: { navigationTabs: ['explore', 'feed'], navLayout: ['profile', 'explore', 'home', 'feed', 'messages'] },
   });
   await signIn(page, account);
+  await page.goto('/');
   const bar = page.getByRole('tablist');
   const labels = () =>
     bar.locator('[aria-label]').evaluateAll((buttons) => buttons.map((button) => button.getAttribute('aria-label')));
@@ -20,6 +21,7 @@ test('shows the sections in the order that the account chose', async ({ page, re
 
 test('starts something new from the Create sheet', async ({ page }) => {
   await signIn(page, 'ana');
+  await page.goto('/');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await page.getByRole('button', { name: 'Post' }).click();
   await expect(page).toHaveURL(/\/compose\/post/);
@@ -28,8 +30,9 @@ test('starts something new from the Create sheet', async ({ page }) => {
 test('shows a section that opens for the first time as soon as its code is there', async ({ page }) => {
   await page.clock.install();
   await signIn(page, 'ana');
+  await page.goto('/');
   // From here on nothing that waits for a time would ever come.
   await page.clock.pauseAt(Date.now() + 5_000);
-  await page.getByRole('tab', { name: 'Progress' }).click();
-  await expect(shown(page.getByText('ProgressExerciseList'))).toBeVisible();
+  await page.getByRole('tab', { name: 'Strength' }).click();
+  await expect(shown(page.getByRole('tab', { name: 'My Exercises' }))).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { expectViewer, signIn } from './support/people';
+import { expectViewer, signInByForm } from './support/people';
 import { expect, test } from './support/test';
 
 test.use({ accessTokenSeconds: 1 });
@@ -10,7 +10,7 @@ test('renews an expired token in passing', async ({ page, request, expectProblem
     if (response.url().endsWith('/api/auth/token/refresh/') && response.ok()) renewals++;
   });
   const answered = page.waitForResponse((response) => response.url().endsWith('/api/auth/token/'));
-  await signIn(page, 'ana');
+  await signInByForm(page, 'ana');
   const { access } = await (await answered).json();
   const isAccepted = async () => {
     const answer = await request.get('/api/me/', { headers: { authorization: `Bearer ${access}` } });

@@ -3,7 +3,7 @@ import { connect, createServer, type AddressInfo, type Socket } from 'node:net';
 import type { APIRequestContext, Page } from '@playwright/test';
 
 import { findChromium } from '../scripts/setup/systemTools.mjs';
-import { createAccount, signIn, signOut, type Account } from './support/people';
+import { createAccount, signIn, signInByForm, signOut, type Account } from './support/people';
 import { shown } from './support/screens';
 import { expect, test as base } from './support/test';
 
@@ -46,10 +46,6 @@ test.use({
   permissions: ['camera', 'microphone'],
 });
 
-// Recording and cutting keep a machine busy that runs other tests as well.
-test.describe.configure({ timeout: 90_000 });
-const eventually = expect.configure({ timeout: 30_000 });
-
 const UPLOAD = '**/api/exercise-upload-sessions/*/video/';
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name, exact: true }));
@@ -89,49 +85,48 @@ let account: Account & { access: string };
 test.beforeEach(async ({ page, request }) => {
   account = await createAccount(request);
   await signIn(page, account);
+  await page.goto('/');
 });
 
-test('uploads a recorded set and leads to it', async ({ page }) => {
+test('uploads a recorded set and leads to it', { tag: '@device' }, async ({ page }) => {
   await recordSet(page, 'Front Squat');
   await share(page);
-  await eventually(page).toHaveURL(/\/workouts\?initialTab=exercises/);
-  await eventually(button(page, /^Front Squat$/)).toBeVisible();
+  await expect(page).toHaveURL(/\/workouts\?initialTab=exercises/);
+  await expect(button(page, /^Front Squat$/)).toBeVisible();
 });
 
-test('goes on after a lost connection, a reload and a closed tab, and makes one exercise', async ({
-  page,
-  context,
-  request,
-  connection,
-  expectProblem,
-}) => {
-  expectProblem(/net::ERR_|Network Error/);
-  await recordSet(page, 'Deadlift');
-  await slowDown(page);
-  await share(page);
-  await eventually(partlyUploaded(page)).toBeVisible();
+test(
+  'goes on after a lost connection, a reload and a closed tab, and makes one exercise',
+  { tag: '@device' },
+  async ({ page, context, request, connection, expectProblem }) => {
+    expectProblem(/net::ERR_|Network Error/);
+    await recordSet(page, 'Deadlift');
+    await slowDown(page);
+    await share(page);
+    await expect(partlyUploaded(page)).toBeVisible();
 
-  connection.cut();
-  await eventually(page.getByText('0% uploaded')).toBeVisible();
-  connection.restore();
-  await eventually(partlyUploaded(page)).toBeVisible();
+    connection.cut();
+    await expect(page.getByText('0% uploaded')).toBeVisible();
+    connection.restore();
+    await expect(partlyUploaded(page)).toBeVisible();
 
-  await page.reload();
-  await eventually(partlyUploaded(page)).toBeVisible();
+    await page.reload();
+    await expect(partlyUploaded(page)).toBeVisible();
 
-  const other = await context.newPage();
-  await other.goto(page.url());
-  await eventually(partlyUploaded(other)).toBeVisible();
-  await page.close();
-  await eventually(other).toHaveURL(/\/workouts\?initialTab=exercises/);
-  expect(await exercisesOf(request, account)).toEqual(['Deadlift']);
-});
+    const other = await context.newPage();
+    await other.goto(page.url());
+    await expect(partlyUploaded(other)).toBeVisible();
+    await page.close();
+    await expect(other).toHaveURL(/\/workouts\?initialTab=exercises/);
+    expect(await exercisesOf(request, account)).toEqual(['Deadlift']);
+  },
+);
 
-test('cancels in the middle', async ({ page, request }) => {
+test('cancels in the middle', { tag: '@device' }, async ({ page, request }) => {
   await recordSet(page, 'Bench Press');
   await slowDown(page);
   await share(page);
-  await eventually(partlyUploaded(page)).toBeVisible();
+  await expect(partlyUploaded(page)).toBeVisible();
   const told = page.waitForResponse(/\/cancel\/$/);
   await button(page, 'Cancel').click();
   await expect(page.getByText('Canceled.')).toBeVisible();
@@ -141,7 +136,7 @@ test('cancels in the middle', async ({ page, request }) => {
   expect(await exercisesOf(request, account)).toEqual([]);
 });
 
-test('says that a file is no video', async ({ page }) => {
+test('says that a file is no video', { tag: '@device' }, async ({ page }) => {
   await recordSet(page, 'Notes');
   await page.evaluate(async () => {
     let folder = await navigator.storage.getDirectory();
@@ -154,37 +149,45 @@ test('says that a file is no video', async ({ page }) => {
     }
   });
   await share(page);
-  await eventually(page.getByText('This file is not a video that can be played.')).toBeVisible();
+  await expect(page.getByText('This file is not a video that can be played.')).toBeVisible();
   await expect(button(page, 'Retry')).toBeVisible();
 });
 
-test('the exercises lead to an upload that failed while its owner was elsewhere', async ({ page, expectProblem }) => {
-  expectProblem(/status of 413/);
-  await page.route(UPLOAD, (route) => route.fulfill({ status: 413, json: { detail: 'This video is too large.' } }));
-  await recordSet(page, 'Row');
-  await share(page);
-  await page.goto('/workouts/exercises_tab');
-  await eventually(page.getByText('1 video could not be uploaded')).toBeVisible();
-  await page.unroute(UPLOAD);
-  await page.getByText('1 video could not be uploaded').click();
-  await button(page, 'Retry').click();
-  await page.goBack();
-  await eventually(button(page, /^Row$/)).toBeVisible();
-});
+test(
+  'the exercises lead to an upload that failed while its owner was elsewhere',
+  { tag: '@device' },
+  async ({ page, expectProblem }) => {
+    expectProblem(/status of 413/);
+    await page.route(UPLOAD, (route) => route.fulfill({ status: 413, json: { detail: 'This video is too large.' } }));
+    await recordSet(page, 'Row');
+    await share(page);
+    await page.goto('/workouts/exercises_tab');
+    await expect(page.getByText('1 video could not be uploaded')).toBeVisible();
+    await page.unroute(UPLOAD);
+    await page.getByText('1 video could not be uploaded').click();
+    await button(page, 'Retry').click();
+    await page.goBack();
+    await expect(button(page, /^Row$/)).toBeVisible();
+  },
+);
 
-test('tries a refused upload again, also after its owner has signed out', async ({ page, request, expectProblem }) => {
-  expectProblem(/status of 413/);
-  await page.route(UPLOAD, (route) => route.fulfill({ status: 413, json: { detail: 'This video is too large.' } }));
-  await recordSet(page, 'Pull-up');
-  await share(page);
-  await eventually(page.getByText('This video is too large.')).toBeVisible();
-  await page.unroute(UPLOAD);
-  await signOut(page);
-  await signIn(page, 'ben');
-  await page.goto('/uploads');
-  await expect(page.getByText('Pull-up')).toBeVisible();
-  await expect(shown(page.locator('img'))).toHaveCount(0);
-  await button(page, 'Retry').click();
-  await eventually(page.getByText('Uploaded. Server processing may still be finishing.')).toBeVisible();
-  expect(await exercisesOf(request, account)).toEqual(['Pull-up']);
-});
+test(
+  'tries a refused upload again, also after its owner has signed out',
+  { tag: '@device' },
+  async ({ page, request, expectProblem }) => {
+    expectProblem(/status of 413/);
+    await page.route(UPLOAD, (route) => route.fulfill({ status: 413, json: { detail: 'This video is too large.' } }));
+    await recordSet(page, 'Pull-up');
+    await share(page);
+    await expect(page.getByText('This video is too large.')).toBeVisible();
+    await page.unroute(UPLOAD);
+    await signOut(page);
+    await signInByForm(page, 'ben');
+    await page.goto('/uploads');
+    await expect(page.getByText('Pull-up')).toBeVisible();
+    await expect(shown(page.locator('img'))).toHaveCount(0);
+    await button(page, 'Retry').click();
+    await expect(page.getByText('Uploaded. Server processing may still be finishing.')).toBeVisible();
+    expect(await exercisesOf(request, account)).toEqual(['Pull-up']);
+  },
+);

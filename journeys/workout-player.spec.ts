@@ -24,8 +24,7 @@ async function writeNote(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: 'Save' }).click();
 }
 
-test('a whole training is there the next time', async ({ page, request }) => {
-  test.slow();
+test('a whole training is there the next time', { tag: '@device' }, async ({ page, request }) => {
   const { account, makeWorkout, send } = await createTrainer(request);
   const earlier = await makeWorkout('Last Week', 'Back Squat');
   const [squat] = await earlier.items();
@@ -61,8 +60,8 @@ test('a whole training is there the next time', async ({ page, request }) => {
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Upload Video').click();
   await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
-  await expect(page.locator('video')).toHaveCount(1, { timeout: 60_000 });
-  await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 30_000 });
+  await expect(page.locator('video')).toHaveCount(1);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expectPlaying(page);
 
   await button(page, 'Finish workout').click();
@@ -83,53 +82,57 @@ test('a whole training is there the next time', async ({ page, request }) => {
   await expectPlaying(page);
 });
 
-test('trains a workout whose connection is lost in the middle', async ({ page, context, request, expectProblem }) => {
-  test.slow();
-  expectProblem(NO_CONNECTION);
-  const { account, makeWorkout } = await createTrainer(request);
-  const workout = await makeWorkout('Legs', 'Back Squat', 'Deadlift', 'Back Squat');
-  await signIn(page, account);
-  await waitUntilKept(page);
-  // Nobody has touched this page yet, so the film has to begin without its sound.
-  await page.goto(workout.player);
-  await expect(title(page, 'Back Squat')).toBeVisible();
-  await expectPlaying(page);
-  await button(page, /^SETS/).click();
-  await page.getByRole('textbox').fill('4');
-  await button(page, 'Apply').click();
-  await expect(button(page, 'SETS 4')).toBeVisible();
+test(
+  'trains a workout whose connection is lost in the middle',
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(NO_CONNECTION);
+    const { account, makeWorkout } = await createTrainer(request);
+    const workout = await makeWorkout('Legs', 'Back Squat', 'Deadlift', 'Back Squat');
+    await signIn(page, account);
+    await page.goto('/');
+    await waitUntilKept(page);
+    // Nobody has touched this page yet, so the film has to begin without its sound.
+    await page.goto(workout.player);
+    await expect(title(page, 'Back Squat')).toBeVisible();
+    await expectPlaying(page);
+    await button(page, /^SETS/).click();
+    await page.getByRole('textbox').fill('4');
+    await button(page, 'Apply').click();
+    await expect(button(page, 'SETS 4')).toBeVisible();
 
-  await context.setOffline(true);
-  await next(page);
-  await expect(title(page, 'Deadlift')).toBeVisible();
-  await expectPlaying(page);
-  await button(page, /^WEIGHT/).click();
-  const weight = page.getByRole('textbox');
-  await weight.fill('62,5');
-  await button(page, 'Apply').click();
-  await expect(shown(page.getByRole('alert'))).toBeVisible();
-  await expect(weight).toHaveValue('62,5');
-  await button(page, 'Cancel').click();
-  // The same exercise as the first, and not the same place in the workout.
-  await next(page);
-  await writeNote(page, 'Bench was taken');
-  await expect(page.getByText('Could not save your changes. They are kept on this phone.')).toBeVisible();
-  const finished: unknown[] = [];
-  page.on('request', (asked) => {
-    const sent = asked.method() === 'POST' && asked.url().endsWith('/workout-sessions/') ? asked.postDataJSON() : {};
-    if (sent.complete) finished.push(sent);
-  });
-  await button(page, 'Finish workout').click();
-  await expect(page.getByText('Workout complete!')).toBeVisible();
-  await button(page, 'Done').click();
-  await expect(position(page)).toHaveCount(0);
+    await context.setOffline(true);
+    await next(page);
+    await expect(title(page, 'Deadlift')).toBeVisible();
+    await expectPlaying(page);
+    await button(page, /^WEIGHT/).click();
+    const weight = page.getByRole('textbox');
+    await weight.fill('62,5');
+    await button(page, 'Apply').click();
+    await expect(shown(page.getByRole('alert'))).toBeVisible();
+    await expect(weight).toHaveValue('62,5');
+    await button(page, 'Cancel').click();
+    // The same exercise as the first, and not the same place in the workout.
+    await next(page);
+    await writeNote(page, 'Bench was taken');
+    await expect(page.getByText('Could not save your changes. They are kept on this phone.')).toBeVisible();
+    const finished: unknown[] = [];
+    page.on('request', (asked) => {
+      const sent = asked.method() === 'POST' && asked.url().endsWith('/workout-sessions/') ? asked.postDataJSON() : {};
+      if (sent.complete) finished.push(sent);
+    });
+    await button(page, 'Finish workout').click();
+    await expect(page.getByText('Workout complete!')).toBeVisible();
+    await button(page, 'Done').click();
+    await expect(position(page)).toHaveCount(0);
 
-  await context.setOffline(false);
-  await expect.poll(() => finished.length).toBe(1);
-  await page.goto(`${workout.player}?initialExerciseId=`);
-  await expect.poll(workout.items).toMatchObject([{ notes: '' }, { notes: '' }, { notes: 'Bench was taken' }]);
-  await expect(button(page, 'SETS 4')).toBeVisible();
-});
+    await context.setOffline(false);
+    await expect.poll(() => finished.length).toBe(1);
+    await page.goto(`${workout.player}?initialExerciseId=`);
+    await expect.poll(workout.items).toMatchObject([{ notes: '' }, { notes: '' }, { notes: 'Bench was taken' }]);
+    await expect(button(page, 'SETS 4')).toBeVisible();
+  },
+);
 
 test('plays the film when its stream fails', async ({ page, request, expectProblem }) => {
   expectProblem(/ERR_FAILED/);
@@ -143,7 +146,6 @@ test('plays the film when its stream fails', async ({ page, request, expectProbl
 });
 
 test('goes through sixty exercises as fast as one can tap', async ({ page }) => {
-  test.slow();
   await signIn(page, 'ben');
   await page.goto('/workouts');
   const workouts = await page.request.post('/api/auth/token/', { data: { username: 'ben', password: DEMO_PASSWORD } });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { signIn, signOut } from './support/people';
+import { signIn, signInByForm, signOut } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
 import { createTrainer } from './support/workouts';
@@ -128,7 +128,7 @@ test("somebody else's workout can be looked at, copied and put away", async ({ p
   await expect(shown(page.getByText('mentioned by'))).toHaveCount(0);
 
   await signOut(page);
-  await signIn(page, coach.account);
+  await signInByForm(page, coach.account);
   await page.goto('/workouts');
   await expect(title(page, '1 workout')).toBeVisible();
   await expect(button(page, 'Complete Hip Thrust set 1')).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, type APIRequestContext, type Page } from '@playwright/test';
+import { expect, type APIRequestContext, type APIResponse, type Page } from '@playwright/test';
 
 import { shown } from './screens';
 
@@ -9,10 +9,22 @@ export interface Account {
   password: string;
 }
 
+/** What a sign-in gives, and where it holds. */
+interface Session {
+  origin: string;
+  access: string;
+  refresh: string;
+}
+
+async function readSession(answer: APIResponse): Promise<Session> {
+  expect(answer.ok()).toBe(true);
+  return { ...(await answer.json()), origin: new URL(answer.url()).origin };
+}
+
 let made = 0;
 
 /** An account of its own, for a test that changes what belongs to an account. */
-export async function createAccount(request: APIRequestContext): Promise<Account & { access: string }> {
+export async function createAccount(request: APIRequestContext): Promise<Account & Session> {
   const username = `person_${process.pid}_${++made}`;
   const started = await request.post('/api/auth/signup/email/start/', {
     data: { email: `${username}@example.com`, acceptedTerms: true, acceptedPrivacy: true },
@@ -20,8 +32,28 @@ export async function createAccount(request: APIRequestContext): Promise<Account
   const { flowToken } = await started.json();
   const account = { username, password: 'long enough' };
   const completed = await request.post('/api/auth/signup/email/complete/', { data: { flowToken, ...account } });
-  expect(completed.ok()).toBe(true);
-  return { ...account, access: (await completed.json()).access };
+  return { ...account, ...(await readSession(completed)) };
+}
+
+const accountOf = (who: string | Account): Account =>
+  typeof who === 'string' ? { username: who, password: DEMO_PASSWORD } : who;
+
+/**
+ * Begins a test as a demo account, or as `createAccount` made it: the next page that opens is signed in. Forgets
+ * whatever the browser has kept; within a test, `signInByForm` changes the account.
+ */
+export async function signIn(page: Page, who: string | Account): Promise<void> {
+  const { username, password } = accountOf(who);
+  const session =
+    typeof who === 'object' && 'refresh' in who
+      ? (who as Account & Session)
+      : await readSession(await page.request.post('/api/auth/token/', { data: { username, password } }));
+  // Where earlier versions kept them. The app still takes them from there, and no script can write its key store.
+  const localStorage = (['accessToken', 'refreshToken'] as const).map((name) => ({
+    name: `@trenix-token-fallback:${name}`,
+    value: name === 'accessToken' ? session.access : session.refresh,
+  }));
+  await page.context().setStorageState({ cookies: [], origins: [{ origin: session.origin, localStorage }] });
 }
 
 export async function fillSignIn(page: Page, { username, password }: Account): Promise<void> {
@@ -30,10 +62,10 @@ export async function fillSignIn(page: Page, { username, password }: Account): P
   await page.getByRole('button', { name: 'Log in', exact: true }).click();
 }
 
-/** Signs in as a demo account, or as `createAccount` made it, and waits for the feed. */
-export async function signIn(page: Page, who: string | Account): Promise<void> {
+/** As a person does it, with all that a sign-in changes on the device. */
+export async function signInByForm(page: Page, who: string | Account): Promise<void> {
   await page.goto('/auth/login');
-  await fillSignIn(page, typeof who === 'string' ? { username: who, password: DEMO_PASSWORD } : who);
+  await fillSignIn(page, accountOf(who));
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
   await expectSignedIn(page);
 }

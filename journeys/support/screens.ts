@@ -8,4 +8,4 @@ export function shown(locator: Locator): Locator {
 
 /** From then on every screen opens without reception. */
 export const waitUntilKept = (page: Page): Promise<void> =>
-  expect.poll(() => page.evaluate(() => caches.has('current-build')), { timeout: 20_000 }).toBe(true);
+  expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);

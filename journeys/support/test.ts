@@ -24,6 +24,8 @@ export const test = base.extend<Fixtures, Settings>({
     { scope: 'worker' },
   ],
   baseURL: ({ service }, provide) => provide(service.url),
+  // Pages start quicker without one. Whatever uses files on the device, or works without reception, needs it.
+  serviceWorkers: ({ baseURL }, provide, { tags }) => provide(baseURL && tags.includes('@device') ? 'allow' : 'block'),
   expectProblem: [
     async ({ context }, provide) => {
       const problems = collectProblems(context);
