@@ -1,5 +1,6 @@
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 
 import { useRunningStore } from './store';
@@ -78,4 +79,38 @@ it('knows nothing before an answer, and what the device keeps without reception'
     canUndo: false,
     known: { plan: true, runs: false },
   });
+});
+
+it('never undoes a swap whose answer was lost', async () => {
+  const planWith = (swapped: boolean) => ({ goal: {}, week: { schedule: [{ day: '2026-05-04', swapped }] } });
+  const swaps = () => sentRequests.filter(({ url }) => url.includes('not-100')).length;
+  const isSwapped = () => running().planWeek!.schedule[0]!.swapped;
+  server.answer = () => json(planWith(false));
+  await running().fetchPlan();
+
+  server.answer = noAnswer;
+  await expect(running().toggleNotFeeling100('2026-05-04')).rejects.toThrow();
+  await expect(running().toggleNotFeeling100('2026-05-04')).rejects.toThrow();
+  server.answer = () => json(planWith(true));
+  expect(isSwapped()).toBe(false);
+  await running().toggleNotFeeling100('2026-05-04');
+  expect([isSwapped(), swaps()]).toEqual([true, 1]);
+
+  server.answer = ({ url }) => (url.includes('not-100') ? noAnswer() : json(planWith(false)));
+  await expect(running().toggleNotFeeling100('2026-05-04')).rejects.toThrow();
+  expect([isSwapped(), swaps()]).toEqual([false, 2]);
+});
+
+it('shows the plan that the device has kept since yesterday', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 4, 4, 22), doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] });
+  server.answer = () => json({ goal: {}, week: { schedule: [{ day: '2026-05-05' }] } });
+  await running().fetchPlan();
+  await settle();
+  resetInMemoryAccountState();
+  setActiveViewerScope(1);
+  jest.setSystemTime(new Date(2026, 4, 5, 6));
+  server.answer = noAnswer;
+  await running().fetchPlan();
+  expect(running().planWeek).toMatchObject({ schedule: [{ day: '2026-05-05' }] });
+  jest.useRealTimers();
 });

@@ -1,5 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { keep } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -55,7 +56,7 @@ interface RunningActions {
   disablePlan(): Promise<void>;
   undoPlanChange(): Promise<void>;
   applyPaceInsight(accept: boolean): Promise<void>;
-  /** Makes the session of that day easy, or brings it back. */
+  /** Makes the session of that day easy, or brings it back; whichever the runner doesn't see now. */
   toggleNotFeeling100(day: LocalDate): Promise<void>;
 }
 
@@ -63,6 +64,9 @@ const RUNS = '/api/running/runs/';
 const SUMMARY = `${RUNS}summary/`;
 const SHOES = '/api/running/shoes/';
 const PLAN = '/api/running/plan/';
+
+/** The device keeps one plan, whatever day it was asked for: yesterday's shows today's session as well. */
+const planKey = () => cacheKeyForRequest(PLAN);
 
 const nothing: KnownRunning = {
   runs: [],
@@ -100,14 +104,19 @@ function withLoggedRun(saved: KnownRunning, { run, merged }: RunLogResult): Know
  */
 export const useRunningStore = createAccountStore<RunningState, RunningActions>(
   { ...nothing, isLoading: false },
-  ({ set }) => {
+  ({ get, set }) => {
     const copy = createEditedCopy<KnownRunning>(nothing, set);
     const once = createOnce();
     let loads = 0;
 
-    const load = async (path: string, params: object | undefined, accept: typeof withPlan) => {
-      const ask = async () => (await client.get(path, { params: { ...params } })).data;
-      await copy.load({ name: cacheKeyForRequest(path, params), ask, ttlMs: CACHE_TTL.long }, accept);
+    const load = (
+      path: string,
+      params: Partial<Record<string, string | number>>,
+      accept: typeof withPlan,
+      name = cacheKeyForRequest(path, params),
+    ) => {
+      const ask = async () => (await client.get(path, { params })).data;
+      return copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
     };
     const edit = <Answer>(
       subject: 'runs' | 'plan' | 'shoes',
@@ -115,7 +124,15 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       accept: (saved: KnownRunning, answer: Answer) => KnownRunning,
     ) => copy.edit({ subject, change: (shown) => shown, save, accept });
     const changePlan = async (action: string, body?: object) => {
-      await edit('plan', async () => (await client.post(`${PLAN}${action}/`, body)).data, withPlan);
+      const key = planKey();
+      const answer = await edit('plan', async () => (await client.post(`${PLAN}${action}/`, body)).data, withPlan);
+      keep(key, answer, CACHE_TTL.day);
+    };
+    /** A change of the plan failed, and nobody knows whether the server has made it. */
+    let isPlanUnsure = false;
+    const fetchPlan = async () => {
+      const { fetched } = await load(PLAN, { date: localToday() }, withPlan, planKey());
+      if (fetched) isPlanUnsure = false;
     };
     const pathOf = (runId: string) => `${RUNS}${encodeURIComponent(runId)}/`;
 
@@ -124,7 +141,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         loads += 1;
         set({ isLoading: true });
         try {
-          await load(RUNS, days ? { days } : undefined, (saved, answer) =>
+          await load(RUNS, days ? { days } : {}, (saved, answer) =>
             withRuns(saved, extractResults(answer).map(normalizeRun)),
           );
         } finally {
@@ -133,21 +150,23 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         }
       },
 
-      fetchSummary: () =>
-        load(SUMMARY, undefined, (saved, answer) => ({
+      async fetchSummary() {
+        await load(SUMMARY, {}, (saved, answer) => ({
           ...saved,
           summary: normalizeRunSummary(answer),
           known: { ...saved.known, summary: true },
-        })),
+        }));
+      },
 
-      fetchShoes: () =>
-        load(SHOES, undefined, (saved, answer) => ({
+      async fetchShoes() {
+        await load(SHOES, {}, (saved, answer) => ({
           ...saved,
           shoes: reuseEqual(saved.shoes, extractResults(answer).map(normalizeShoe)),
           known: { ...saved.known, shoes: true },
-        })),
+        }));
+      },
 
-      fetchPlan: () => load(PLAN, { date: localToday() }, withPlan),
+      fetchPlan,
 
       logRun: (request, key) => {
         const post = async (options: object) => normalizeLogResult((await client.post(RUNS, request, options)).data);
@@ -206,7 +225,23 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       disablePlan: () => changePlan('disable', { client_date: localToday() }),
       undoPlanChange: () => changePlan('undo'),
       applyPaceInsight: (accept) => changePlan('pace-insight', { accept, client_date: localToday() }),
-      toggleNotFeeling100: (day) => changePlan('not-100', { day, client_date: localToday() }),
+
+      async toggleNotFeeling100(day) {
+        const isSwapped = () => Boolean(get().planWeek?.schedule.find((session) => session.day === day)?.swapped);
+        const wanted = !isSwapped();
+        if (isPlanUnsure) {
+          await fetchPlan();
+          if (isPlanUnsure) throw new Error('The plan could not be read.');
+          if (isSwapped() === wanted) return;
+        }
+        try {
+          await changePlan('not-100', { day, client_date: localToday() });
+        } catch (error) {
+          isPlanUnsure = true;
+          await fetchPlan().catch(() => {});
+          throw error;
+        }
+      },
     };
   },
 );
