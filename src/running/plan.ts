@@ -1,5 +1,5 @@
 import { read } from '@/core/fields';
-import { localToday, type LocalDate } from '@/core/localDate';
+import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
 import type { RunType } from './records';
 
@@ -144,6 +144,10 @@ export interface RunPlanWeek {
   strengthDays: StrengthDay[];
   readiness: { band: string; note: string } | null;
 }
+
+/** A week that the device has kept may have ended since. */
+export const isWeekOver = ({ weekStart }: RunPlanWeek): boolean =>
+  weekStart !== '' && addDaysIso(weekStart, 7) <= localToday();
 
 export interface RunPlan {
   goal: RunPlanGoal | null;

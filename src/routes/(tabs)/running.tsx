@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('RunningDashboard');
+export { RunningDashboard as default } from '@/running/dashboard/RunningDashboard';

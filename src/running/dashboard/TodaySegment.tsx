@@ -1,5 +1,52 @@
-import type { SegmentProps } from './SegmentProps';
+import { StyleSheet } from 'react-native';
+import { useRouter } from 'expo-router';
 
-export function TodaySegment(_: SegmentProps) {
-  return null;
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { isWeekOver } from '../plan';
+import { useRunningStore } from '../store';
+import { QuickWorkoutShowcase } from '../widgets/QuickWorkoutShowcase';
+import { PlanBanner, StartPlanBanner } from './PlanBanner';
+import type { SegmentProps } from './SegmentProps';
+import { SegmentScroll } from './SegmentScroll';
+import { PlanToday } from './today/PlanToday';
+import { Unknown } from './Unknown';
+
+interface TodaySegmentProps extends SegmentProps {
+  /** Leads to the plan's own segment. */
+  onShowPlan(): void;
 }
+
+/** The heights of the week and of today's session. */
+const EXPECTED = [108, 300];
+
+/** Today's session, why it is there, and the ways to begin. */
+export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
+  const router = useRouter();
+  const goal = useRunningStore((store) => store.goal);
+  const week = useRunningStore((store) => store.planWeek);
+  // On a Monday, the device may still keep last week's plan.
+  const isKnown = useRunningStore((store) => store.known.plan) && !(week && isWeekOver(week));
+  return (
+    <SegmentScroll {...scroll}>
+      {!isKnown && <Unknown what="Your plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}
+      {isKnown && week && <PlanToday goal={goal} week={week} />}
+      <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
+        QUICK START · GUIDED GPS WORKOUTS
+      </AppText>
+      <QuickWorkoutShowcase onPick={({ key }) => router.push({ pathname: '/running/live', params: { quick: key } })} />
+      {isKnown && goal && week && (
+        <PlanBanner
+          icon="calendar-month-outline"
+          title="Full plan"
+          description="This week's schedule and every week ahead"
+          onPress={onShowPlan}
+        />
+      )}
+      {isKnown && !(goal && week) && <StartPlanBanner />}
+    </SegmentScroll>
+  );
+}
+
+const styles = StyleSheet.create({ heading: { paddingHorizontal: space.xs, marginTop: space.m } });

@@ -1,0 +1,100 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useRouter, useSegments } from 'expo-router';
+
+import { useSettingsStore } from '@/core/settings/store';
+import { Segmented } from '@/shell/form/Segmented';
+import { FlingArea } from '@/shell/scroll/FlingArea';
+import { color, size } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { Button } from '@/shell/widgets/Button';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { SearchButton } from '@/shell/widgets/SearchButton';
+
+import { goBack } from '../goBack';
+import { useRunningStore } from '../store';
+import { ShareRunSheet } from '../widgets/ShareRunSheet';
+import { HistorySegment } from './HistorySegment';
+import { PlanSegment } from './PlanSegment';
+import { StatsSegment } from './StatsSegment';
+import { TodaySegment } from './TodaySegment';
+import { mayHaveWay, useRunShare } from './useRunShare';
+
+const segments = [
+  { value: 'today', label: 'Today' },
+  { value: 'plan', label: 'Plan' },
+  { value: 'stats', label: 'Stats' },
+  { value: 'history', label: 'History' },
+] as const;
+type Segment = (typeof segments)[number]['value'];
+
+/** Resolves when all have ended. What fails leaves what is known on screen. */
+async function loadRunning(): Promise<void> {
+  const { fetchRuns, fetchSummary, fetchPlan, fetchShoes } = useRunningStore.getState();
+  await Promise.allSettled([fetchPlan(), fetchRuns(365), fetchSummary(), fetchShoes()]);
+}
+
+/** Running's main screen: a section of the tab bar, and a screen of its own for who comes from elsewhere. */
+export function RunningDashboard() {
+  const router = useRouter();
+  const isSection = useSegments()[0] === '(tabs)';
+  const [segment, setSegment] = useState<Segment>('today');
+  const canFling = useSettingsStore((store) => store.swipeTabsEnabled);
+  const share = useRunShare();
+
+  useLoadWhenShown(loadRunning);
+  const [refreshing, setRefreshing] = useState(false);
+  const refresh = useCallback(async () => {
+    setRefreshing(true);
+    await loadRunning();
+    setRefreshing(false);
+  }, []);
+  const scroll = { refreshing, onRefresh: () => void refresh() };
+
+  const goTab = (step: 1 | -1) => {
+    const next = segments[segments.findIndex(({ value }) => value === segment) + step];
+    if (next) setSegment(next.value);
+  };
+
+  return (
+    <FlingArea enabled={canFling} onFling={goTab} style={styles.screen}>
+      <ScreenHeader
+        title="Running"
+        onBack={isSection ? undefined : goBack}
+        actions={
+          <>
+            <SearchButton size={size.headerButton} />
+            <IconButton
+              icon="map-marker-path"
+              label="Start a GPS run"
+              round
+              onPress={() => router.push('/running/live')}
+            />
+            <Button label="＋ Log run" kind="tonal" size="small" onPress={() => router.push('/running/log')} />
+          </>
+        }
+      >
+        <Segmented label="Running" options={segments} value={segment} onChange={(chosen) => setSegment(chosen)} />
+      </ScreenHeader>
+      {segment === 'today' && <TodaySegment {...scroll} onShowPlan={() => setSegment('plan')} />}
+      {segment === 'plan' && <PlanSegment {...scroll} />}
+      {segment === 'stats' && <StatsSegment {...scroll} />}
+      {segment === 'history' && <HistorySegment {...scroll} onShare={share.open} />}
+      {share.target && (
+        <ShareRunSheet
+          visible
+          distanceKm={share.target.distance_m / 1000}
+          durationS={share.target.duration_s}
+          hasRoute={mayHaveWay(share.target)}
+          posting={share.isPosting}
+          onPost={(options) => void share.post(options)}
+          onSkip={share.close}
+          isWalk={share.target.run_type === 'walk'}
+        />
+      )}
+    </FlingArea>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.ground } });

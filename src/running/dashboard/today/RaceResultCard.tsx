@@ -1,0 +1,28 @@
+import { useRouter } from 'expo-router';
+
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+
+import { formatDuration } from '../../format';
+import type { RaceResult } from '../../plan';
+import { SegmentCard } from '../../widgets/SegmentCard';
+import { FactRow } from './FactRow';
+import { recoveryText, targetText } from './planTexts';
+
+export function RaceResultCard({ result }: { result: RaceResult }) {
+  const router = useRouter();
+  const target = targetText(result);
+  return (
+    <SegmentCard>
+      <FactRow icon="flag-checkered">Race complete · {result.distanceKm} km</FactRow>
+      <AppText type="figureL" color="accent">
+        {formatDuration(result.timeS)}
+      </AppText>
+      {target && <AppText color={target.isMet ? 'good' : 'warn'}>{target.text}</AppText>}
+      <AppText type="small" color="soft">
+        {recoveryText(result)}
+      </AppText>
+      <Button label="Plan your next goal" stretch onPress={() => router.push('/running/setup-wizard')} />
+    </SegmentCard>
+  );
+}

@@ -1,0 +1,53 @@
+import { useEffect, useState } from 'react';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+
+import { logFailure } from '@/core/logFailure';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { useActivityFeedStore } from '@/social/feed/store';
+
+import type { Run } from '../records';
+import type { ShareRunOptions } from '../sharing';
+import { useRunningStore } from '../store';
+
+const hasWay = ({ route }: Run) => route.length > 1;
+/** The watch's own record may have a way that the run lacks. */
+const isFromWatch = ({ source, externalId }: Run) => source === 'health' && externalId !== '';
+export const mayHaveWay = (run: Run): boolean => hasWay(run) || isFromWatch(run);
+
+/** Shares one run at a time with the feed. A notification about a finished run names it in the address. */
+export function useRunShare() {
+  const router = useRouter();
+  const runs = useRunningStore((store) => store.runs);
+  const [target, setTarget] = useState<Run | null>(null);
+  const [isPosting, setIsPosting] = useState(false);
+
+  const { shareRunId } = useLocalSearchParams<{ shareRunId?: string }>();
+  const [handledId, setHandledId] = useState<string>();
+  const asked = shareRunId === handledId ? undefined : runs.find(({ id }) => id === shareRunId);
+  if (asked) {
+    setHandledId(asked.id);
+    setTarget(asked);
+  }
+  useEffect(() => {
+    if (shareRunId && shareRunId === handledId) router.setParams({ shareRunId: undefined });
+  }, [router, shareRunId, handledId]);
+
+  const post = async (options: ShareRunOptions) => {
+    if (!target) return;
+    const kind = target.run_type === 'walk' ? 'walk' : 'run';
+    const lacksMap = options.showMap && isFromWatch(target) && !hasWay(target);
+    setIsPosting(true);
+    try {
+      await useActivityFeedStore.getState().shareRun(target.id, options);
+      const why = lacksMap ? ` Your watch has no GPS route for this ${kind}, so it was shared without a map.` : '';
+      appAlert('Posted', `Your ${kind} is on the feed.${why}`);
+    } catch (error) {
+      logFailure('A run could not be shared', error);
+      appAlert('Error', 'Could not share it — try again.');
+    }
+    setIsPosting(false);
+    setTarget(null);
+  };
+
+  return { target, isPosting, open: setTarget, post, close: () => setTarget(null) };
+}
