@@ -22,18 +22,22 @@ import {
   type Shoe,
 } from './records';
 
+export type RunningPart = 'runs' | 'summary' | 'plan' | 'shoes';
+
 interface KnownRunning extends RunPlan {
   /** Newest first. */
   runs: Run[];
   summary: RunSummary | null;
   shoes: Shoe[];
   /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
-  known: { runs: boolean; summary: boolean; plan: boolean; shoes: boolean };
+  known: Record<RunningPart, boolean>;
 }
 
 interface RunningState extends KnownRunning {
   /** `fetchRuns` is under way. */
   isLoading: boolean;
+  /** What was asked for in vain and isn't known from earlier either. */
+  failed: Record<RunningPart, boolean>;
 }
 
 /** All reject when the server refuses or doesn't answer; a load only when the device keeps no answer either. */
@@ -68,6 +72,7 @@ const PLAN = '/api/running/plan/';
 /** The device keeps one plan, whatever day it was asked for: yesterday's shows today's session as well. */
 const planKey = () => cacheKeyForRequest(PLAN);
 
+const noPart: Record<RunningPart, boolean> = { runs: false, summary: false, plan: false, shoes: false };
 const nothing: KnownRunning = {
   runs: [],
   summary: null,
@@ -75,7 +80,7 @@ const nothing: KnownRunning = {
   planWeek: null,
   canUndo: false,
   shoes: [],
-  known: { runs: false, summary: false, plan: false, shoes: false },
+  known: noPart,
 };
 
 const withRuns = (saved: KnownRunning, runs: Run[]): KnownRunning => ({
@@ -103,20 +108,27 @@ function withLoggedRun(saved: KnownRunning, { run, merged }: RunLogResult): Know
  * change has overtaken is asked for again, since a saved run concerns them all.
  */
 export const useRunningStore = createAccountStore<RunningState, RunningActions>(
-  { ...nothing, isLoading: false },
+  { ...nothing, isLoading: false, failed: noPart },
   ({ get, set }) => {
     const copy = createEditedCopy<KnownRunning>(nothing, set);
     const once = createOnce();
     let loads = 0;
 
-    const load = (
+    const load = async (
+      part: RunningPart,
       path: string,
       params: Partial<Record<string, string | number>>,
       accept: typeof withPlan,
       name = cacheKeyForRequest(path, params),
     ) => {
+      const mark = (hasFailed: boolean) => set({ failed: { ...get().failed, [part]: hasFailed } });
       const ask = async () => (await client.get(path, { params })).data;
-      return copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
+      mark(false);
+      try {
+        return await copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
+      } finally {
+        mark(!get().known[part]);
+      }
     };
     const edit = <Answer>(
       subject: 'runs' | 'plan' | 'shoes',
@@ -131,7 +143,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
     /** A change of the plan failed, and nobody knows whether the server has made it. */
     let isPlanUnsure = false;
     const fetchPlan = async () => {
-      const { fetched } = await load(PLAN, { date: localToday() }, withPlan, planKey());
+      const { fetched } = await load('plan', PLAN, { date: localToday() }, withPlan, planKey());
       if (fetched) isPlanUnsure = false;
     };
     const pathOf = (runId: string) => `${RUNS}${encodeURIComponent(runId)}/`;
@@ -141,7 +153,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         loads += 1;
         set({ isLoading: true });
         try {
-          await load(RUNS, days ? { days } : {}, (saved, answer) =>
+          await load('runs', RUNS, days ? { days } : {}, (saved, answer) =>
             withRuns(saved, extractResults(answer).map(normalizeRun)),
           );
         } finally {
@@ -151,7 +163,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       },
 
       async fetchSummary() {
-        await load(SUMMARY, {}, (saved, answer) => ({
+        await load('summary', SUMMARY, {}, (saved, answer) => ({
           ...saved,
           summary: normalizeRunSummary(answer),
           known: { ...saved.known, summary: true },
@@ -159,7 +171,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       },
 
       async fetchShoes() {
-        await load(SHOES, {}, (saved, answer) => ({
+        await load('shoes', SHOES, {}, (saved, answer) => ({
           ...saved,
           shoes: reuseEqual(saved.shoes, extractResults(answer).map(normalizeShoe)),
           known: { ...saved.known, shoes: true },

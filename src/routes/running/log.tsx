@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('LogRunScreen');
+export { LogRunScreen as default } from '@/running/screens/LogRunScreen';

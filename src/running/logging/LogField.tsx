@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { StyleSheet, TextInput, View, type TextInputProps } from 'react-native';
+
+import { useTypeStyles } from '@/shell/fonts/typeface';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+export interface LogFieldProps extends Omit<TextInputProps, 'style'> {
+  label: string;
+  value: string;
+  onChangeText(text: string): void;
+  /** For what the run is about, read at arm's length. */
+  large?: boolean;
+}
+
+/** The label stays above, so that the field has room for an example of what to type. */
+export function LogField({ label, large, multiline, ...input }: LogFieldProps) {
+  const typeStyles = useTypeStyles();
+  const [isFocused, setIsFocused] = useState(false);
+  return (
+    <View style={styles.field}>
+      <AppText type="over" color="muted" aria-hidden numberOfLines={1}>
+        {label}
+      </AppText>
+      <TextInput
+        aria-label={label}
+        autoComplete="off"
+        cursorColor={color.accent}
+        selectionColor={color.accent}
+        placeholderTextColor={color.muted}
+        multiline={multiline}
+        {...input}
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
+        style={[
+          large ? typeStyles.figureL : typeStyles.body,
+          styles.input,
+          large && styles.large,
+          multiline && styles.multiline,
+          isFocused && styles.focused,
+        ]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { flex: 1, minWidth: 0, gap: space.s },
+  input: {
+    width: '100%',
+    minHeight: size.field,
+    paddingHorizontal: space.l,
+    paddingVertical: 0,
+    color: color.text,
+    borderWidth: 1,
+    borderColor: color.outline,
+    borderRadius: radius.field,
+    backgroundColor: color.card,
+    outlineWidth: 0,
+  },
+  large: { minHeight: 72 },
+  multiline: { minHeight: 2 * size.field, paddingVertical: space.m, textAlignVertical: 'top' },
+  focused: { borderColor: color.accent },
+});

@@ -1,0 +1,174 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { useLocalSearchParams } from 'expo-router';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { refusalText } from '@/core/apiError';
+import { ApiRequestError } from '@/core/apiRequest';
+import { localToday } from '@/core/localDate';
+import { logFailure } from '@/core/logFailure';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { Chip, ChipRow } from '@/shell/form';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, runTypeColor, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { useRunCelebrations } from '../celebrations/useRunCelebrations';
+import { formatPace, RUN_TYPE_LABEL } from '../format';
+import { goBack } from '../goBack';
+import { LogField } from '../logging/LogField';
+import { checkRunForm, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
+import { ShoePicker } from '../logging/ShoePicker';
+import type { RunType } from '../records';
+import { useRunningStore } from '../store';
+
+const runTypes = Object.entries(RUN_TYPE_LABEL) as [RunType, string][];
+
+/** The form begins with what was planned. */
+function usePlannedForm(): RunForm {
+  const { plannedKm = '', plannedType, date = '' } = useLocalSearchParams<Record<string, string>>();
+  return {
+    distance: plannedKm,
+    time: '',
+    runType: (plannedType || 'easy') as RunType,
+    date: isLocalDate(date) ? date : localToday(),
+    heartRate: '',
+    notes: '',
+    shoeId: null,
+  };
+}
+
+const Section = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View role="group" aria-label={title} style={styles.section}>
+    <AppText type="over" color="muted">
+      {title}
+    </AppText>
+    {children}
+  </View>
+);
+
+/** For a run that nothing has tracked. */
+export function LogRunScreen() {
+  const [form, setForm] = useState(usePlannedForm());
+  const change = (typed: Partial<RunForm>) => setForm((before) => ({ ...before, ...typed }));
+  const [isSaving, setIsSaving] = useState(false);
+  const { celebrate, overlays } = useRunCelebrations(goBack);
+  const bottomSpace = useBottomSpace();
+  const pace = paceOf(form);
+
+  useEffect(() => {
+    useRunningStore
+      .getState()
+      .fetchShoes()
+      .catch((error: unknown) => logFailure('The shoes could not be loaded', error));
+  }, []);
+
+  const save = async () => {
+    const { request, problem } = checkRunForm(form);
+    if (problem) return appAlert(problem.title, problem.message);
+    const { logRun, fetchSummary } = useRunningStore.getState();
+    setIsSaving(true);
+    try {
+      const { isFirstRun, newPrs } = await logRun(request);
+      // The statistics count the run when somebody looks at them next; nobody has to wait for that here.
+      fetchSummary().catch((error: unknown) => logFailure('The statistics could not be loaded', error));
+      celebrate(
+        { isFirstRun, runType: request.run_type, distanceM: request.distance_m, durationS: request.duration_s },
+        newPrs,
+      );
+    } catch (error) {
+      logFailure('A run could not be saved', error);
+      const reason = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
+      appAlert('Error', reason ?? 'Could not save the run.');
+    }
+    setIsSaving(false);
+  };
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Log a run" onBack={goBack} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.form, { paddingBottom: bottomSpace }]}
+      >
+        <View style={styles.row}>
+          <LogField
+            label="DISTANCE (KM)"
+            large
+            autoFocus
+            keyboardType="decimal-pad"
+            value={form.distance}
+            onChangeText={(distance) => change({ distance })}
+          />
+          <LogField
+            label="TIME (E.G. 27:30)"
+            large
+            keyboardType="numbers-and-punctuation"
+            value={form.time}
+            onChangeText={(time) => change({ time })}
+          />
+        </View>
+        {pace ? (
+          <AppText type="figureS" color="accent">
+            Pace {formatPace(pace)}
+          </AppText>
+        ) : (
+          <AppText color="muted" style={styles.hint}>
+            Pace appears as you type
+          </AppText>
+        )}
+        <Section title="RUN TYPE">
+          <ChipRow>
+            {runTypes.map(([type, label]) => (
+              <Chip
+                key={type}
+                label={label}
+                selected={type === form.runType}
+                color={type === 'walk' ? runTypeColor.walk : undefined}
+                onPress={() => change({ runType: type })}
+              />
+            ))}
+          </ChipRow>
+        </Section>
+        <View style={styles.row}>
+          <LogField label="DATE" placeholder="2026-07-07" value={form.date} onChangeText={(date) => change({ date })} />
+          <LogField
+            label="AVG HR (OPTIONAL)"
+            placeholder="—"
+            keyboardType="number-pad"
+            value={form.heartRate}
+            onChangeText={(heartRate) => change({ heartRate })}
+          />
+        </View>
+        <Section title="SHOES (OPTIONAL)">
+          <ShoePicker chosenId={form.shoeId} onChoose={(shoeId) => change({ shoeId })} />
+        </Section>
+        <LogField
+          label="NOTES"
+          placeholder="How did it feel?"
+          multiline
+          value={form.notes}
+          onChangeText={(notes) => change({ notes })}
+        />
+        <Button
+          label={isSaving ? 'Saving…' : form.runType === 'walk' ? 'Save walk' : 'Save run'}
+          size="large"
+          stretch
+          disabled={isSaving}
+          onPress={() => void save()}
+        />
+      </ScrollView>
+      {overlays}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  form: { gap: space.xl, paddingTop: space.s, paddingHorizontal: space.l },
+  row: { flexDirection: 'row', gap: space.m },
+  // As high as the pace that takes its place.
+  hint: { lineHeight: 24 },
+  section: { gap: space.s },
+});
