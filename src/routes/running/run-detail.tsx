@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('RunDetailScreen');
+export { RunDetailScreen as default } from '@/running/screens/RunDetailScreen';

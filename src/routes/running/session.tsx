@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('PlannedSessionScreen');
+export { PlannedSessionScreen as default } from '@/running/screens/PlannedSessionScreen';

@@ -12,7 +12,7 @@ import { StrengthDaySheet } from './plan/StrengthDaySheet';
 import { StartPlanBanner } from './PlanBanner';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
-import { Unknown } from './Unknown';
+import { Unknown } from '../widgets/Unknown';
 
 /** This week in full, the races, and the weeks ahead. */
 export function PlanSegment(props: SegmentProps) {
@@ -33,7 +33,7 @@ export function PlanSegment(props: SegmentProps) {
 
   return (
     <SegmentScroll {...props}>
-      {!isKnown && <Unknown what="Your plan" heights={[420, 160]} onRetry={props.onRefresh} />}
+      {!isKnown && <Unknown part="plan" heights={[420, 160]} onRetry={props.onRefresh} />}
       {isKnown && goal && week && <PlanWeekCard goal={goal} week={week} onStrength={setStrength} />}
       {isKnown && !(goal && week) && <StartPlanBanner />}
       {goal && <RaceCalendarCard />}

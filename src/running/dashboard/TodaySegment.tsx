@@ -4,14 +4,14 @@ import { useRouter } from 'expo-router';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { isWeekOver } from '../plan';
 import { useRunningStore } from '../store';
+import { usePlanWeek } from '../usePlanWeek';
 import { QuickWorkoutShowcase } from '../widgets/QuickWorkoutShowcase';
+import { Unknown } from '../widgets/Unknown';
 import { PlanBanner, StartPlanBanner } from './PlanBanner';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 import { PlanToday } from './today/PlanToday';
-import { Unknown } from './Unknown';
 
 interface TodaySegmentProps extends SegmentProps {
   /** Leads to the plan's own segment. */
@@ -25,12 +25,10 @@ const EXPECTED = [108, 300];
 export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
   const router = useRouter();
   const goal = useRunningStore((store) => store.goal);
-  const week = useRunningStore((store) => store.planWeek);
-  // On a Monday, the device may still keep last week's plan.
-  const isKnown = useRunningStore((store) => store.known.plan) && !(week && isWeekOver(week));
+  const { week, isKnown } = usePlanWeek();
   return (
     <SegmentScroll {...scroll}>
-      {!isKnown && <Unknown what="Your plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}
+      {!isKnown && <Unknown part="plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}
       {isKnown && week && <PlanToday goal={goal} week={week} />}
       <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
         QUICK START · GUIDED GPS WORKOUTS

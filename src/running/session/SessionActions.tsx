@@ -56,9 +56,7 @@ export function SessionActions({ session }: { session: RunPlanDay }) {
 
 function SwapButton({ session: { day, swapped } }: { session: RunPlanDay }) {
   const [isSwapping, setIsSwapping] = useState(false);
-  const label = swapped
-    ? 'Feeling better — restore the original session'
-    : 'Not feeling 100%? Make this an easy run';
+  const label = swapped ? 'Feeling better — restore the original session' : 'Not feeling 100%? Make this an easy run';
   const swap = async () => {
     setIsSwapping(true);
     try {

@@ -6,26 +6,31 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 
-import { useRunningStore } from '../store';
+import { useRunningStore, type RunningPart } from '../store';
 
 export interface UnknownProps {
-  /** "Your plan". */
-  what: string;
+  part: RunningPart;
   /** The heights of what is to come. */
   heights: readonly number[];
   onRetry(): void;
 }
 
+const names: Record<RunningPart, string> = {
+  runs: 'Your runs',
+  summary: 'Your statistics',
+  plan: 'Your plan',
+  shoes: 'Your shoes',
+};
+
 /** Stands where nobody knows yet whether there is something. */
-export function Unknown({ what, heights, onRetry }: UnknownProps) {
+export function Unknown({ part, heights, onRetry }: UnknownProps) {
   const isOnline = useIsOnline();
-  // All of the dashboard loads at the same time.
-  const isLoading = useRunningStore((store) => store.isLoading);
-  if (!isLoading) {
+  const hasFailed = useRunningStore((store) => store.failed[part]);
+  if (hasFailed) {
     return (
       <EmptyState
         icon="cloud-off-outline"
-        title={`${what} can't be loaded`}
+        title={`${names[part]} can't be loaded`}
         message={isOnline ? undefined : 'Once you are online again, it shows up here.'}
         actions={[{ label: 'Try again', onPress: onRetry }]}
       />
