@@ -6,10 +6,10 @@ import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import { useRunningStore } from '../store';
+import { Unknown } from '../widgets/Unknown';
 import { HistoryFilter, type RunFilter } from './history/HistoryFilter';
 import { HistoryRow } from './history/HistoryRow';
 import type { HistorySegmentProps } from './SegmentProps';
-import { Unknown } from './Unknown';
 
 /** Every run, the newest first. Walks have a filter of their own. */
 export function HistorySegment({ refreshing, onRefresh, onShare }: HistorySegmentProps) {
@@ -32,7 +32,7 @@ export function HistorySegment({ refreshing, onRefresh, onShare }: HistorySegmen
         isKnown ? (
           <NoRuns filter={filter} />
         ) : (
-          <Unknown what="Your runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />
+          <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />
         )
       }
       contentContainerStyle={styles.content}

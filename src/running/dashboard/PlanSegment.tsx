@@ -6,13 +6,13 @@ import type { StrengthDay } from '../plan';
 import { RaceCalendarCard } from '../races/RaceCalendarCard';
 import { useRacesStore } from '../races/store';
 import { useRunningStore } from '../store';
+import { Unknown } from '../widgets/Unknown';
 import { OutlookCard } from './plan/OutlookCard';
 import { PlanWeekCard } from './plan/PlanWeekCard';
 import { StrengthDaySheet } from './plan/StrengthDaySheet';
 import { StartPlanBanner } from './PlanBanner';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
-import { Unknown } from '../widgets/Unknown';
 
 /** This week in full, the races, and the weeks ahead. */
 export function PlanSegment(props: SegmentProps) {

@@ -10,6 +10,7 @@ import { formatDuration, formatPace } from '../format';
 import { hasRunDetail, type RunSummary } from '../records';
 import { useRunningStore } from '../store';
 import { SegmentCard } from '../widgets/SegmentCard';
+import { Unknown } from '../widgets/Unknown';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 import { PersonalRecordsCard } from './stats/PersonalRecordsCard';
@@ -17,7 +18,6 @@ import { RecordCard } from './stats/RecordCard';
 import { ShoesCard } from './stats/ShoesCard';
 import { StreakCard } from './stats/StreakCard';
 import { TypeSplitCard } from './stats/TypeSplitCard';
-import { Unknown } from './Unknown';
 
 /** What months of running add up to. */
 export function StatsSegment(props: SegmentProps) {
@@ -27,7 +27,7 @@ export function StatsSegment(props: SegmentProps) {
       {summary ? (
         <Summary {...summary} />
       ) : (
-        <Unknown what="Your statistics" heights={[88, 84, 240, 210]} onRetry={props.onRefresh} />
+        <Unknown part="summary" heights={[88, 84, 240, 210]} onRetry={props.onRefresh} />
       )}
       <ShoesCard />
     </SegmentScroll>
