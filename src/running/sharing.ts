@@ -1,19 +1,9 @@
-/** A photo or video that goes with a post. */
-export interface ShareAttachment {
-  /** Made on the phone. It names the uploaded item to the server, so that a repeated upload adds nothing. */
-  id: string;
-  type: 'image' | 'video';
-  uri: string;
-  filename?: string;
-  mimeType?: string;
-  width: number;
-  height: number;
-  durationMs?: number | null;
-}
+import type { ShareAttachment } from '@/social/feed/attachments';
 
+/** What a run's post shows. */
 export interface ShareRunOptions {
   caption: string;
   showMap: boolean;
   showSplits: boolean;
-  attachments: ShareAttachment[];
+  attachments: readonly ShareAttachment[];
 }

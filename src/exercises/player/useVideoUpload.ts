@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { reasonOf } from '@/core/apiError';
-import { pickVideo } from '@/native/videoPicker';
+import { pickVideo } from '@/native/mediaPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { prepareExerciseVideoForUpload } from '../camera/prepareVideo';

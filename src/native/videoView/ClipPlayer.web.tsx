@@ -2,25 +2,8 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from
 
 import type { ClipPlayer as ClipPlayerType } from './clipPlayer.types';
 import type { ClipPlayerHandle, ClipPlayerProps } from './types';
+import { durationOf, seek } from './durationOf';
 import { VideoElement } from './VideoElement';
-
-const once = (video: HTMLVideoElement, event: string) =>
-  new Promise((resolve) => video.addEventListener(event, resolve, { once: true }));
-
-async function seek(video: HTMLVideoElement, seconds: number): Promise<void> {
-  const arrived = once(video, 'seeked');
-  video.currentTime = seconds;
-  await arrived;
-}
-
-/** A recording of the browser doesn't say how long it is until its end has been looked for. */
-async function measure(video: HTMLVideoElement): Promise<number> {
-  if (!Number.isFinite(video.duration)) {
-    await seek(video, Number.MAX_SAFE_INTEGER);
-    await seek(video, 0);
-  }
-  return video.duration;
-}
 
 export const ClipPlayer = function ClipPlayer({
   ref,
@@ -77,7 +60,7 @@ export const ClipPlayer = function ClipPlayer({
       isMuted={isMuted}
       style={style}
       onLoad={() => {
-        measure(element.current!).then(
+        durationOf(element.current!).then(
           (durationSec) => on.onLoad?.({ durationSec }),
           () => {},
         );

@@ -10,7 +10,12 @@ import { useInsets } from './useInsets';
 
 export interface SheetProps {
   title?: string;
+  /** What a screen reader calls it, where the content has a title of its own. */
+  name?: string;
+  /** The back key, and a tap beside the sheet. */
   onClose(): void;
+  /** False where such a tap would lose what somebody made. */
+  closesOutside?: boolean;
   children: ReactNode;
   /** Stays at the bottom while the content scrolls: the main button. */
   footer?: ReactNode;
@@ -19,14 +24,14 @@ export interface SheetProps {
 const HIGHEST = 0.85;
 
 /** Rises from the bottom over the screen. Mount it only while it is open. */
-export function Sheet({ title, onClose, children, footer }: SheetProps) {
+export function Sheet({ title, name = title, onClose, closesOutside = true, children, footer }: SheetProps) {
   const screen = useWindowDimensions();
   const insets = useInsets();
   const below = { paddingBottom: insets.bottom + space.l };
   return (
-    <TopLayer onRequestClose={onClose} label={title}>
+    <TopLayer onRequestClose={onClose} label={name}>
       <KeyboardAvoidingView behavior="padding" style={styles.layer}>
-        <Scrim onPress={onClose} duration={duration.slow} />
+        <Scrim onPress={closesOutside ? onClose : undefined} duration={duration.slow} />
         <Eased
           at={1}
           enters="cubic"

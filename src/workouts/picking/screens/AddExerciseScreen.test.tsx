@@ -2,8 +2,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
 import { ApiRequestError } from '@/core/client';
-import { pickVideo } from '@/native/videoPicker';
-import type { PickVideo } from '@/native/videoPicker/types';
+import { pickVideo } from '@/native/mediaPicker';
+import type { PickVideo } from '@/native/mediaPicker/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 
 import { createExerciseSaver } from '../exerciseSaver';
@@ -24,7 +24,7 @@ jest.mock('expo-router', () => ({
   useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
   useLocalSearchParams: () => mockParams,
 }));
-jest.mock('@/native/videoPicker', () => ({ pickVideo: jest.fn() }));
+jest.mock('@/native/mediaPicker', () => ({ pickVideo: jest.fn() }));
 jest.mock('../exerciseSaver', () => ({ createExerciseSaver: jest.fn() }));
 
 const save = jest.fn();

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { router } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { pickVideo } from '@/native/videoPicker';
+import { pickVideo } from '@/native/mediaPicker';
 import { ErrorBox, FormInput, PrimaryButton, SectionCard } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';

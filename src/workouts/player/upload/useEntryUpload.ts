@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 
 import { reasonOf } from '@/core/apiError';
 import { isEndedBySession } from '@/core/client';
-import { pickVideo } from '@/native/videoPicker';
+import { pickVideo } from '@/native/mediaPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { openPlayers } from '../openPlayers';

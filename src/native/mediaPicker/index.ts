@@ -1,0 +1,38 @@
+import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync, type ImagePickerAsset } from 'expo-image-picker';
+
+import { keepToLimits } from './keepToLimits';
+import type { PickMedia, PickVideo, RequestLibraryAccess } from './types';
+
+const toFile = ({ uri, width, height, fileName, mimeType, duration }: ImagePickerAsset) => ({
+  uri,
+  width,
+  height,
+  fileName: fileName ?? undefined,
+  mimeType,
+  durationMs: duration ?? undefined,
+});
+
+export const pickVideo = (async ({ editing = false } = {}) => {
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: 'videos', allowsEditing: editing, quality: 1 });
+  const video = assets?.[0];
+  return video?.uri ? toFile(video) : null;
+}) satisfies PickVideo;
+
+export const requestLibraryAccess = (async () =>
+  (await requestMediaLibraryPermissionsAsync()).granted) satisfies RequestLibraryAccess;
+
+export const pickMedia = (async (limits) => {
+  const { assets } = await launchImageLibraryAsync({
+    mediaTypes: ['images', 'videos'],
+    allowsMultipleSelection: true,
+    orderedSelection: true,
+    selectionLimit: limits.count,
+    videoMaxDuration: limits.videoSeconds,
+    quality: 1,
+  });
+  const chosen = (assets ?? []).map((asset) => ({
+    ...toFile(asset),
+    type: asset.type === 'video' ? ('video' as const) : ('image' as const),
+  }));
+  return keepToLimits(chosen, limits);
+}) satisfies PickMedia;

@@ -1,0 +1,58 @@
+import { durationOf } from '../videoView/durationOf';
+import { keepToLimits } from './keepToLimits';
+import type { PickedMedia, PickMedia, PickVideo, RequestLibraryAccess } from './types';
+
+/** Opens the browser's dialog, which knows neither a number nor a length. */
+const chooseFiles = (accept: string, multiple: boolean) =>
+  new Promise<File[]>((resolve) => {
+    const input = document.createElement('input');
+    Object.assign(input, { type: 'file', accept, multiple });
+    input.addEventListener('cancel', () => resolve([]));
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]));
+    input.click();
+  });
+
+const toFile = (file: File) => ({ uri: URL.createObjectURL(file), fileName: file.name, mimeType: file.type });
+
+async function measurePhoto(uri: string) {
+  const photo = new Image();
+  photo.src = uri;
+  await photo.decode();
+  return { width: photo.naturalWidth, height: photo.naturalHeight };
+}
+
+async function measureVideo(uri: string) {
+  const video = document.createElement('video');
+  video.preload = 'metadata';
+  video.src = uri;
+  await new Promise((resolve, reject) => {
+    video.addEventListener('loadedmetadata', resolve);
+    video.addEventListener('error', reject);
+  });
+  const durationMs = Math.round((await durationOf(video)) * 1000);
+  return { width: video.videoWidth, height: video.videoHeight, durationMs };
+}
+
+async function toMedia(file: File): Promise<PickedMedia | null> {
+  const picked = toFile(file);
+  try {
+    return file.type.startsWith('video/')
+      ? { ...picked, type: 'video', ...(await measureVideo(picked.uri)) }
+      : { ...picked, type: 'image', ...(await measurePhoto(picked.uri)) };
+  } catch {
+    URL.revokeObjectURL(picked.uri);
+    return null;
+  }
+}
+
+export const pickVideo = (async () => {
+  const [file] = await chooseFiles('video/*', false);
+  return file ? toFile(file) : null;
+}) satisfies PickVideo;
+
+export const requestLibraryAccess = (async () => true) satisfies RequestLibraryAccess;
+
+export const pickMedia = (async (limits) => {
+  const files = await chooseFiles('image/*,video/*', limits.count > 1);
+  return keepToLimits(await Promise.all(files.map(toMedia)), limits);
+}) satisfies PickMedia;

@@ -1,0 +1,37 @@
+export interface PickedFile {
+  uri: string;
+  fileName?: string;
+  mimeType?: string;
+  width?: number;
+  height?: number;
+  durationMs?: number;
+}
+
+export interface PickedMedia extends PickedFile {
+  type: 'image' | 'video';
+  width: number;
+  height: number;
+}
+
+export interface MediaLimits {
+  count: number;
+  videoSeconds: number;
+}
+
+export interface MediaPick {
+  /** In the order in which they were chosen; none when the user changes their mind. */
+  media: PickedMedia[];
+  /** How many videos are left out because of their length. */
+  tooLong: number;
+  /** How many files are left out because this device can't show them. */
+  unreadable: number;
+}
+
+/** Lets the user choose a video of the device. Null when the user changes their mind. */
+export type PickVideo = (options?: { editing?: boolean }) => Promise<PickedFile | null>;
+
+/** Asks whether photos and videos may be read, where that needs a permission. */
+export type RequestLibraryAccess = () => Promise<boolean>;
+
+/** Lets the user choose photos and videos. What it gives keeps to the limits, also where the system's dialog doesn't. */
+export type PickMedia = (limits: MediaLimits) => Promise<MediaPick>;

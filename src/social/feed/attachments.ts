@@ -1,0 +1,36 @@
+import type { PickedMedia } from '@/native/mediaPicker/types';
+
+/** A photo or video that goes with a post. */
+export interface ShareAttachment {
+  /** Made on the phone. It names the uploaded item to the server, so that a repeated upload adds nothing. */
+  id: string;
+  type: 'image' | 'video';
+  uri: string;
+  filename?: string;
+  mimeType?: string;
+  width: number;
+  height: number;
+  durationMs?: number | null;
+}
+
+export const MOST_ATTACHMENTS = 4;
+
+const randomPart = () => Math.random().toString(36).slice(2, 8).padEnd(6, '0');
+
+export const toAttachment = ({ fileName, ...media }: PickedMedia, index: number): ShareAttachment => ({
+  ...media,
+  id: `${Date.now()}-${index}-${randomPart()}`,
+  filename: fileName,
+});
+
+/** A post has one video at most: further ones are skipped. */
+export function withPicked(attached: readonly ShareAttachment[], picked: readonly ShareAttachment[]) {
+  const kept = [...attached];
+  for (const item of picked) {
+    if (item.type === 'image' || !kept.some(({ type }) => type === 'video')) kept.push(item);
+  }
+  return {
+    attachments: kept.slice(0, MOST_ATTACHMENTS),
+    hasSkippedVideos: kept.length < attached.length + picked.length,
+  };
+}
