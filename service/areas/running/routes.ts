@@ -3,6 +3,8 @@ import { addDays, dayOf, now } from '../../clock';
 import { number, optional, record } from '../../input';
 import { Refusal } from '../../refusal';
 import { newRecords } from './bests';
+import { seedRuns } from './demo/seed';
+import { mapPreviewOf } from './pictures';
 import { paceOf, runs, runsOf, shoes, type RunRow } from './records';
 import { readLoggedRun, readCourse } from './runInput';
 import { removeRun, saveRun } from './saving';
@@ -11,10 +13,13 @@ import { summarize } from './summary';
 const readQuery = record({ days: optional(number({ min: 1, max: 100_000, whole: true }), undefined) });
 
 function runRecord({ personId, isLogged, createdAt, ...run }: Readonly<RunRow>) {
-  return { ...run, paceSPerKm: paceOf(run) };
+  return { ...run, paceSPerKm: paceOf(run), mapPreview: mapPreviewOf(run) };
 }
 
 export const area: Area = {
+  after: ['people'],
+  demo: ({ data }) => seedRuns(data),
+
   routes(app, { data }) {
     const table = data.table(runs);
     const ownRun = ({ params, viewer }: { params: { id: string }; viewer: { id: number } }) => {

@@ -1,0 +1,11 @@
+/** Numbers from 0 to 1 that look random and are the same at every start, so that demo data don't change. */
+export function randomFrom(seed: number): () => number {
+  let state = seed;
+  // The generator called mulberry32.
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
