@@ -3,7 +3,8 @@ import { addDays, dayOf, now } from '../../clock';
 import { number, optional, record } from '../../input';
 import { Refusal } from '../../refusal';
 import { newRecords } from './bests';
-import { seedRuns } from './demo/seed';
+import { seedRunning } from './demo/seed';
+import { goalOf } from './goals';
 import { mapPreviewOf } from './pictures';
 import { paceOf, runs, runsOf, shoes, type RunRow } from './records';
 import { readLoggedRun, readCourse } from './runInput';
@@ -18,7 +19,7 @@ function runRecord({ personId, isLogged, createdAt, ...run }: Readonly<RunRow>) 
 
 export const area: Area = {
   after: ['people'],
-  demo: ({ data }) => seedRuns(data),
+  demo: ({ data }) => seedRunning(data),
 
   routes(app, { data }) {
     const table = data.table(runs);
@@ -34,7 +35,9 @@ export const area: Area = {
       return runsOf(data, request.viewer.id, since).map(runRecord);
     });
 
-    app.get('/api/running/runs/summary/', (request) => summarize(runsOf(data, request.viewer.id), dayOf(now())));
+    app.get('/api/running/runs/summary/', ({ viewer }) =>
+      summarize(runsOf(data, viewer.id), dayOf(now()), goalOf(data, viewer.id)),
+    );
 
     app.post('/api/running/runs/', { config: { repeated: (answer) => ({ ...answer, merged: true }) } }, (request) => {
       const { shoe = null, ...given } = readLoggedRun(request.body);

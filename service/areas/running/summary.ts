@@ -1,11 +1,11 @@
 import { addDays, mondayOf } from '../../clock';
 import { bestsOf, fastestOver, isRunning } from './bests';
-import { paceOf, RUN_TYPES, type RunRow } from './records';
+import { fitnessOn, timeOver } from './plan/fitness';
+import { paceOf, RUN_TYPES, type Goal, type RunRow } from './records';
 
 const WEEKS_SHOWN = 12;
 /** Shorter runs say little about how fast somebody is. */
 const EFFORT_KM = 3;
-/** For what somebody can run now, and how they train. */
 const RECENT_DAYS = 90;
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
@@ -22,19 +22,6 @@ function bestPace(run: Readonly<RunRow>): number[] {
   return [seconds === null ? paceOf(run) : Math.round(seconds / EFFORT_KM)];
 }
 
-/** The time over another distance, by Riegel's rule that pace falls off with the length to the power of 1.06. */
-function estimate(runs: Readonly<RunRow>[], metres: number): number | null {
-  const times = runs
-    .filter((run) => run.distanceM >= EFFORT_KM * 1000)
-    .flatMap((run) => {
-      const stretches = [EFFORT_KM, 5, 10].map((km) => [km * 1000, fastestOver(run, km)] as const);
-      return [...stretches, [run.distanceM, run.durationS] as const];
-    })
-    .flatMap(([length, seconds]) => (seconds === null ? [] : [seconds * (metres / length) ** 1.06]));
-  const best = least(times);
-  return best === null ? null : Math.round(best);
-}
-
 /** `weeks` are the Mondays of all weeks with a run. A week that has only begun doesn't end the streak. */
 function streakOf(weeks: Set<string>, thisWeek: string) {
   const lengthUpTo = (week: string) => {
@@ -49,8 +36,15 @@ function streakOf(weeks: Set<string>, thisWeek: string) {
   };
 }
 
+/** The same estimate as in the plan; none before there are runs to go by. */
+function estimates(runs: readonly Readonly<RunRow>[], today: string, goal: Readonly<Goal> | undefined) {
+  const said = goal ?? { ability: '', seedK5S: null, seedOn: null, startedOn: today };
+  const { fromRuns, k5S } = fitnessOn(addDays(today, 1), runs, said);
+  return fromRuns ? { est5kS: k5S, est10kS: Math.round(timeOver(10_000, k5S)) } : { est5kS: null, est10kS: null };
+}
+
 /** The statistics of somebody's runs as they stand on a day. */
-export function summarize(all: readonly Readonly<RunRow>[], today: string) {
+export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?: Readonly<Goal>) {
   const runs = all.filter(isRunning);
   const recent = runs.filter((run) => run.date > addDays(today, -RECENT_DAYS));
   const weeks = new Set(runs.map((run) => mondayOf(run.date)));
@@ -69,8 +63,7 @@ export function summarize(all: readonly Readonly<RunRow>[], today: string) {
     records: {
       longestKm: runs.length > 0 ? Math.round((bests.get('longest_run')?.value ?? 0) / 100) / 10 : null,
       bestPaceSPerKm: least(runs.flatMap(bestPace)),
-      est5kS: estimate(recent, 5000),
-      est10kS: estimate(recent, 10_000),
+      ...estimates(runs, today, goal),
     },
     streak: streakOf(weeks, thisWeek),
     personalRecords: [...bests].map(([kind, { value, run }]) => ({

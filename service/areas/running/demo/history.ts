@@ -1,6 +1,6 @@
 import { addDays, mondayOf } from '../../../clock';
 import type { RunType } from '../records';
-import type { Outing } from './oneRun';
+import { demoRun, type DemoRun, type Outing } from './oneRun';
 import type { DemoRunner } from './runners';
 
 const TYPES: Record<string, RunType> = { e: 'easy', l: 'long', t: 'tempo', i: 'interval' };
@@ -11,14 +11,14 @@ const ENDURANCE = 0.06;
 
 const between = ([from, to]: [number, number], share: number) => from + (to - from) * share;
 
-/** What somebody ran before `today`, as long as they followed their own head. Oldest first. */
-export function historyOf(runner: DemoRunner, today: string, random: () => number): Outing[] {
-  const { k5S, maxHr, phases, races = [] } = runner;
+/** What somebody ran before `today`, as long as they followed no plan. Oldest first. */
+export function historyOf(runner: DemoRunner, today: string, random: () => number): DemoRun[] {
+  const { k5S, maxHr, phases, plan, races = [] } = runner;
   const weeks = phases.flatMap((phase) => Array.from({ length: phase.weeks }, (_, index) => ({ ...phase, index })));
 
   return weeks
     .flatMap(({ by, index, km, week, weeks: length }, number) => {
-      const weeksAgo = weeks.length - 1 - number;
+      const weeksAgo = weeks.length - 1 - number + (plan ? plan.weeks + 1 : 0);
       const monday = addDays(mondayOf(today), -7 * weeksAgo);
       const race = races.find((one) => one.weeksAgo === weeksAgo);
       const paceOver5k = between(k5S, number / weeks.length) / 5;
@@ -48,5 +48,6 @@ export function historyOf(runner: DemoRunner, today: string, random: () => numbe
         ];
       });
     })
-    .filter(({ date }) => date < today);
+    .filter(({ date }) => date < today)
+    .map((outing) => demoRun(outing, random));
 }

@@ -11,7 +11,6 @@ export interface Outing {
   by: 'gps' | 'watch' | 'hand' | 'treadmill';
   maxHr: number;
   notes?: string;
-  shoeId?: string | null;
 }
 
 /** The heart's share of its maximum, and how hard it feels. */
@@ -42,12 +41,17 @@ function altitudes(km: number, random: () => number): number[] {
   });
 }
 
+export type DemoRun = Omit<RunRow, 'id' | 'personId'>;
+
 /** A run as it would have been recorded on that day. */
-export function demoRun(outing: Outing, random: () => number): Omit<RunRow, 'id' | 'personId'> {
-  const { by, date, km, maxHr, paceSPerKm, runType, notes = '', shoeId = null } = outing;
+export function demoRun(outing: Outing, random: () => number): DemoRun {
+  const { by, date, km, maxHr, paceSPerKm, runType, notes = '' } = outing;
   const around = (value: number, share: number) => value * (1 + (random() - 0.5) * 2 * share);
-  const route = by === 'gps' ? wayOf(km, random()) : [];
-  const measuredM = around(route.length > 0 ? lengthOf(route) : km * 1000, 0.004);
+  const isRace = runType === 'race';
+  const route = by === 'gps' ? wayOf(km, random(), isRace) : [];
+  // Nobody runs a race on its shortest line.
+  const lengthM = isRace ? km * 1004 : route.length > 0 ? lengthOf(route) : km * 1000;
+  const measuredM = around(lengthM, 0.004);
   const distanceM = by === 'hand' || by === 'treadmill' ? Math.round(km * 10) * 100 : Math.round(measuredM);
 
   const count = Math.floor(distanceM / 1000);
@@ -75,7 +79,6 @@ export function demoRun(outing: Outing, random: () => number): Omit<RunRow, 'id'
     route,
     environment: by === 'treadmill' ? 'treadmill' : 'outdoor',
     externalId: by === 'watch' ? `watch-${date}` : '',
-    shoeId,
     effort: by === 'watch' ? null : effort,
     elevationGainM: Math.round(climbs.reduce((sum, climb) => sum + climb, 0)),
     elevationProfile,

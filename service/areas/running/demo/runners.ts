@@ -1,3 +1,5 @@
+import { addDays, mondayOf, weekdayOf } from '../../../clock';
+import type { Answers } from '../goals';
 import type { RunType } from '../records';
 import type { Outing } from './oneRun';
 
@@ -16,8 +18,18 @@ export interface DemoRunner {
   maxHr: number;
   /** What they can run 5 km in, in seconds: at first and now. */
   k5S: [number, number];
-  /** The last one ends with this week. */
+  /** The last one ends with this week, or with the one before the plan. */
   phases: Phase[];
+  plan?: {
+    /** How many weeks before this one it began. */
+    weeks: number;
+    by: Outing['by'];
+    /** This week's latest session was missed, and the one before it cut short. */
+    isBehind?: boolean;
+    answers(today: string): Answers;
+  };
+  /** In the calendar. The plan leads to the one on its race day. */
+  comingRaces?: { inWeeks: number; name: string; distanceM: number }[];
   /** Always on a Sunday. */
   races?: { weeksAgo: number; name: string; distanceM: number; notes?: string }[];
   /** The latest pair last. */
@@ -26,15 +38,37 @@ export interface DemoRunner {
   notes?: Partial<Record<RunType, string[]>>;
 }
 
+export const sundayIn = (weeks: number, today: string) => addDays(mondayOf(today), 7 * weeks + 6);
+
+/** Whoever looks in on a usual day of rest still finds a run to do. */
+const DAYS_WITH: Record<number, number[]> = { 1: [0, 1, 3, 4, 6], 5: [0, 2, 3, 5, 6] };
+
 export const DEMO_RUNNERS: DemoRunner[] = [
   {
     username: 'ana',
     maxHr: 190,
     k5S: [1690, 1435],
     phases: [
-      { weeks: 8, week: '--e-e-l', km: [13, 19], by: 'gps' },
-      { weeks: 14, week: 'e-t-e-l', km: [20, 31], by: 'gps' },
+      { weeks: 8, week: '--e-e-l', km: [15, 24], by: 'gps' },
+      { weeks: 14, week: 'e-t-e-l', km: [28, 50], by: 'gps' },
     ],
+    plan: {
+      weeks: 8,
+      by: 'gps',
+      isBehind: true,
+      answers: (today) => ({
+        goalType: 'race',
+        raceDistanceM: 10_000,
+        raceDate: sundayIn(6, today),
+        targetTimeS: 49.5 * 60,
+        runsPerWeek: 5,
+        ability: 'intermediate',
+        availableDays: DAYS_WITH[weekdayOf(today)] ?? [0, 2, 3, 4, 6],
+        progression: 'progressive',
+        pastInjuries: ['shin'],
+      }),
+    },
+    comingRaces: [{ inWeeks: 6, name: 'Harbour 10K', distanceM: 10_000 }],
     races: [
       {
         weeksAgo: 19,
@@ -70,6 +104,21 @@ export const DEMO_RUNNERS: DemoRunner[] = [
       tempo: ['Last kilometre was the quickest.', 'Went out too hard and paid for it.', 'Controlled. Finally.'],
       interval: ['Six of them. The fourth is always the worst.', 'Martin counted the pauses. Strictly.'],
       walk: ['With Mum, around the park.', 'Rest day. Coffee in hand.'],
+    },
+  },
+  {
+    username: 'ben',
+    maxHr: 182,
+    k5S: [2300, 2200],
+    phases: [],
+    plan: { weeks: 3, by: 'hand', answers: () => ({ goalType: 'beginner', ability: 'new', includeStrength: false }) },
+    notes: {
+      easy: [
+        'Five minutes without stopping. FIVE.',
+        'Rain, and I went anyway. Who am I?',
+        'Dog joined for the last two.',
+        'Slower than last time and it felt better.',
+      ],
     },
   },
   {

@@ -2,60 +2,58 @@ import { dayOf, now } from '../../../clock';
 import type { Data } from '../../../data';
 import { randomFrom } from '../../../random';
 import { personNamed } from '../../people/records';
-import { runs, shoes } from '../records';
+import { saveGoal } from '../goals';
+import { races, runs, shoes } from '../records';
 import { historyOf } from './history';
-import { demoRun, type Outing } from './oneRun';
-import { DEMO_RUNNERS, type DemoRunner } from './runners';
+import type { DemoRun } from './oneRun';
+import { DEMO_RUNNERS, sundayIn, type DemoRunner } from './runners';
+import { goalFrom, trainingOf } from './training';
 
 const LIFESPAN_KM = 700;
 /** What the latest pair has run, and what makes the others due for a change. */
 const [FRESH_KM, WORN_KM] = [70, 655];
 
-/** Which shoes each run was in, by its place; the oldest runs are from before anybody kept count. */
-function shoesWorn(data: Data, personId: number, outings: Outing[], names: string[]): Map<Outing, string> {
-  const isOld = (index: number) => index < names.length - 2;
+/** The latest runs were in the latest pair; the oldest are from before they kept count. Takes and gives newest first. */
+function inShoes(data: Data, personId: number, latestRuns: DemoRun[], names: string[]): DemoRun[] {
   const pairs = names.map((name, index) =>
-    data.table(shoes).insert({ personId, name, lifespanKm: LIFESPAN_KM, retired: isOld(index) }),
+    data.table(shoes).insert({ personId, name, lifespanKm: LIFESPAN_KM, retired: index < names.length - 2 }),
   );
-  const worn = new Map<Outing, string>();
   let pair = pairs.pop();
-  let left = FRESH_KM;
-  for (const outing of outings.toReversed()) {
-    if (!pair) break;
-    worn.set(outing, pair.id);
-    left -= outing.km;
-    if (left <= 0) {
+  let leftM = FRESH_KM * 1000;
+  return latestRuns.map((run) => {
+    const shoeId = pair?.id ?? null;
+    leftM -= run.distanceM;
+    if (leftM <= 0) {
       pair = pairs.pop();
-      left = WORN_KM;
+      leftM = WORN_KM * 1000;
     }
-  }
-  return worn;
+    return { ...run, shoeId };
+  });
 }
 
-/** Writes something down after every third run or so, until they have said it all. */
-function withNotes(outings: Outing[], { notes = {} }: DemoRunner, random: () => number): Outing[] {
-  const used: Partial<Record<Outing['runType'], number>> = {};
-  return outings
-    .toReversed()
-    .map((outing) => {
-      const next = used[outing.runType] ?? 0;
-      const note = notes[outing.runType]?.[next];
-      if (outing.notes || !note || random() > 0.35) return outing;
-      used[outing.runType] = next + 1;
-      return { ...outing, notes: note };
-    })
-    .reverse();
+/** They write something down after every third run or so, until they have said it all. Takes and gives newest first. */
+function withNotes(latestRuns: DemoRun[], { notes = {} }: DemoRunner, random: () => number): DemoRun[] {
+  const left = new Map(Object.entries(notes).map(([runType, some]) => [runType, [...some]]));
+  return latestRuns.map((run) =>
+    run.notes || random() > 0.35 ? run : { ...run, notes: left.get(run.runType)?.shift() ?? '' },
+  );
 }
 
-export function seedRuns(data: Data): void {
-  const today = dayOf(now());
+/** Runs, shoes, plans and races of the demo community. */
+export function seedRunning(data: Data, today = dayOf(now())): void {
   for (const [index, runner] of DEMO_RUNNERS.entries()) {
     const random = randomFrom(index + 1);
     const personId = personNamed(data, runner.username).id;
-    const outings = withNotes(historyOf(runner, today, random), runner, random);
-    const worn = shoesWorn(data, personId, outings, runner.shoes ?? []);
-    for (const outing of outings) {
-      data.table(runs).insert({ ...demoRun({ ...outing, shoeId: worn.get(outing) ?? null }, random), personId });
+    const history = historyOf(runner, today, random);
+    const latestRuns = [...history, ...trainingOf(runner, history, today, random)].reverse();
+    const worn = inShoes(data, personId, withNotes(latestRuns, runner, random), runner.shoes ?? []);
+    for (const run of worn.reverse()) data.table(runs).insert({ ...run, personId });
+    if (runner.plan) saveGoal(data, personId, goalFrom(runner.plan, today));
+    for (const { distanceM, name, weeksAgo } of runner.races ?? []) {
+      data.table(races).insert({ personId, name, distanceM, date: sundayIn(-weeksAgo, today) });
+    }
+    for (const { distanceM, inWeeks, name } of runner.comingRaces ?? []) {
+      data.table(races).insert({ personId, name, distanceM, date: sundayIn(inWeeks, today) });
     }
   }
 }

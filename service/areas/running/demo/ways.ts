@@ -36,8 +36,8 @@ const ROUNDS = ways.filter(({ points }) => String(points[0]) === String(points.a
  * A way of about that length through the city: a round where there is one, otherwise out and back the same way. `choice`
  * picks among several. The same way is the same list, so that a hundred runs of it take the room of one.
  */
-export function wayOf(km: number, choice: number): Way {
-  const rounds = ROUNDS.filter(({ meters }) => Math.abs(meters / 1000 - km) <= 0.05 * km);
+export function wayOf(km: number, choice: number, isExact: boolean): Way {
+  const rounds = ROUNDS.filter(({ meters }) => !isExact && Math.abs(meters / 1000 - km) <= 0.05 * km);
   const fitting = rounds.length > 0 ? rounds : ways.filter(({ meters }) => meters >= km * 500);
   const way = fitting[Math.floor(choice * fitting.length)] ?? ways[0]!;
   const half = rounds.length > 0 ? 0 : Math.round(km * 5) * 100;
