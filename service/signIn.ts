@@ -29,12 +29,14 @@ const REFRESH_TOKEN = '90 days';
 
 export interface Claims {
   /** What the token is good for. A token of one kind is worth nothing in place of another. */
-  kind: 'access' | 'refresh' | 'signup' | 'socket' | 'upload';
+  kind: 'access' | 'refresh' | 'signup' | 'socket' | 'upload' | 'strava';
   user_id?: number;
   session?: string;
   email?: string;
   /** The one upload that the token is for. */
   upload?: string;
+  /** Where the app is that waits for the outcome. */
+  client?: string;
 }
 
 export interface Tokens {

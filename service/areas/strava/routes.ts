@@ -1,0 +1,103 @@
+import type { FastifyReply, FastifyRequest } from 'fastify';
+
+import type { Area } from '../../area';
+import { dayOf, now } from '../../clock';
+import { addressAt } from '../../paging';
+import { randomFrom } from '../../random';
+import { Refusal } from '../../refusal';
+import { defineTable } from '../../table';
+import { displayName, people } from '../people/records';
+import { demoRun } from '../running/demo/oneRun';
+import { importRun, tellOfRun } from '../running/saving';
+import { askingPage } from './page';
+
+/** Somebody's link to their account at the other service. */
+interface StravaLink {
+  id: string;
+  personId: number;
+  athleteName: string;
+}
+
+const stravaLinks = defineTable<StravaLink>('stravaLinks', String);
+
+/** Long enough to read a page and press a button. */
+const ASKING_TIME = '10 minutes';
+const PAGE = '/api/strava/authorize/';
+
+type Asking = FastifyRequest<{ Querystring: { state?: string } }>;
+
+export const area: Area = {
+  routes(app, { data, tokens }) {
+    const links = data.table(stravaLinks);
+    const linkOf = (personId: number) => links.find((link) => link.personId === personId);
+    /** Each address links once: whoever finds it later, in a history or a log, can do nothing with it. */
+    const used = new Set<string>();
+
+    /** Whom the page asks. Its address says so, and only this service can have written it. */
+    const asked = ({ query: { state = '' } }: Asking) => {
+      const claims = used.has(state) ? undefined : tokens.read('strava', state);
+      const person = data.table(people).get(claims?.user_id ?? '');
+      if (!claims?.client || !person)
+        throw new Refusal(403, 'This page has expired. Go back to the app and try again.');
+      return { person, state, returnTo: `${claims.client}/strava-connected` };
+    };
+
+    /** The page is for one person's eyes, in a window of its own. */
+    const guard = (reply: FastifyReply) =>
+      reply.headers({
+        'cache-control': 'no-store',
+        'content-security-policy': "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'",
+        'referrer-policy': 'no-referrer',
+      });
+
+    app.get('/api/strava/status/', ({ viewer }) => {
+      const link = linkOf(viewer.id);
+      return { configured: true, connected: link !== undefined, athleteName: link?.athleteName ?? '' };
+    });
+
+    app.post('/api/strava/connect/', (request) => {
+      const own = addressAt(request, '').origin;
+      // The app under development has another address than the service.
+      const { origin = own } = request.headers;
+      const client = /^https?:/.test(origin) ? origin : own;
+      const address = new URL(PAGE, own);
+      address.searchParams.set(
+        'state',
+        tokens.sign({ kind: 'strava', user_id: request.viewer.id, client }, ASKING_TIME),
+      );
+      return { authorizeUrl: address.href };
+    });
+
+    app.post('/api/strava/disconnect/', ({ viewer }, reply) => {
+      const link = linkOf(viewer.id);
+      if (link) links.remove(link.id);
+      reply.code(204).send();
+    });
+
+    const config = { signIn: 'ignored' } as const;
+    app.get(PAGE, { config }, (request: Asking, reply) => {
+      const { person, returnTo } = asked(request);
+      guard(reply)
+        .type('text/html; charset=utf-8')
+        .send(askingPage(displayName(person) || person.username, person.username, returnTo));
+    });
+
+    app.post(PAGE, { config }, (request: Asking, reply) => {
+      const { person, returnTo, state } = asked(request);
+      used.add(state);
+      if (!linkOf(person.id)) {
+        links.insert({ personId: person.id, athleteName: displayName(person) || person.username });
+        sendFirstRun(person.id);
+      }
+      guard(reply).redirect(returnTo, 303);
+    });
+
+    /** The watch has had one waiting. */
+    function sendFirstRun(personId: number): void {
+      const outing = { date: dayOf(now()), runType: 'easy', by: 'gps', km: 5, paceSPerKm: 365, maxHr: 188 } as const;
+      const recorded = demoRun(outing, randomFrom(personId));
+      const run = importRun(data, personId, { ...recorded, externalId: `strava-${personId}` });
+      if (run) tellOfRun(data, run);
+    }
+  },
+};
