@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { planDayColor, space } from '@/shell/theme';
+import { color, planDayColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { writeDay } from '../../dates';
-import { formatPace, formatPaceRange } from '../../format';
+import { formatPace, formatPaceRange, RUN_TYPE_COLOR } from '../../format';
 import { dayMarkOf, type RunPlanDay, type StrengthDay } from '../../plan';
 import { capitalized } from '../../capitalized';
 
-const MARKS = { done: '✓', partial: '~', missed: '✗', planned: '' } as const;
+const MARKS = { done: '✓', partial: '~', missed: '✗' } as const;
 
 /** A run of the week. */
 export function SessionRow({ session, onPress }: { session: RunPlanDay; onPress(): void }) {
@@ -22,9 +22,13 @@ export function SessionRow({ session, onPress }: { session: RunPlanDay; onPress(
   return (
     <Row
       mark={
-        <AppText type="bodyStrong" color={mark === 'partial' ? 'warn' : 'accent'} style={styles.mark}>
-          {MARKS[mark]}
-        </AppText>
+        mark === 'planned' ? (
+          <Dot color={RUN_TYPE_COLOR[runType] ?? color.faint} />
+        ) : (
+          <AppText type="bodyStrong" color={mark === 'partial' ? 'warn' : 'accent'}>
+            {MARKS[mark]}
+          </AppText>
+        )
       }
       day={day}
       title={<AppText type="bodyStrong">{capitalized(runType)}</AppText>}
@@ -49,7 +53,7 @@ export function SessionRow({ session, onPress }: { session: RunPlanDay; onPress(
 
 export const StrengthRow = ({ strength, onPress }: { strength: StrengthDay; onPress(): void }) => (
   <Row
-    mark={<View style={styles.mark} />}
+    mark={<Dot color={planDayColor.strength} />}
     day={strength.day}
     title={
       <AppText type="bodyStrong" color={planDayColor.strengthText}>
@@ -68,6 +72,8 @@ export const StrengthRow = ({ strength, onPress }: { strength: StrengthDay; onPr
   </Row>
 );
 
+const Dot = ({ color: fill }: { color: string }) => <View style={[styles.dot, { backgroundColor: fill }]} />;
+
 interface RowProps {
   mark: ReactNode;
   day: string;
@@ -82,7 +88,7 @@ interface RowProps {
 
 const Row = ({ mark, day, title, value, detail, isDimmed, onPress, children }: RowProps) => (
   <Touchable role="button" onPress={onPress} style={[styles.row, isDimmed && styles.dimmed]}>
-    {mark}
+    <View style={styles.mark}>{mark}</View>
     <AppText color="soft" style={styles.day}>
       {writeDay(day, { weekday: 'short' })}
     </AppText>
@@ -104,7 +110,8 @@ const Row = ({ mark, day, title, value, detail, isDimmed, onPress, children }: R
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.s, minHeight: 56, paddingVertical: space.s },
   dimmed: { opacity: 0.55 },
-  mark: { width: 16 },
+  mark: { width: 16, minHeight: 22, alignItems: 'center', justifyContent: 'center', alignSelf: 'flex-start' },
+  dot: { width: 10, height: 10, borderRadius: radius.pill },
   day: { width: 36 },
   texts: { flex: 1, gap: 2 },
   note: { fontStyle: 'italic' },

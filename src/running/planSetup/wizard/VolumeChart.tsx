@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { chartColor, color } from '@/shell/theme';
+import { color } from '@/shell/theme';
 
 const HEIGHT = 80;
 const HIGHEST = 74;
@@ -27,6 +27,6 @@ export function VolumeChart({ weeklyKm }: { weeklyKm: readonly number[] }) {
 
 const styles = StyleSheet.create({
   chart: { flexDirection: 'row', alignItems: 'flex-end', gap: 2, height: HEIGHT },
-  bar: { flex: 1, borderRadius: 2, backgroundColor: chartColor.restingBar },
+  bar: { flex: 1, borderRadius: 2, backgroundColor: color.accentLine },
   last: { backgroundColor: color.accent },
 });
