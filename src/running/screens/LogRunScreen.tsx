@@ -166,7 +166,7 @@ export function LogRunScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  form: { gap: space.xl, paddingTop: space.s, paddingHorizontal: space.l },
+  form: { gap: space.xl, paddingTop: space.l, paddingHorizontal: space.l },
   row: { flexDirection: 'row', gap: space.m },
   // As high as the pace that takes its place.
   hint: { lineHeight: 24 },

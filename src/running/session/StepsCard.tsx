@@ -19,7 +19,7 @@ const stepIcons: Record<string, IconName> = {
 export const StepsCard = ({ steps }: { steps: readonly RunStep[] }) => (
   <SegmentCard title="THE SESSION">
     {steps.length > 0 && (
-      <View>
+      <View style={styles.steps}>
         {steps.map((step, index) => (
           <Step key={index} step={step} isFirst={index === 0} />
         ))}
@@ -61,6 +61,8 @@ function Step({ step, isFirst }: { step: RunStep; isFirst: boolean }) {
 }
 
 const styles = StyleSheet.create({
+  // The rows have air of their own.
+  steps: { marginVertical: -space.s },
   step: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: size.field, paddingVertical: space.s },
   parted: { borderTopWidth: 1, borderColor: color.divider },
   label: { flex: 1, gap: 2 },

@@ -17,8 +17,8 @@ addPageStyle(
   face('BarlowSemiCondensed', figureFont, 'font-weight:100 900;font-display:swap') +
     face(iconFamily, iconFont, 'font-display:block') +
     // Arrows, marks and the like, fetched only where the device's own fonts lack them.
-    face('Signs', signs, 'font-weight:400;font-display:block') +
-    face('Signs', signsBold, 'font-weight:700;font-display:block'),
+    face('Signs', signs, 'font-weight:400;font-display:swap') +
+    face('Signs', signsBold, 'font-weight:700;font-display:swap'),
 );
 
 const ownFace = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif, Signs';
