@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useRouter } from 'expo-router';
 
@@ -23,17 +24,13 @@ const EXPECTED = [108, 300];
 
 /** Today's session, why it is there, and the ways to begin. */
 export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
-  const router = useRouter();
   const goal = useRunningStore((store) => store.goal);
   const { week, isKnown } = usePlanWeek();
   return (
     <SegmentScroll {...scroll}>
       {!isKnown && <Unknown part="plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}
       {isKnown && week && <PlanToday goal={goal} week={week} />}
-      <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
-        QUICK START · GUIDED GPS WORKOUTS
-      </AppText>
-      <QuickWorkoutShowcase onPick={({ key }) => router.push({ pathname: '/running/live', params: { quick: key } })} />
+      <QuickStart />
       {isKnown && goal && week && (
         <PlanBanner
           icon="calendar-month-outline"
@@ -46,5 +43,18 @@ export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
     </SegmentScroll>
   );
 }
+
+/** Many drawings that never change: drawn once, however often the plan does. */
+const QuickStart = memo(function QuickStart() {
+  const router = useRouter();
+  return (
+    <>
+      <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
+        QUICK START · GUIDED GPS WORKOUTS
+      </AppText>
+      <QuickWorkoutShowcase onPick={({ key }) => router.push({ pathname: '/running/live', params: { quick: key } })} />
+    </>
+  );
+});
 
 const styles = StyleSheet.create({ heading: { paddingHorizontal: space.xs, marginTop: space.m } });
