@@ -14,6 +14,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useRunningStore } from '../../store';
 import { formOf, goalRequest, openingForm, type GoalForm } from '../goalForm';
 import { GoalFields } from '../GoalFields';
+import { openRunning } from '../openRunning';
 import { PickerField } from '../PickerField';
 import { PlanChanges } from '../PlanChanges';
 
@@ -32,7 +33,7 @@ export function RunGoalSetup() {
 
   useEffect(() => void fetchPlan().catch(() => {}), [fetchPlan]);
 
-  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/running'));
+  const goBack = () => (router.canGoBack() ? router.back() : openRunning());
   const handleSave = async () => {
     if (isRace && !form.raceDistanceM) return appAlert('Pick a race', 'Choose your race distance.');
     if (isRace && !form.raceDate) return appAlert('Pick a date', 'Choose your race day from the calendar.');

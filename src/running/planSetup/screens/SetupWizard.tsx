@@ -10,6 +10,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { StillView } from '@/shell/widgets/StillView';
 
 import { useRunningStore } from '../../store';
+import { openRunning } from '../openRunning';
 import { answersOf, goalPayload, openingAnswers, type WizardAnswers } from '../wizard/answers';
 import { GoalStep } from '../wizard/GoalStep';
 import { PlansStep } from '../wizard/PlansStep';
@@ -32,7 +33,10 @@ export function SetupWizard() {
   const change = (next: Partial<WizardAnswers>) => setChosen((before) => ({ ...before, ...next }));
   const plans = usePlanVariants();
 
-  const finish = () => router.replace(isSigningUp ? '/auth/tutorial' : '/running');
+  const finish = () => {
+    if (isSigningUp) router.replace('/auth/tutorial');
+    else openRunning();
+  };
   const leave = () => (isSigningUp || !router.canGoBack() ? finish() : router.back());
   const { message, generate } = useGeneration(finish);
   const isSettling = useIsSettling(step);
