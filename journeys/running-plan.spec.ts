@@ -21,11 +21,11 @@ test('somebody new answers five questions and has a first week', async ({ page, 
   await expect(button(page, 'Continue')).toBeDisabled();
   await button(page, 'Switzerland').click();
   await button(page, /Lakeside Marathon/).click();
-  // One of its distances isn't known to be run, so the name decides.
-  await expect(button(page, 'Marathon')).toHaveAttribute('aria-pressed', 'true');
-  await button(page, 'Half').click();
+  // Of its three distances, the one that it is called after.
+  await expect(button(page, /^Marathon$/)).toHaveAttribute('aria-pressed', 'true');
+  await button(page, /^Half$/).click();
   await goOn();
-  await button(page, 'Beginner').click();
+  await button(page, /^Beginner$/).click();
   await goOn();
   await shown(page.getByRole('radio', { name: /I'll pick my days/ })).click();
   for (const day of ['Tue', 'Thu', 'Sun']) await button(page, day).click();
