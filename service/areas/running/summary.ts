@@ -10,7 +10,7 @@ const RECENT_DAYS = 90;
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const least = (values: number[]) => (values.length > 0 ? Math.min(...values) : null);
-const toKm = (runs: Readonly<RunRow>[], decimals: number) => {
+const toKm = (runs: Readonly<RunRow>[], decimals = 1) => {
   const factor = 10 ** decimals;
   return Math.round((sum(runs.map((run) => run.distanceM)) / 1000) * factor) / factor;
 };
@@ -23,13 +23,13 @@ function bestPace(run: Readonly<RunRow>): number[] {
 }
 
 /** `weeks` are the Mondays of all weeks with a run. A week that has only begun doesn't end the streak. */
-function streakOf(weeks: Set<string>, thisWeek: string) {
+function streakOf(weeks: ReadonlyMap<string, unknown>, thisWeek: string) {
   const lengthUpTo = (week: string) => {
     let length = 0;
     while (weeks.has(addDays(week, -7 * length))) length += 1;
     return length;
   };
-  const ends = [...weeks].filter((week) => !weeks.has(addDays(week, 7)));
+  const ends = [...weeks.keys()].filter((week) => !weeks.has(addDays(week, 7)));
   return {
     currentWeeks: lengthUpTo(weeks.has(thisWeek) ? thisWeek : addDays(thisWeek, -7)),
     longestWeeks: Math.max(0, ...ends.map(lengthUpTo)),
@@ -47,15 +47,21 @@ function estimates(runs: readonly Readonly<RunRow>[], today: string, goal: Reado
 export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?: Readonly<Goal>) {
   const runs = all.filter(isRunning);
   const recent = runs.filter((run) => run.date > addDays(today, -RECENT_DAYS));
-  const weeks = new Set(runs.map((run) => mondayOf(run.date)));
+  const byWeek = new Map<string, Readonly<RunRow>[]>();
+  for (const run of runs) {
+    const week = mondayOf(run.date);
+    byWeek.set(week, [...(byWeek.get(week) ?? []), run]);
+  }
   const thisWeek = mondayOf(today);
   const shownWeeks = Array.from({ length: WEEKS_SHOWN }, (_, index) => addDays(thisWeek, 7 * (index + 1 - WEEKS_SHOWN)))
-    .filter((week) => [...weeks].some((one) => one <= week))
-    .map((weekStart) => ({ weekStart, runs: runs.filter((run) => mondayOf(run.date) === weekStart) }));
+    .filter((week) => [...byWeek.keys()].some((one) => one <= week))
+    .map((weekStart) => ({ weekStart, runs: byWeek.get(weekStart) ?? [] }));
   const bests = bestsOf(runs);
+  const kmByType = RUN_TYPES.map((type) => [type, toKm(recent.filter((run) => run.runType === type))] as const);
+  const thisYear = runs.filter((run) => run.date.slice(0, 4) === today.slice(0, 4));
 
   return {
-    weeklyVolume: shownWeeks.map((week) => ({ weekStart: week.weekStart, distanceKm: toKm(week.runs, 1) })),
+    weeklyVolume: shownWeeks.map((week) => ({ weekStart: week.weekStart, distanceKm: toKm(week.runs) })),
     paceTrend: shownWeeks.flatMap(({ weekStart, runs: some }) => {
       const bestPaceSPerKm = least(some.flatMap(bestPace));
       return bestPaceSPerKm === null ? [] : [{ weekStart, bestPaceSPerKm }];
@@ -65,25 +71,14 @@ export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?
       bestPaceSPerKm: least(runs.flatMap(bestPace)),
       ...estimates(runs, today, goal),
     },
-    streak: streakOf(weeks, thisWeek),
+    streak: streakOf(byWeek, thisWeek),
     personalRecords: [...bests].map(([kind, { value, run }]) => ({
       kind,
       value,
       runId: run.id,
       achievedAt: `${run.date}T00:00:00Z`,
     })),
-    yearKm: toKm(
-      runs.filter((run) => run.date.slice(0, 4) === today.slice(0, 4)),
-      0,
-    ),
-    typeSplit: Object.fromEntries(
-      RUN_TYPES.filter((type) => recent.some((run) => run.runType === type)).map((type) => [
-        type,
-        toKm(
-          recent.filter((run) => run.runType === type),
-          1,
-        ),
-      ]),
-    ),
+    yearKm: toKm(thisYear, 0),
+    typeSplit: Object.fromEntries(kmByType.filter(([, km]) => km > 0)),
   };
 }

@@ -1,7 +1,6 @@
 const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 
-/** Stands for the page on which the other service asks its athlete. */
-export const askingPage = (athlete: string, username: string, client: string) => `<!doctype html>
+const page = (content: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -18,11 +17,18 @@ export const askingPage = (athlete: string, username: string, client: string) =>
   :focus-visible { outline: 3px solid #1d4ed8; outline-offset: 2px; }
 </style>
 <main>
-  <h1>Share your activities with Kavel?</h1>
-  <p>Runs and walks that your watch records will be sent to the Kavel account <b>${escapeHtml(username)}</b>.</p>
-  <form method="post" enctype="text/plain"><button>Allow</button></form>
-  <a href="${escapeHtml(client)}">Not now</a>
-  <small>Signed in as ${escapeHtml(athlete)}. This page belongs to the demo and stands for Strava's own; nothing leaves this computer.</small>
+${content}
 </main>
 </html>
 `;
+
+/** Stands for the page on which the other service asks its athlete. */
+export const askingPage = (athlete: string, username: string, client: string) =>
+  page(`  <h1>Share your activities with Kavel?</h1>
+  <p>Runs and walks that your watch records will be sent to the Kavel account <b>${escapeHtml(username)}</b>.</p>
+  <form method="post" enctype="text/plain"><button>Allow</button></form>
+  <a href="${escapeHtml(client)}">Not now</a>
+  <small>Signed in as ${escapeHtml(athlete)}. This page belongs to the demo and stands for Strava's own; nothing leaves this computer.</small>`);
+
+export const EXPIRED_PAGE = page(`  <h1>This page has expired</h1>
+  <p>Go back to Kavel and connect your account again.</p>`);

@@ -25,6 +25,7 @@ test('links the account that asked, once, and brings the first run', async () =>
 
   const answer = await allow(page);
   expect([answer.statusCode, answer.headers.location]).toEqual([303, 'http://localhost/strava-connected']);
+  expect((await allow(page)).statusCode).toBe(303);
   expect(await status()).toEqual({ configured: true, connected: true, athleteName: 'Ben Carter' });
   const [run, ...others] = (await ben('GET /api/running/runs/')).body;
   expect(others).toEqual(before);

@@ -4,12 +4,11 @@ import type { Area } from '../../area';
 import { dayOf, now } from '../../clock';
 import { addressAt } from '../../paging';
 import { randomFrom } from '../../random';
-import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
 import { displayName, people } from '../people/records';
 import { demoRun } from '../running/demo/oneRun';
 import { importRun, tellOfRun } from '../running/saving';
-import { askingPage } from './page';
+import { askingPage, EXPIRED_PAGE } from './page';
 
 /** Somebody's link to their account at the other service. */
 interface StravaLink {
@@ -35,16 +34,16 @@ export const area: Area = {
 
     /** Whom the page asks. Its address says so, and only this service can have written it. */
     const asked = ({ query: { state = '' } }: Asking) => {
-      const claims = used.has(state) ? undefined : tokens.read('strava', state);
+      const claims = tokens.read('strava', state);
       const person = data.table(people).get(claims?.user_id ?? '');
-      if (!claims?.client || !person)
-        throw new Refusal(403, 'This page has expired. Go back to the app and try again.');
+      // A second tap on the button ends where the first one did.
+      if (!claims?.client || !person || (used.has(state) && !linkOf(person.id))) return undefined;
       return { person, state, returnTo: `${claims.client}/strava-connected` };
     };
 
     /** The page is for one person's eyes, in a window of its own. */
     const guard = (reply: FastifyReply) =>
-      reply.headers({
+      reply.type('text/html; charset=utf-8').headers({
         'cache-control': 'no-store',
         'content-security-policy': "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'",
         'referrer-policy': 'no-referrer',
@@ -76,20 +75,22 @@ export const area: Area = {
 
     const config = { signIn: 'ignored' } as const;
     app.get(PAGE, { config }, (request: Asking, reply) => {
-      const { person, returnTo } = asked(request);
-      guard(reply)
-        .type('text/html; charset=utf-8')
-        .send(askingPage(displayName(person) || person.username, person.username, returnTo));
+      const asking = asked(request);
+      if (!asking) return guard(reply).code(403).send(EXPIRED_PAGE);
+      const { person, returnTo } = asking;
+      return guard(reply).send(askingPage(displayName(person) || person.username, person.username, returnTo));
     });
 
     app.post(PAGE, { config }, (request: Asking, reply) => {
-      const { person, returnTo, state } = asked(request);
+      const asking = asked(request);
+      if (!asking) return guard(reply).code(403).send(EXPIRED_PAGE);
+      const { person, returnTo, state } = asking;
       used.add(state);
       if (!linkOf(person.id)) {
         links.insert({ personId: person.id, athleteName: displayName(person) || person.username });
         sendFirstRun(person.id);
       }
-      guard(reply).redirect(returnTo, 303);
+      return guard(reply).redirect(returnTo, 303);
     });
 
     /** The watch has had one waiting. */

@@ -25,7 +25,7 @@ const STRAIN: Record<RunType, { heart: number; effort: number }> = {
 
 /** How much slower than the whole run one of its kilometres is. */
 function shapeOf(runType: RunType, kilometre: number, of: number): number {
-  const isWarmUp = kilometre < 1 || kilometre === of - 1;
+  const isWarmUp = kilometre === 0 || (kilometre === of - 1 && of > 4);
   if (runType === 'tempo') return isWarmUp ? 1.12 : 0.95;
   if (runType === 'interval') return isWarmUp ? 1.14 : kilometre % 2 === 0 ? 1.02 : 0.92;
   if (runType === 'race') return 1.015 - (0.03 * kilometre) / of;

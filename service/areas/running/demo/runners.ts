@@ -95,7 +95,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
         'Hot. Two stops at the fountain.',
       ],
       long: [
-        'Longest so far!! Pancakes after.',
+        'Pancakes after. Worth every kilometre.',
         'Headwind all the way back.',
         'Took a gel at 8 km. Will not be doing that again.',
         'Felt like I could have gone on.',
@@ -126,7 +126,9 @@ export const DEMO_RUNNERS: DemoRunner[] = [
     maxHr: 172,
     k5S: [1240, 1275],
     phases: [
-      { weeks: 208, week: 'e-t-e-l', km: [38, 46], by: 'watch' },
+      { weeks: 141, week: 'e-t-e-l', km: [38, 46], by: 'watch' },
+      { weeks: 5, week: '-------', km: [0, 0], by: 'watch' },
+      { weeks: 62, week: 'e-t-e-l', km: [30, 46], by: 'watch' },
       { weeks: 53, week: 'eiet-el', km: [46, 54], by: 'gps' },
     ],
     races: [
