@@ -15,7 +15,7 @@ module.exports = {
     '\\.woff2$': 'jest-expo/src/preset/assetFileTransformer.js',
   },
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
-    pattern.replace('(?!(', '(?!(@journeyapps|@noble|@shopify|content-disposition|'),
+    pattern.replace('(?!(', '(?!(@journeyapps|@mapbox|@noble|@shopify|content-disposition|pbf|'),
   ),
   // A busy machine must not fail what a quiet one passes.
   testTimeout: 20_000,
