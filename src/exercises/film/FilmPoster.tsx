@@ -1,7 +1,12 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { Image, type ImageLoadEventData } from 'expo-image';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { isRemoteAddress } from '@/core/media/remoteAddress';
+import { Eased } from '@/shell/widgets/Eased';
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+
+import { videoFit } from './videoFit';
 
 export interface FilmPosterProps {
   address: string | null | undefined;
@@ -18,18 +23,21 @@ export function FilmPoster({ address, smallAddress, download, isHidden }: FilmPo
   const picture = useCachedMediaUri(address, { download });
   const smallPicture = useCachedMediaUri(smallAddress);
   const isPictureHere = picture !== null && !isRemoteAddress(picture);
+  /** The film will stand as its picture does, so that nothing jumps when it begins. */
+  const [fit, setFit] = useState(videoFit());
+  const shape = { contentFit: fit, onLoad: ({ source }: ImageLoadEventData) => setFit(videoFit(source)) };
   return (
-    <View style={[styles.filling, styles.poster, isHidden && styles.hidden]}>
+    // The film may begin with another picture than the most telling one: it comes through this one.
+    <Eased at={isHidden ? 1 : 0} opacity={[1, 0]} style={[styles.filling, styles.poster]}>
       {smallPicture && !isPictureHere && (
-        <Image source={{ uri: smallPicture }} blurRadius={8} resizeMode="cover" style={styles.filling} />
+        <Image {...shape} source={smallPicture} blurRadius={8} style={styles.filling} />
       )}
-      {picture && <Image source={{ uri: picture }} resizeMode="cover" style={styles.filling} />}
-    </View>
+      {picture && <Image {...shape} source={picture} style={styles.filling} />}
+    </Eased>
   );
 }
 
 const styles = StyleSheet.create({
   filling: { position: 'absolute', inset: 0 },
   poster: { pointerEvents: 'none' },
-  hidden: { opacity: 0 },
 });

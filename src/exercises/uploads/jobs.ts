@@ -1,4 +1,5 @@
 import { client } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
 import { getActiveViewerScope } from '@/core/viewer';
 import { exerciseUploadWorker as worker } from '@/native/exerciseUploads';
 import type { NativeUploadJobState } from '@/native/exerciseUploads/types';
@@ -20,6 +21,8 @@ interface UploadSession {
 
 const SYNC_MS = 1500;
 const NOT_BEGUN = { phase: 'queued', progress: 0, error: '' } as const;
+
+const once = createOnce();
 
 let loading: Promise<void> | undefined;
 /** Ends the coordinator; undefined while it rests. */
@@ -57,10 +60,10 @@ export function stopExerciseUploadCoordinator(): void {
 export async function startExerciseUpload(upload: NewExerciseUpload): Promise<ExerciseUploadJob> {
   const startedBy = getActiveViewerScope();
   const { comments, thumbnailUri, ...clip } = upload;
-  const { data } = await client.post<UploadSession>('/api/exercise-upload-sessions/', {
-    name: clip.name,
-    muscleGroup: comments,
-  });
+  const exercise = { name: clip.name, muscleGroup: comments };
+  const { data } = await once({ startedBy, sourceUri: clip.sourceUri, ...exercise }, (options) =>
+    client.post<UploadSession>('/api/exercise-upload-sessions/', exercise, options),
+  );
   const { uploadUrl, statusUrl, cancelUrl, uploadToken } = data;
   const session = { id: String(data.id), uploadUrl, statusUrl, cancelUrl };
   await uploadTokens.set(session.id, uploadToken);

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color as colors, duration, radius } from '../theme';
 import { Eased } from './Eased';
 import { inkValue, type Ink } from './ink';
-import { SkeletonPulse } from './SkeletonPulse';
+import { TravellingThird } from './TravellingThird';
 
 export interface ProgressBarProps {
   /** From 0 to 1; without it something runs whose end isn't known. */
@@ -17,9 +17,7 @@ export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps
   if (value === undefined) {
     return (
       <View role="progressbar" aria-label={label} style={styles.track}>
-        <SkeletonPulse>
-          <View style={[styles.bar, styles.running]} />
-        </SkeletonPulse>
+        <TravellingThird style={[styles.bar, { backgroundColor: inkValue(color) }]} />
       </View>
     );
   }
@@ -44,7 +42,6 @@ export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps
 }
 
 const styles = StyleSheet.create({
-  track: { height: 4, borderRadius: radius.pill, backgroundColor: colors.control },
+  track: { height: 4, overflow: 'hidden', borderRadius: radius.pill, backgroundColor: colors.control },
   bar: { height: 4, borderRadius: radius.pill },
-  running: { backgroundColor: colors.accentLine },
 });

@@ -5,7 +5,7 @@ import type { BrowserCamera } from '@/native/exerciseCamera/browserCamera';
 import { color, radius, size } from '@/shell/theme';
 
 /** What the camera sees, whole: so the person sees whether the feet are in it. Two fingers zoom, a tap focuses. */
-export function CameraPicture({ camera }: { camera: BrowserCamera }) {
+export function CameraPicture({ camera, onPicture }: { camera: BrowserCamera; onPicture(): void }) {
   const video = useRef<HTMLVideoElement>(null);
   const pinch = useRef({ zoom: camera.zoom?.min ?? 1, from: 0, fingers: 0 });
   const [focus, setFocus] = useState<{ left: number; top: number } | null>(null);
@@ -47,6 +47,7 @@ export function CameraPicture({ camera }: { camera: BrowserCamera }) {
         autoPlay
         playsInline
         muted
+        onPlaying={onPicture}
         onClick={focusAt}
         onTouchStart={beginPinch}
         onTouchMove={movePinch}

@@ -1,11 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius } from '@/shell/theme';
+import { color, disabledOpacity, radius } from '@/shell/theme';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface RecordButtonProps {
   phase: 'ready' | 'recording' | 'saving';
+  /** Off until the camera's picture shows. */
   disabled: boolean;
   onPress(): void;
 }
@@ -20,7 +21,7 @@ export function RecordButton({ phase, disabled, onPress }: RecordButtonProps) {
       aria-busy={phase === 'saving'}
       disabled={disabled || phase === 'saving'}
       onPress={onPress}
-      style={styles.ring}
+      style={[styles.ring, disabled && styles.off]}
     >
       {phase === 'saving' ? (
         <Spinner size={28} />
@@ -44,6 +45,7 @@ const styles = StyleSheet.create({
     borderColor: color.text,
     borderRadius: radius.pill,
   },
+  off: { opacity: disabledOpacity },
   disc: { width: DISC, height: DISC, borderRadius: DISC / 2, backgroundColor: color.accent },
   square: { width: DISC / 2, height: DISC / 2, borderRadius: radius.tag },
 });

@@ -21,6 +21,10 @@ export function Recorder({ recorder }: { recorder: OpenRecorder }) {
     if (phase === 'ready') recorder.fail(error);
   });
   const [isLit, setIsLit] = useState(false);
+  /** The stream whose picture the person sees. */
+  const [seenId, setSeenId] = useState<string>();
+
+  const isReady = camera !== null && seenId === camera.stream.id;
 
   const light = () => {
     camera?.setTorch?.(!isLit);
@@ -30,7 +34,10 @@ export function Recorder({ recorder }: { recorder: OpenRecorder }) {
     <TopLayer onRequestClose={recorder.cancel} label="Camera">
       <View style={styles.ground}>
         <View style={styles.screen}>
-          {camera ? <CameraPicture key={camera.stream.id} camera={camera} /> : <Waiting />}
+          {camera && (
+            <CameraPicture key={camera.stream.id} camera={camera} onPicture={() => setSeenId(camera.stream.id)} />
+          )}
+          {!isReady && <Waiting />}
           <View style={styles.top}>
             <SmokeButton icon="close" label="Close camera" onPress={recorder.cancel} />
             {phase !== 'ready' && <Elapsed seconds={seconds} />}
@@ -57,7 +64,7 @@ export function Recorder({ recorder }: { recorder: OpenRecorder }) {
           <View style={styles.bottom}>
             <RecordButton
               phase={phase}
-              disabled={!camera}
+              disabled={!isReady}
               onPress={() => (phase === 'ready' ? start(camera!.stream) : stop())}
             />
           </View>

@@ -9,6 +9,7 @@ import { TitleScreen } from './TitleScreen';
 
 const mockScreen = { isFocused: true, goBack: jest.fn(), replace: jest.fn() };
 jest.mock('../useCameraScreen', () => ({ useClipScreen: () => mockScreen }));
+jest.mock('../widgets/Clip', () => ({ Clip: () => null }));
 jest.mock('../../uploads/jobs', () => ({ startExerciseUpload: jest.fn() }));
 
 const start = jest.mocked(startExerciseUpload);

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { reasonOf } from '@/core/apiError';
 import { requestNotificationPermission } from '@/native/notificationPermission';
-import { color, space } from '@/shell/theme';
+import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { ErrorBox } from '@/shell/form/ErrorBox';
@@ -15,6 +15,8 @@ import { startExerciseUpload } from '../../uploads/jobs';
 import { useCameraStore } from '../cameraStore';
 import { endCameraFlow, getActiveCameraFlow, setCameraFlowPhase } from '../flow';
 import { useClipScreen } from '../useCameraScreen';
+import { useRepeatedClip } from '../useRepeatedClip';
+import { Clip } from '../widgets/Clip';
 
 const STARTING = 'Creating secure background job…';
 
@@ -25,7 +27,8 @@ export function TitleScreen() {
   const [caption, setCaption] = useState('');
   const [problem, setProblem] = useState('');
   const [isStarting, setIsStarting] = useState(false);
-  const { goBack, replace } = useClipScreen(isStarting ? 'nowhere' : '/camera/preview');
+  const clip = useRepeatedClip();
+  const { isFocused, goBack, replace } = useClipScreen(isStarting ? 'nowhere' : '/camera/preview');
   if (!sourceUri) return null;
 
   const share = async () => {
@@ -55,6 +58,7 @@ export function TitleScreen() {
     <View style={styles.screen}>
       <ScreenHeader title="New Post" onBack={goBack} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <View style={styles.clip}>{clip && isFocused && <Clip {...clip} isMuted />}</View>
         <Field
           label="Exercise Title"
           value={title}
@@ -82,5 +86,13 @@ export function TitleScreen() {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   form: { gap: space.l, padding: space.xl },
+  clip: {
+    alignSelf: 'center',
+    width: 132,
+    height: 176,
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    backgroundColor: color.card,
+  },
   progress: { gap: space.s },
 });

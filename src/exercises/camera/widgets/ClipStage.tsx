@@ -1,22 +1,14 @@
-import { useState, type ReactNode, type Ref } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 
-import { ClipPlayer } from '@/native/videoView';
-import type { ClipPlayerHandle, ClipPlayerProps } from '@/native/videoView/types';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { gradient } from '@/shell/widgets/gradient';
 import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
-import { Spinner } from '@/shell/widgets/Spinner';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { FilmPanel } from '../../widgets/FilmPanel';
-
-interface ClipProps extends Pick<ClipPlayerProps, 'uri' | 'onLoad' | 'onPosition' | 'onEnd'> {
-  /** Covers the video while it loads. */
-  posterUri: string | null;
-  player: Ref<ClipPlayerHandle>;
-}
+import { Clip, type ClipProps } from './Clip';
 
 export interface ClipStageProps {
   /** Null while the screen doesn't need the video. */
@@ -49,34 +41,8 @@ export function ClipStage({ clip, title, subtitle, leave, children }: ClipStageP
   );
 }
 
-function Clip({ posterUri, player, onLoad, ...video }: ClipProps) {
-  const [isLoading, setIsLoading] = useState(true);
-  return (
-    <View style={styles.filling}>
-      <ClipPlayer
-        {...video}
-        ref={player}
-        resizeMode="cover"
-        style={styles.filling}
-        onLoad={(loaded) => {
-          setIsLoading(false);
-          onLoad?.(loaded);
-        }}
-      />
-      {isLoading && (
-        <View style={[styles.filling, styles.loading]}>
-          {posterUri && <Image source={{ uri: posterUri }} resizeMode="cover" style={styles.filling} />}
-          <Spinner size={size.buttonLarge} />
-        </View>
-      )}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'space-between', backgroundColor: color.ground },
-  filling: { position: 'absolute', inset: 0 },
-  loading: { alignItems: 'center', justifyContent: 'center' },
   top: {
     flexDirection: 'row',
     alignItems: 'center',

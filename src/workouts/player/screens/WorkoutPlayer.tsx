@@ -8,6 +8,7 @@ import { useExerciseStore } from '@/exercises/store';
 import { subscribeKeyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';
 
+import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
 import { DraftDialogs } from '../drafts/DraftDialogs';
 import { PlayerTitle } from '../drafts/PlayerTitle';
@@ -85,12 +86,14 @@ function useSession(player: Player): void {
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
   const workoutId = player((state) => state.workoutId);
   const isOwn = player((state) => state.username === null);
+  // Of one that doesn't exist, the player says so itself.
+  const isKnown = player((state) => state.workoutTitle !== null);
   useEffect(() => {
     // A workout that was just made gets one as soon as the server has given it an id.
-    if (!isLoggedIn || !isOwn || workoutId.startsWith('optimistic-')) return;
+    if (!isLoggedIn || !isOwn || !isKnown || !isServerId(workoutId)) return;
     // Its failure shows in the error bar.
     loadTodaysSession(workoutId).catch(() => {});
-  }, [isLoggedIn, isOwn, workoutId]);
+  }, [isLoggedIn, isOwn, isKnown, workoutId]);
 }
 
 function Screen({ onLoadAgain }: { onLoadAgain(): void }) {
@@ -99,14 +102,7 @@ function Screen({ onLoadAgain }: { onLoadAgain(): void }) {
   const { updateField } = useDrafts();
   useFetchedExercise();
 
-  if (!isShown) {
-    return (
-      <View style={styles.screen}>
-        <NothingToPlay onLoadAgain={onLoadAgain} />
-        <PlayerErrorBar />
-      </View>
-    );
-  }
+  if (!isShown) return <NothingToPlay onLoadAgain={onLoadAgain} />;
   return (
     <View style={styles.screen}>
       <View
