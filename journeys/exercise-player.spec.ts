@@ -124,6 +124,7 @@ test('adds an exercise to the last workout and goes there, or says why that fail
   expectProblem(/503/);
   await signIn(page, 'coach');
   await page.goto('/player/single');
+  const name = await shown(page.getByRole('heading')).innerText();
   const detail = 'The gym is closed.';
   await page.route('**/add_exercise/', (route) => route.fulfill({ status: 503, json: { detail } }), { times: 1 });
   await button(page, 'Add to Last Workout').click();
@@ -132,4 +133,5 @@ test('adds an exercise to the last workout and goes there, or says why that fail
   await page.getByRole('button', { name: 'OK' }).click();
   await button(page, 'Add to Last Workout').click();
   await expect(page).toHaveURL(/\/workouts\/\d+\/play\?initialExerciseId=\d+&t=\d+/);
+  await expect(title(page, name)).toBeVisible();
 });

@@ -128,11 +128,64 @@ test(
 
     await context.setOffline(false);
     await expect.poll(() => finished.length).toBe(1);
-    await page.goto(`${workout.player}?initialExerciseId=`);
     await expect.poll(workout.items).toMatchObject([{ notes: '' }, { notes: '' }, { notes: 'Bench was taken' }]);
+    await page.goto(`${workout.player}?initialExerciseId=`);
     await expect(button(page, 'SETS 4')).toBeVisible();
   },
 );
+
+test('loses no note when the page goes at once', { tag: '@device' }, async ({ page, request }) => {
+  const { account, makeWorkout } = await createTrainer(request);
+  const workout = await makeWorkout('Legs', 'Plank');
+  await signIn(page, account);
+  await page.goto(workout.player);
+  await writeNote(page, 'Bench was taken');
+  await page.goto('/settings/cache');
+  await expect.poll(workout.items).toMatchObject([{ notes: 'Bench was taken' }]);
+});
+
+test('finishes a workout while the server restarts', async ({ page, request, expectProblem }) => {
+  expectProblem(/status of 50[23]/);
+  const { account, makeWorkout } = await createTrainer(request);
+  const workout = await makeWorkout('Legs', 'Plank');
+  const answers = [502, 503];
+  let arrived = 0;
+  await page.route('**/api/workout-sessions/', (route) => {
+    if (!route.request().postDataJSON().complete) return route.fallback();
+    const status = answers.shift();
+    if (status) return route.fulfill({ status });
+    arrived += 1;
+    return route.fallback();
+  });
+  await signIn(page, account);
+  await page.goto(workout.player);
+  await button(page, 'Finish workout').click();
+  await expect(page.getByText('Workout complete!')).toBeVisible();
+  await button(page, 'Done').click();
+  await expect.poll(() => arrived).toBe(1);
+});
+
+test('goes on with a workout that gets shorter elsewhere', async ({ page, request }) => {
+  const { account, makeWorkout, send } = await createTrainer(request);
+  const workout = await makeWorkout('Legs', 'Back Squat', 'Deadlift', 'Plank');
+  await signIn(page, account);
+  await page.goto('/workouts');
+  await button(page, /^Legs/).click();
+  await next(page);
+  await next(page);
+  await expect(position(page)).toHaveText('3 / 3');
+  const [, ...removed] = await workout.items();
+  await send('POST', `/api/workouts/${workout.id}/remove_exercises/`, {
+    workout_exercise_ids: removed.map(({ id }) => id),
+  });
+  // The player hears of it, and so does the list behind it.
+  await writeNote(page, 'Bench was taken');
+  await expect(position(page)).toHaveText('1 / 1');
+  await expect(title(page, 'Back Squat')).toBeVisible();
+  await button(page, 'Back').click();
+  await button(page, /^Legs/).click();
+  await expect(position(page)).toHaveText('1 / 1');
+});
 
 test('plays the film when its stream fails', async ({ page, request, expectProblem }) => {
   expectProblem(/ERR_FAILED/);
@@ -154,8 +207,11 @@ test('goes through sixty exercises as fast as one can tap', async ({ page }) => 
   const { id } = results.find(({ exerciseCount }: { exerciseCount: number }) => exerciseCount === 60);
   await page.goto(`/workouts/${id}/play`);
   await expect(position(page)).toHaveText('1 / 60');
-  for (let step = 1; step < 60; step++) await next(page);
+  for (let step = 1; step < 59; step++) await next(page);
+  // "Done" comes in the place of "Next", and isn't meant.
+  await button(page, 'Next exercise').dblclick();
   await expect(position(page)).toHaveText('60 / 60');
+  await expect(page.getByText('Workout complete!')).toHaveCount(0);
   await expectPlaying(page);
 });
 
@@ -182,7 +238,9 @@ test('leads back from a workout that is gone', async ({ page, expectProblem }) =
   expectProblem(/404/);
   await signIn(page, 'ana');
   await page.goto('/workouts/987654/play');
-  await expect(page.getByText('Loading workout…')).toBeVisible();
+  await expect(page.getByText("This workout can't be loaded")).toBeVisible();
+  await button(page, 'Try again').click();
+  await expect(page.getByText("This workout can't be loaded")).toBeVisible();
   await button(page, 'Go Back').click();
   await expect(page.getByRole('tab', { name: /^Profile/ })).toBeVisible();
 });

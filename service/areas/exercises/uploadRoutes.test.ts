@@ -146,7 +146,7 @@ testWithFfmpeg(
   async () => {
     const dataDir = await newDataDir();
     const clip = join(dataDir, 'clip.mp4');
-    await runVideoTool('ffmpeg', ['-t', '2', '-i', join(demoFilm, 'video.mp4'), '-c', 'copy', clip]);
+    await runVideoTool('ffmpeg', ['-t', '0.5', '-i', join(demoFilm, 'video.mp4'), '-c', 'copy', clip]);
 
     let service = await startService({ port: 0, dataDir });
     const json = async (path: string, init?: RequestInit) => (await fetch(new URL(path, service.url), init)).json();
@@ -185,7 +185,7 @@ testWithFfmpeg(
       'csv=p=0',
       join(folder, 'video.mp4'),
     ]);
-    expect(Number(length)).toBeCloseTo(2, 0);
+    expect(Number(length)).toBeCloseTo(0.5, 0);
     for (const file of ['thumb.jpg', 'thumb-medium.jpg', 'thumb-small.jpg', 'preview.gif']) {
       expect((await readFile(join(folder, file))).length).toBeGreaterThan(500);
     }

@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { reasonOf } from '@/core/apiError';
 import { client } from '@/core/client';
 import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -31,7 +32,7 @@ export async function renameExercise(
     // What the device keeps of the list has the old name.
     void useExerciseStore.getState().fetchMyExercises();
   } catch (error) {
-    console.warn('Failed to persist single exercise title', error);
+    logFailure('Failed to persist single exercise title', error);
   }
 }
 
@@ -54,7 +55,7 @@ export async function toggleLike(
     };
     await changeExercise(exercise, { likedByMe, likeCount }, send, showElsewhere);
   } catch (error) {
-    console.warn('Failed to toggle like', error);
+    logFailure('Failed to toggle like', error);
   }
 }
 

@@ -3,11 +3,10 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { Tag } from '@/shell/widgets/Tag';
 import type { Ink } from '@/shell/widgets/ink';
 
-import type { Fields } from '../fields';
 import { getExerciseProcessingLabel, normalizeExerciseProcessingStatus } from '../processing';
 
 export interface ExerciseProcessingBadgeProps {
-  exercise: Fields;
+  exercise: object | null | undefined;
   style?: StyleProp<ViewStyle>;
 }
 

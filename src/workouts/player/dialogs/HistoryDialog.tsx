@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { logFailure } from '@/core/logFailure';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -26,7 +27,7 @@ export function HistoryDialog({ onClose }: { onClose(): void }) {
     let isShown = true;
     if (exerciseId) {
       loadHistory(exerciseId, workoutId, (loaded) => isShown && setItems(loaded)).catch((error: unknown) => {
-        console.warn('Failed to fetch history', error);
+        logFailure('Failed to fetch history', error);
         if (isShown) setHasFailed(true);
       });
     }

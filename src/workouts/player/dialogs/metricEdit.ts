@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 
 import type { ExerciseSessionPatch } from '../../logging/store';
@@ -84,7 +85,7 @@ async function reloadWorkout(player: Player): Promise<void> {
     install(entriesOfDetail(await useStore.getState().fetchWorkoutDetail(workoutId)));
     keepOnDevice(player);
   } catch (error) {
-    console.warn('The changed workout could not be loaded', error);
+    logFailure('The changed workout could not be loaded', error);
   }
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 
+import { logFailure } from '@/core/logFailure';
 import type { Exercise } from '@/exercises/records';
 
 import { findMatches, normalizeExerciseTitleForMatch } from './matches';
@@ -20,7 +21,7 @@ export function useTitleSuggestions(title: string): TitleSuggestions {
     let isWanted = true;
     const look = async () => {
       const exercises = await findMatches(title, SUGGESTIONS).catch((error: unknown) => {
-        console.warn('Failed to fetch exercise title suggestions', error);
+        logFailure('Failed to fetch exercise title suggestions', error);
         return [];
       });
       if (isWanted) setAnswer({ title, exercises });
