@@ -13,10 +13,12 @@ jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { processExerciseV
 // A server with the viewer's exercises, newest first, and one workout.
 let exercises: { id: number; name: string; muscleGroup: string; thumbnailUrl?: string; processingStatus?: string }[];
 let joined: string[];
+/** What repeated requests are answered with. */
+let given: Map<string, unknown>;
 /** The next request to this path does its work, and its answer gets lost. */
 let loseAnswerTo: RegExp | null;
 
-server.answer = ({ method, url, body }): HttpAnswer => {
+server.answer = ({ method, url, body, headers }): HttpAnswer => {
   const path = url.replace(BASE_URL, '');
   const work = () => {
     const sent = typeof body === 'string' ? JSON.parse(body) : {};
@@ -34,7 +36,9 @@ server.answer = ({ method, url, body }): HttpAnswer => {
     }
     return exercise ?? { results: exercises };
   };
-  const answer = { status: 200, body: JSON.stringify(work()) };
+  const key = headers['Idempotency-Key'] ?? String(given.size);
+  if (!given.has(key)) given.set(key, work());
+  const answer = { status: 200, body: JSON.stringify(given.get(key)) };
   if (loseAnswerTo?.test(path)) {
     loseAnswerTo = null;
     throw new NoAnswerError('network');
@@ -48,6 +52,7 @@ beforeEach(async () => {
   await clearJsonCache();
   exercises = [{ id: 1, name: 'Squat', muscleGroup: '', thumbnailUrl: '/t.jpg' }];
   joined = [];
+  given = new Map();
   const made = { uri: 'file:///a.mp4', thumbnailUri: 'file:///a.jpg', previewGifUri: 'file:///a.gif' };
   jest
     .mocked(exerciseCamera.processExerciseVideo)
