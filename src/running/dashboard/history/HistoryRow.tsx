@@ -35,12 +35,7 @@ const askToDelete = ({ id, distance_m, date }: Run) =>
 export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowProps) {
   const router = useRouter();
   const hasDetail = hasRunDetail(run);
-  const facts = [
-    RUN_TYPE_LABEL[run.run_type],
-    formatPace(run.pace_s_per_km),
-    run.avg_hr ? `${run.avg_hr} bpm` : null,
-    run.date,
-  ];
+  const facts = [RUN_TYPE_LABEL[run.run_type], formatPace(run.pace_s_per_km), run.avg_hr ? `${run.avg_hr} bpm` : null];
   return (
     <View style={styles.row}>
       <Touchable
@@ -56,9 +51,15 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
           <AppText type="bodyStrong" numberOfLines={1}>
             {`${(run.distance_m / 1000).toFixed(2)} km · ${formatDuration(run.duration_s)}`}
           </AppText>
-          <AppText type="small" color="muted">
-            {facts.filter(Boolean).join(' · ')}
-          </AppText>
+          {/* Where the line is too long, the date goes below as a whole. */}
+          <View style={styles.facts}>
+            <AppText type="small" color="muted">
+              {`${facts.filter(Boolean).join(' · ')} · `}
+            </AppText>
+            <AppText type="small" color="muted">
+              {run.date}
+            </AppText>
+          </View>
           {!!run.notes && (
             <AppText type="small" color="soft" numberOfLines={1} style={styles.notes}>
               {run.notes}
@@ -93,5 +94,6 @@ const styles = StyleSheet.create({
   },
   dot: { width: 10, height: 10, borderRadius: radius.pill },
   texts: { flex: 1, gap: 2 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap' },
   notes: { fontStyle: 'italic' },
 });
