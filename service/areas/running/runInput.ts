@@ -33,7 +33,7 @@ const point: Reader<[number, number]> = (value, name) => {
 
 const course = {
   splits: listOf(number({ min: 1, max: 24 * 3600 }), { max: 1000 }),
-  route: listOf(point, { max: 100_000 }),
+  route: listOf(point, { max: 50_000 }),
 };
 /** What can be added to a run later. */
 export const readCourse = changes(course);

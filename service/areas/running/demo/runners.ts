@@ -13,6 +13,14 @@ interface Phase {
   by: Outing['by'];
 }
 
+/** Always on a Sunday. */
+export interface DemoRace {
+  weeksAgo: number;
+  name: string;
+  distanceM: number;
+  notes?: string;
+}
+
 export interface DemoRunner {
   username: string;
   maxHr: number;
@@ -30,8 +38,7 @@ export interface DemoRunner {
   };
   /** In the calendar. The plan leads to the one on its race day. */
   comingRaces?: { inWeeks: number; name: string; distanceM: number }[];
-  /** Always on a Sunday. */
-  races?: { weeksAgo: number; name: string; distanceM: number; notes?: string }[];
+  races?: DemoRace[];
   /** The latest pair last. */
   shoes?: string[];
   /** What they write down, in this order. */
@@ -99,7 +106,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
         'Headwind all the way back.',
         'Took a gel at 8 km. Will not be doing that again.',
         'Felt like I could have gone on.',
-        'Rain from the museum on. Shoes still wet on Monday.',
+        'Rain from the museum on. Shoes stuffed with newspaper.',
       ],
       tempo: ['Last kilometre was the quickest.', 'Went out too hard and paid for it.', 'Controlled. Finally.'],
       interval: ['Six of them. The fourth is always the worst.', 'Martin counted the pauses. Strictly.'],
@@ -157,7 +164,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
     ],
     shoes: ['Old grey pair', 'Grey pair', 'Black pair', 'Trail pair', 'Orange pair'],
     notes: {
-      easy: ['Slow on purpose.', 'With the Thursday group.', 'Knee quiet.'],
+      easy: ['Slow on purpose.', 'With the morning group.', 'Knee quiet.'],
       long: ['Two hours, no watch face.', 'Last 5 at marathon pace.'],
       interval: ['8 x 400, jog back.', '5 x 1000. Stopped at four.'],
       tempo: ['20 minutes at threshold.'],
