@@ -18,10 +18,13 @@ addPageStyle(
     face(iconFamily, iconFont, 'font-display:block') +
     // Arrows, marks and the like, fetched only where the device's own fonts lack them.
     face('Signs', signs, 'font-weight:400;font-display:swap') +
-    face('Signs', signsBold, 'font-weight:700;font-display:swap'),
+    face('Signs', signsBold, 'font-weight:700;font-display:swap') +
+    // Before the device's fonts: where none has it, a label would keep the box that it was first drawn with.
+    face('WidePlus', signs, 'font-weight:400;font-display:block;unicode-range:U+FF0B') +
+    face('WidePlus', signsBold, 'font-weight:700;font-display:block;unicode-range:U+FF0B'),
 );
 
-const ownFace = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif, Signs';
+const ownFace = 'WidePlus, -apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif, Signs';
 
 const typeStyles = StyleSheet.create(
   Object.fromEntries(
