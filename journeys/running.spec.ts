@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test';
+
+import { createAccount, signIn } from './support/people';
+import { shown, waitUntilKept } from './support/screens';
+import { expect, test } from './support/test';
+
+const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
+const text = (page: Page, what: string | RegExp) => shown(page.getByText(what));
+
+/** The server does what it is asked, and its answer never arrives. */
+async function loseNextAnswer(page: Page, address: string, method = 'POST'): Promise<void> {
+  let isLost = false;
+  await page.route(address, async (route) => {
+    if (isLost || route.request().method() !== method) return route.fallback();
+    isLost = true;
+    await route.fetch();
+    await route.abort();
+  });
+}
+
+test('a run that is logged by hand is celebrated and saved once, also when the answer was lost', async ({
+  page,
+  request,
+  expectProblem,
+}) => {
+  expectProblem(/ERR_FAILED|A run could not be saved/);
+  await signIn(page, await createAccount(request));
+  await page.goto('/running');
+  await button(page, /Log run/).click();
+  await page.getByLabel('DISTANCE (KM)').fill('5,2');
+  await page.getByLabel('TIME (E.G. 27:30)').fill('26:00');
+  await expect(text(page, 'Pace 5:00/km')).toBeVisible();
+  await loseNextAnswer(page, '**/api/running/runs/');
+  await button(page, 'Save run').click();
+  await expect(page.getByText('Could not save the run.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Save run').click();
+
+  await expect(page.getByText('First run in the books!')).toBeVisible();
+  await page.getByRole('button', { name: "Let's go" }).click();
+  await expect(page.getByText('Longest run')).toBeVisible();
+  await page.getByRole('button', { name: 'Keep it going' }).click();
+  await shown(page.getByRole('tab', { name: 'History' })).click();
+  await expect(text(page, /^5\.20 km/)).toHaveCount(1);
+});
+
+test('a hard session becomes an easy one and comes back, on a line that loses an answer', async ({
+  page,
+  expectProblem,
+}) => {
+  expectProblem(/ERR_FAILED|A session could not be swapped/);
+  await signIn(page, 'ana');
+  await page.goto('/running');
+  await button(page, 'Tap for the full session →').click();
+  await expect(text(page, /^Intervals · /)).toBeVisible();
+
+  await loseNextAnswer(page, '**/api/running/plan/not-100/');
+  await button(page, /Make this an easy run/).click();
+  await expect(text(page, /^Easy run · /)).toBeVisible();
+  await button(page, /restore the original session/).click();
+  await expect(text(page, /^Intervals · /)).toBeVisible();
+});
+
+test("today's session is there without reception", { tag: '@device' }, async ({ page, context, expectProblem }) => {
+  expectProblem(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|Network Error/);
+  await signIn(page, 'ana');
+  await page.goto('/running');
+  await expect(text(page, "TODAY'S WORKOUT")).toBeVisible();
+  await waitUntilKept(page);
+  await context.setOffline(true);
+  await page.reload();
+  await expect(text(page, "TODAY'S WORKOUT")).toBeVisible();
+  await shown(page.getByRole('tab', { name: 'History' })).click();
+  await expect(text(page, /^\d+\.\d\d km/).first()).toBeVisible();
+});
+
+test('nobody is told that they have no plan before the server has said so', async ({
+  page,
+  request,
+  expectProblem,
+}) => {
+  expectProblem(/ERR_FAILED/);
+  await signIn(page, await createAccount(request));
+  await page.route('**/api/running/**', (route) => route.abort());
+  await page.goto('/running');
+  await expect(text(page, "Your plan can't be loaded")).toBeVisible();
+  await expect(text(page, 'Start a training plan')).toHaveCount(0);
+  await page.unroute('**/api/running/**');
+  await button(page, 'Try again').click();
+  await expect(text(page, 'Start a training plan')).toBeVisible();
+});
