@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('StravaConnected');
+export { StravaConnected as default } from '@/running/strava/screens/StravaConnected';
