@@ -2,4 +2,5 @@ import './exercises/startup';
 import './messaging/startup';
 import './shell/startup';
 import './social/community/startup';
+import './social/feed/startup';
 import './workouts/startup';

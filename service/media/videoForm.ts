@@ -14,8 +14,8 @@ import { SOURCE } from './video';
 const MAX_MEGABYTES = 250;
 const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
 
-/** The fields of the form, and the names under which their files are kept. */
-const NAMES = new Map([
+/** The files that a video comes with. */
+export const VIDEO_FILES: ReadonlyMap<string, string> = new Map([
   ['video', SOURCE],
   ['thumbnail', 'thumb.jpg'],
   ['previewGif', 'preview.gif'],
@@ -25,27 +25,44 @@ const NAMES = new Map([
 const incomingDir = (uploadDir: string) => join(uploadDir, 'incoming');
 export const deleteHalfUploads = (uploadDir: string) => rm(incomingDir(uploadDir), { recursive: true, force: true });
 
-/** Writes an uploaded video and its pictures to the disk while they arrive: a video may be larger than the memory. */
-export async function receiveVideo(request: FastifyRequest, uploadDir: string): Promise<Film> {
-  const film: Film = { id: randomUUID(), isDemo: false, files: [] };
-  const incoming = join(incomingDir(uploadDir), film.id);
-  await mkdir(incoming, { recursive: true });
+/**
+ * Writes the files of a form to the disk while they arrive: a video may be larger than the memory. `names` has the fields
+ * and the names under which their files are kept. `keep` gets the folder, which is gone afterwards, and the other fields.
+ */
+export async function receiveForm<Kept>(
+  request: FastifyRequest,
+  uploadDir: string,
+  names: ReadonlyMap<string, string>,
+  keep: (folder: string, fields: Record<string, unknown>) => Promise<Kept>,
+): Promise<Kept> {
+  const folder = join(incomingDir(uploadDir), randomUUID());
+  await mkdir(folder, { recursive: true });
+  const fields: [string, unknown][] = [];
   try {
-    for await (const part of request.parts({ limits: { fileSize: MAX_MEGABYTES * 1024 * 1024, files: NAMES.size } })) {
-      const name = NAMES.get(part.fieldname);
-      if (part.type !== 'file') continue;
-      if (name) await pipeline(part.file, createWriteStream(join(incoming, name)));
+    for await (const part of request.parts({ limits: { fileSize: MAX_MEGABYTES * 1024 * 1024, files: names.size } })) {
+      const name = names.get(part.fieldname);
+      if (part.type !== 'file') fields.push([part.fieldname, part.value]);
+      else if (name) await pipeline(part.file, createWriteStream(join(folder, name)));
       else part.file.resume();
     }
-    if (!(await sizeOf(join(incoming, SOURCE)))) throw new Refusal(400, 'Choose a video to upload.');
-    film.files = await keepPictures(incoming);
-    await mkdir(join(uploadDir, 'exercises'), { recursive: true });
-    await rename(incoming, filmFolder(uploadDir, film));
-    return film;
+    return await keep(folder, Object.fromEntries(fields));
   } catch (error) {
-    await rm(incoming, { recursive: true, force: true });
     throw explain(error);
+  } finally {
+    await rm(folder, { recursive: true, force: true });
   }
+}
+
+/** An uploaded video with its pictures. */
+export const receiveVideo = (request: FastifyRequest, uploadDir: string): Promise<Film> =>
+  receiveForm(request, uploadDir, VIDEO_FILES, (folder) => keepVideo(folder, uploadDir));
+
+export async function keepVideo(folder: string, uploadDir: string): Promise<Film> {
+  if (!(await sizeOf(join(folder, SOURCE)))) throw new Refusal(400, 'Choose a video to upload.');
+  const film: Film = { id: randomUUID(), isDemo: false, files: await keepPictures(folder) };
+  await mkdir(join(uploadDir, 'exercises'), { recursive: true });
+  await rename(folder, filmFolder(uploadDir, film));
+  return film;
 }
 
 function explain(error: unknown): unknown {

@@ -1,24 +1,17 @@
 import { comments, commentsOn } from '../feed/comments';
 import type { Data } from '../../data';
-import { deleteFilm, filmAddress, type Film, type FilmFile } from '../../media/film';
+import { deleteFilm, filmAddress, type FilmFile } from '../../media/film';
+import { noFilm, type Filmed } from '../../media/videoWork';
 import { canSeeContent, people, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
 
-export interface Exercise {
-  id: string;
+export interface Exercise extends Filmed {
   ownerId: number;
   name: string;
   /** Also carries what the owner wrote about it. */
   muscleGroup: string;
   createdAt: string;
-  film: Film | null;
-  /** An uploaded video of which the film isn't made yet. Until then it holds the pictures that came with it. */
-  upload: Film | null;
-  processingStatus: 'pending' | 'processing' | 'failed' | 'ready';
-  processingError: string;
-  processingStartedAt: string | null;
-  processingFinishedAt: string | null;
   /** Deleted by its owner. It only stays for the workouts that it was in. */
   removed: boolean;
 }
@@ -39,12 +32,7 @@ export type NewExercise = Pick<Exercise, 'ownerId' | 'name' | 'muscleGroup' | 'c
 
 export function addExercise(data: Data, exercise: NewExercise): Exercise {
   return data.table(exercises).insert({
-    film: null,
-    upload: null,
-    processingStatus: 'ready',
-    processingError: '',
-    processingStartedAt: null,
-    processingFinishedAt: null,
+    ...noFilm,
     removed: false,
     ...exercise,
   });

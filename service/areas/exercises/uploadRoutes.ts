@@ -18,7 +18,7 @@ import { Refusal } from '../../refusal';
 import { bearerToken } from '../../signIn';
 import { defineTable } from '../../table';
 import { deleteHalfUploads } from '../../media/videoForm';
-import { VideoWork } from './videoWork';
+import { VideoWork } from '../../media/videoWork';
 import { readExercise } from './routes';
 
 /** An upload that a phone does in the background. It makes one exercise, however often the video is sent. */
@@ -43,7 +43,7 @@ export const area: Area = {
   routes(app, { data, tokens, uploadDir }) {
     const all = data.table(exercises);
     const sessions = data.table(uploadSessions);
-    const work = new VideoWork(data, uploadDir);
+    const work = new VideoWork(data, uploadDir, exercises);
 
     // Not before the port is ours: another service may be at work on the same files.
     app.addHook('onListen', async () => {

@@ -1,0 +1,78 @@
+import { startConnectivityTracking } from '@/core/connectivity';
+import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { storedFiles } from '@/native/files/fake';
+import { sentRequests, server } from '@/native/http/fake';
+import type { FormBody } from '@/native/http/types';
+import { json, noAnswer, settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { useActivityFeedStore } from './store';
+
+const store = () => useActivityFeedStore.getState();
+const shown = () => store().items.map(({ caption, pending = false }) => [caption, pending]);
+const isSent = async () => {
+  while (useSocialOutbox.getState().entries.some(({ status }) => status !== 'failed')) await settle();
+};
+
+const runId = '7';
+let stop: (() => void)[] = [];
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  startOver();
+  stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+});
+afterEach(() => stop.forEach((end) => end()));
+
+const photo = (id: string) => ({ id, type: 'image' as const, uri: `file:///cache/${id}`, width: 4, height: 3 });
+const paths = () => sentRequests.map(({ method, url }) => `${method} ${new URL(url).pathname}`);
+
+it('shows a share at once, and the newest of two is what the server gets', async () => {
+  server.answer = noAnswer;
+  await store().shareRun(runId, { caption: 'Windy' });
+  await isSent();
+  await store().shareRun(runId, { caption: 'Calm', showMap: false });
+  expect(shown()).toEqual([['Calm', true]]);
+
+  const bodies: unknown[] = [];
+  server.answer = ({ url, body }) => {
+    bodies.push([new URL(url).pathname, JSON.parse(body as string)]);
+    return json({ post: { id: '9', runId, caption: 'Calm' } });
+  };
+  while (shown()[0]![1]) await settle();
+  expect(bodies).toEqual([['/api/running/runs/7/share/', { caption: 'Calm', show_map: false, show_splits: true }]]);
+  expect(shown()).toEqual([['Calm', false]]);
+});
+
+it('sends photos from copies of its own, from the beginning when one of them is lost', async () => {
+  const publishedPost = { id: '9', runId, caption: 'Photos' };
+  const uploads: string[] = [];
+  let isLost = true;
+  server.answer = ({ url, body }) => {
+    if (url.endsWith('/draft/')) return json({ postId: 9 });
+    if (url.endsWith('/publish/')) return json({ post: publishedPost });
+    uploads.push((body as FormBody).parts.map((part) => ('file' in part ? part.file.uri : part.value)).join(' '));
+    if (uploads.length === 2 && isLost) return noAnswer();
+    return json(null, 204);
+  };
+  for (const id of ['a', 'b']) storedFiles.set(`file:///cache/${id}`, new Uint8Array([1]));
+  await store().shareRun(runId, { caption: 'Photos', attachments: [photo('a'), photo('b')] });
+  expect(store().items[0]!.media).toMatchObject([{ id: 'a', status: 'pending' }, { id: 'b' }]);
+  storedFiles.delete('file:///cache/a');
+  while (uploads.length < 2) await settle();
+  isLost = false;
+  while (store().items[0]!.pending) await settle();
+
+  const [clientId] = /local:[^/]+/.exec(uploads[0]!)!;
+  const sent = (id: string) => `image ${id} file:///documents/social-outbox/${clientId}/${id}.jpg`;
+  expect(uploads).toEqual([sent('a'), sent('b'), sent('a'), sent('b')]);
+  expect(paths().filter((path) => path.endsWith('/publish/'))).toEqual(['POST /api/running/posts/9/publish/']);
+  expect(store().items).toEqual([publishedPost]);
+});
+
+it('keeps a refused share, and says why', async () => {
+  server.answer = () => json({ detail: 'This run does not exist.' }, 404);
+  await store().shareRun('0', { caption: 'Windy' });
+  await isSent();
+  expect(store().items[0]).toMatchObject({ caption: 'Windy', pending: true, failure: 'This run does not exist.' });
+});

@@ -1,0 +1,47 @@
+import { client, SessionFailure } from '@/core/client';
+import { files } from '@/native/files';
+import type { FormBody } from '@/native/http/types';
+
+import type { ShareAttachment } from './attachments';
+
+/** Adds the video as phones play it. Gives the files that this made. */
+async function appendVideo(form: FormBody, sourceUri: string): Promise<string[]> {
+  // Cutting and shrinking needs much code, and few posts have a video.
+  const { appendPreparedExerciseVideo, prepareExerciseVideoForUpload } =
+    await import('@/exercises/camera/prepareVideo');
+  const video = await prepareExerciseVideoForUpload({ sourceUri });
+  await appendPreparedExerciseVideo(form, video);
+  return [video.videoUri, video.thumbnailUri, video.previewGifUri];
+}
+
+function appendPhoto(form: FormBody, { uri, filename, mimeType }: ShareAttachment): void {
+  const name = filename ?? `run-photo-${Date.now()}.jpg`;
+  form.parts.push({ name: 'file', file: { uri, name, type: mimeType ?? 'image/jpeg' } });
+}
+
+/** One after the other. The server knows those again that it has from an earlier try. */
+export async function uploadPostAttachments(
+  postId: string,
+  attachments: readonly ShareAttachment[],
+  isCurrent: () => boolean,
+): Promise<void> {
+  for (const attachment of attachments) {
+    const { id, type, uri, durationMs } = attachment;
+    const form: FormBody = {
+      parts: [
+        { name: 'type', value: type },
+        { name: 'clientId', value: id },
+      ],
+    };
+    if (durationMs) form.parts.push({ name: 'durationMs', value: String(durationMs) });
+    let made: string[] = [];
+    if (type === 'video') made = await appendVideo(form, uri);
+    else appendPhoto(form, attachment);
+    try {
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      await client.post(`/api/running/posts/${encodeURIComponent(postId)}/media/`, form);
+    } finally {
+      for (const file of made) files.delete(file).catch(() => {});
+    }
+  }
+}
