@@ -25,6 +25,8 @@ export async function uploadPostAttachments(
   attachments: readonly ShareAttachment[],
   isCurrent: () => boolean,
 ): Promise<void> {
+  // Before that a browser would send what the server answers for a file's address.
+  await files.ready();
   for (const attachment of attachments) {
     const { id, type, uri, durationMs } = attachment;
     const form: FormBody = {
