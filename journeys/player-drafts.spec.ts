@@ -107,6 +107,17 @@ test('keeps a title and a value through a lost connection and a slow answer', as
   await expect.poll(workout.items).toMatchObject([{ exercise: { name }, reps: 120 }]);
 });
 
+test('has a title again that was being typed when the page went', { tag: '@device' }, async ({ page, request }) => {
+  const name = newName('Sled Push');
+  const workout = await openWorkout(page, request, 'Plank');
+  await addDraft(page);
+  await page.keyboard.type(name);
+  await page.goto('/settings/cache');
+  await page.goto(workout.player);
+  await button(page, 'Next exercise').click();
+  await expect(titleField(page)).toHaveValue(name);
+});
+
 test(
   'uploads a video for a new exercise, also after a lost connection, and plays it',
   { tag: '@device' },

@@ -40,6 +40,8 @@ const openTable = sharedDatabase(
 const unwritten = new Map<string, Row>();
 const PUT_ASIDE_KEY = '@trenix/unwritten-workouts/v1';
 let isPutAside = false;
+/** The page may go at any moment. */
+let isClosing = false;
 
 const logUnsaved = (error: unknown) => console.error('Failed to save workout:', error);
 
@@ -59,7 +61,8 @@ function putAside(): void {
  */
 export const keepThroughClosing = (): (() => void) =>
   lifecycle.subscribe((state) => {
-    if (state !== 'active') putAside();
+    isClosing = state !== 'active';
+    if (isClosing) putAside();
   });
 
 const write = (db: Database, { viewer, id, title, exercises }: Row): Promise<void> =>
@@ -92,6 +95,7 @@ export async function saveWorkout({ id, title, exercises }: LocalWorkoutRecord):
   const row: Row = { viewer: getActiveViewerScope(), id, title, exercises: JSON.stringify(exercises) };
   const key = `${row.viewer} ${id}`;
   unwritten.set(key, row);
+  if (isClosing) putAside();
   try {
     await write(await initDb(), row);
     console.log('Workout saved successfully:', id);

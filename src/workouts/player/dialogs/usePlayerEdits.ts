@@ -32,6 +32,8 @@ async function savedWorkoutId({ getState }: Player): Promise<string> {
   return String((await useStore.getState().fetchWorkoutDetail(workoutId)).id);
 }
 
+const finishing = new WeakSet<Player>();
+
 async function finishWorkout(player: Player): Promise<void> {
   const { username, entries, openDialog } = player.getState();
   if (username !== null) return leavePlayer(player);
@@ -41,12 +43,16 @@ async function finishWorkout(player: Player): Promise<void> {
       "Add exercises to this workout first — an empty workout can't be completed.",
     );
   }
+  if (finishing.has(player)) return;
+  finishing.add(player);
   try {
     await completeWorkout(await savedWorkoutId(player));
     openDialog({ name: 'finished' });
   } catch (error) {
     logFailure('The workout could not be completed', error);
     appAlert('Workout not completed', 'It could not be created on the server, so there is nothing to complete yet.');
+  } finally {
+    finishing.delete(player);
   }
 }
 

@@ -1,8 +1,11 @@
 import { useEffect, useMemo } from 'react';
 
+import { lifecycle } from '@/native/lifecycle';
+
+import { isStartedDraft } from '../entries';
 import { openPlayers } from '../openPlayers';
 import type { MetricField } from '../records';
-import { saveSoon } from '../saving';
+import { keepOnDevice, saveSoon } from '../saving';
 import { usePlayerStore, type Player } from '../state';
 import { ensureMaterialized, isBecomingExercise, isDraft } from './creation';
 import { leaveTitle } from './titles';
@@ -34,5 +37,13 @@ export function useDrafts(): Drafts {
       void leaveTitle(player);
     };
   }, [player]);
+  useEffect(
+    () =>
+      lifecycle.subscribe((state) => {
+        // A title that is being typed is kept nowhere else.
+        if (state !== 'active' && player.getState().entries.some(isStartedDraft)) keepOnDevice(player);
+      }),
+    [player],
+  );
   return useMemo(() => ({ updateField: (...edit) => void updateField(player, ...edit) }), [player]);
 }
