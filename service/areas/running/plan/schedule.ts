@@ -3,7 +3,7 @@ import type { Goal } from '../records';
 import type { PaceBand, Paces } from './fitness';
 import { placeRuns } from './placement';
 import { intervalRun, raceRun, steadyRun, tempoRun, type Session } from './sessions';
-import { isRecoveryDay, type Race, type WeekVolume } from './volume';
+import { isRecoveryDay, sum, type Race, type WeekVolume } from './volume';
 
 /** The longest run that helps, by the race's distance. */
 function longestKm({ goalType, raceDistanceM }: Goal): number {
@@ -26,10 +26,8 @@ function racePace({ raceDistanceM, targetTimeS }: Goal, paces: Paces): PaceBand 
   return even < able[0] ? able : [Math.round(even * 0.99), Math.round(even * 1.01)];
 }
 
-const toHalf = (km: number) => Math.round(km * 2) / 2;
-
 export const runsIn = ({ runsPerWeek, availableDays }: Goal, levelKm: number): number => {
-  const wanted = runsPerWeek ?? (levelKm < 9 ? 2 : Math.min(6, Math.max(3, Math.round(levelKm / 10))));
+  const wanted = runsPerWeek ?? (levelKm < 9 ? 2 : Math.min(6, Math.max(3, Math.ceil(levelKm / 11))));
   return Math.min(wanted, availableDays.length || 7);
 };
 
@@ -49,48 +47,65 @@ const BRIEFINGS = {
   beforeRace: 'The work is done. This run only keeps the legs awake for the race.',
 };
 
-/** A week's sessions by day, whatever has been run of them. */
-export function scheduleWeek(week: WeekVolume, goal: Goal, races: readonly Race[], paces: Paces): Map<string, Session> {
-  const count = runsIn(goal, week.levelKm);
-  const wantedHard = hardRunsIn(goal, count, week);
-  let placement = placeRuns(goal.availableDays, count, wantedHard);
-  let hard = placement.hard.map((_, index) => hardRun(index, placement.hard.length));
-  const hardKm = () => hard.reduce((total, run) => total + run.distanceKm, 0);
-  // A small week has no room for a warm-up and hard running: then all of it is easy.
-  if (hard.length > 0 && hardKm() > 0.45 * week.km) {
-    placement = placeRuns(goal.availableDays, count, 0);
-    hard = [];
-  }
+/** The hard runs of a week, in their order. A small week has no room for them beside their warm-up: it is all easy. */
+function hardSessions(week: WeekVolume, goal: Goal, runs: number, paces: Paces): Session[] {
+  const count = hardRunsIn(goal, runs, week);
+  const workKm = HARD_SHARE * week.km;
+  const turn = week.weeksToRace ?? week.index;
+  const tempo = tempoRun(workKm, paces);
+  const intervals = (which: number) => intervalRun(workKm, which, paces);
+  const isTempoWeek = goal.currentInjuries.length > 0 || turn % 2 === 1;
+  const hard = count === 2 ? [tempo, intervals(turn)] : [isTempoWeek ? tempo : intervals(turn / 2)];
+  const km = sum(hard.slice(0, count).map((session) => session.distanceKm));
+  return km > 0.45 * week.km || week.km < 4 * runs ? [] : hard.slice(0, count);
+}
 
+/** Half kilometres, and tenths where half a one would be much. */
+function neatly(km: number, round: (value: number) => number): number {
+  const steps = km < 4 ? 10 : 2;
+  return Math.max(1, round(km * steps) / steps);
+}
+
+/** Shares out what the hard runs leave of a week. The long run takes what rounding leaves over. */
+function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: number, hardKm: number, paces: Paces) {
   const longest = Math.min(longestKm(goal), LONGEST_S / paces.long[1]);
   const shares = longestKm(goal) > 30 ? FAR_LONG_SHARE : LONG_SHARE;
-  const longShareKm = Math.min(longest, (week.reason === 'recovery' ? 1 / count : shares[count]!) * week.km);
-  const easyKm = Math.max(1, toHalf((week.km - hardKm() - longShareKm) / Math.max(1, placement.easy.length)));
-  const leftKm = week.km - hardKm() - easyKm * placement.easy.length;
-  const longKm = Math.max(1, Math.floor(2 * Math.min(longest, leftKm, 1.2 * longShareKm)) / 2);
+  const wantedKm = Math.min(longest, (week.reason === 'recovery' ? 1 / runs : shares[runs]!) * week.km);
+  const easyKm = neatly((week.km - hardKm - wantedKm) / Math.max(1, easyRuns), Math.round);
+  const leftKm = week.km - hardKm - easyKm * easyRuns;
+  const longKm = neatly(Math.min(longest, leftKm, 1.2 * wantedKm), Math.floor);
+  return { longKm, easyKm: Math.min(easyKm, neatly(0.85 * longKm, Math.ceil)) };
+}
 
-  const easyRun = (briefing = BRIEFINGS.easy) => steadyRun('easy', Math.min(easyKm, longKm), paces, briefing);
+/** A week's sessions by day, whatever has been run of them. */
+export function scheduleWeek(week: WeekVolume, goal: Goal, races: readonly Race[], paces: Paces): Map<string, Session> {
+  const runs = runsIn(goal, week.levelKm);
+  const wantedHard = hardSessions(week, goal, runs, paces);
+  const placement = placeRuns(goal.availableDays, runs, wantedHard.length);
+  const hard = wantedHard.slice(0, placement.hard.length);
+  const hardKm = sum(hard.map((session) => session.distanceKm));
+  const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm, paces);
+
+  const usual = new Map<number, Session>([
+    [placement.long, steadyRun('long', longKm, paces, BRIEFINGS.long)],
+    ...placement.easy.map((weekday) => [weekday, steadyRun('easy', easyKm, paces, BRIEFINGS.easy)] as const),
+    ...placement.hard.map((weekday, index) => [weekday, hard[index]!] as const),
+  ]);
+  const easyInstead = ({ distanceKm }: Session, briefing: string) =>
+    steadyRun('easy', neatly(Math.min(easyKm, distanceKm), Math.floor), paces, briefing);
+
   const sessions = new Map<string, Session>();
   for (let weekday = 0; weekday < 7; weekday += 1) {
     const day = addDays(week.monday, weekday);
+    const session = usual.get(weekday);
     const toRace = goal.goalType === 'race' && goal.raceDate ? daysBetween(day, goal.raceDate) : -1;
-    const hardIndex = placement.hard.indexOf(weekday);
-    const isLong = weekday === placement.long;
     if (toRace === 0) sessions.set(day, raceRun(goal.raceDistanceM!, racePace(goal, paces)));
-    else if (!isLong && hardIndex < 0 && !placement.easy.includes(weekday)) continue;
-    // Before a race: a day of rest, nothing hard for three days and nothing long for a week.
-    else if (toRace === 1) continue;
-    else if (isRecoveryDay(day, races)) sessions.set(day, easyRun(BRIEFINGS.recovery));
-    else if (toRace > 0 && toRace <= (isLong ? 6 : 3)) sessions.set(day, easyRun(BRIEFINGS.beforeRace));
-    else if (isLong) sessions.set(day, steadyRun('long', longKm, paces, BRIEFINGS.long));
-    else sessions.set(day, hard[hardIndex] ?? easyRun());
+    // Before a race: a day of rest, nothing hard for three days and nothing long for six.
+    else if (!session || toRace === 1) continue;
+    else if (isRecoveryDay(day, races)) sessions.set(day, easyInstead(session, BRIEFINGS.recovery));
+    else if (toRace > 0 && toRace <= (session.runType === 'long' ? 6 : 3)) {
+      sessions.set(day, easyInstead(session, BRIEFINGS.beforeRace));
+    } else sessions.set(day, session);
   }
   return sessions;
-
-  function hardRun(index: number, of: number): Session {
-    const turn = week.weeksToRace ?? week.index;
-    const workKm = HARD_SHARE * week.km;
-    const isTempo = of === 2 ? index === 0 : goal.currentInjuries.length > 0 || turn % 2 === 1;
-    return isTempo ? tempoRun(workKm, paces) : intervalRun(workKm, Math.floor(turn / (of === 2 ? 1 : 2)), paces);
-  }
 }

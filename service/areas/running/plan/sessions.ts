@@ -110,7 +110,7 @@ const REPETITIONS = [
 
 /** `turn` goes through the lengths, so that no two weeks are alike. */
 export function intervalRun(workKm: number, turn: number, paces: Paces): Session {
-  const { metres, restS } = REPETITIONS[turn % REPETITIONS.length]!;
+  const { metres, restS } = REPETITIONS[Math.floor(turn) % REPETITIONS.length]!;
   const reps = within(Math.round((workKm * 1000) / metres), metres === 400 ? 5 : 3, 12);
   const km = (reps * metres) / 1000;
   const rests = (reps - 1) * restS;

@@ -1,0 +1,169 @@
+/** @jest-environment node */
+import { addDays, daysBetween, mondayOf, weekdayOf } from '../../../clock';
+import { changedGoal } from '../goals';
+import type { Ability, Goal } from '../records';
+import type { PlanRun } from './fitness';
+import { outlook } from './outlook';
+import { Plan, type Runner } from './plan';
+import { currentWeek, type CurrentWeek } from './week';
+
+const seed = Number(process.env.SEED) || Date.now() % 1_000_000;
+const RUNNERS = 300;
+const WEEKS = 14;
+
+/** Numbers from 0 to 1 that are the same for the same seed (mulberry32). */
+function randomFrom(start: number) {
+  let state = start;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+const HARD = ['tempo', 'interval', 'long', 'race'];
+const isHard = ({ runType }: { runType: string }) => HARD.includes(runType);
+const kmOf = (runs: readonly PlanRun[], from: string, days: number) =>
+  runs.reduce((km, { date, distanceM }) => {
+    const day = daysBetween(from, date);
+    return km + (day >= 0 && day < days ? distanceM / 1000 : 0);
+  }, 0);
+
+/** Somebody with any goal, any days and any past, who then does most of what the plan says. */
+function train(random: () => number) {
+  const pick = <T>(...options: T[]) => options[Math.floor(random() * options.length)]!;
+  const startedOn = addDays('2027-01-04', Math.floor(random() * 400));
+  const days = [0, 1, 2, 3, 4, 5, 6].filter(() => random() < 0.6);
+  const answers: Partial<Goal> = {
+    goalType: pick('race', 'race', 'fitness'),
+    raceDistanceM: pick(5000, 10_000, 21_097, 42_195, 50_000),
+    raceDate: addDays(startedOn, 1 + Math.floor(random() * 150)),
+    targetTimeS: pick(null, 1500, 3000, 7200, 14_000),
+    runsPerWeek: pick(null, null, 2, 3, 4, 5, 6),
+    ability: pick<Ability | ''>('', 'new', 'beginner', 'intermediate', 'advanced', 'elite'),
+    seedK5S: pick(null, 900, 1500, 2400),
+    availableDays: days.length >= 2 ? days : [],
+    progression: pick('gradual', 'steady', 'progressive'),
+    currentInjuries: pick([], [], [], ['knee']),
+    pastInjuries: pick([], [], ['shin']),
+  };
+  const goal = changedGoal(undefined, answers, startedOn);
+
+  const runs: PlanRun[] = [];
+  const log = (date: string, km: number, runType: PlanRun['runType']) =>
+    runs.push({
+      date,
+      distanceM: km * 1000,
+      durationS: km * (280 + random() * 140),
+      runType,
+      avgHr: null,
+      effort: pick(null, 3, 5, 9),
+    });
+  const usualKm = pick(0, 0, 3, 6, 12);
+  if (usualKm)
+    for (let day = 1; day < 60; day += 1 + Math.floor(random() * 4))
+      log(addDays(startedOn, -day), usualKm * (0.5 + random()), 'easy');
+
+  const keenness = 0.6 + random() * 0.4;
+  const weeks: { week: CurrentWeek; runner: Runner }[] = [];
+  for (let today = startedOn; weeks.length < WEEKS; today = addDays(mondayOf(today), 7)) {
+    const runner = { goal, runs: [...runs], today, maxHr: 190, readiness: null };
+    const week = currentWeek(new Plan(runner));
+    if (week.weekStart > today) continue;
+    weeks.push({ week, runner });
+    for (const { day, distanceKm, runType } of week.schedule) {
+      if (random() < keenness) log(day, distanceKm * (0.9 + random() * 0.25), runType);
+    }
+  }
+  return { goal, runs, weeks };
+}
+
+test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
+  const random = randomFrom(seed);
+  for (let runner = 0; runner < RUNNERS; runner += 1) {
+    const { goal, runs, weeks } = train(random);
+    const problems: string[] = [];
+    const check = (holds: boolean, problem: string) => holds || problems.push(problem);
+    const sessions = weeks.flatMap(({ week }) => week.schedule);
+    const allowed = goal.availableDays.length > 0 ? goal.availableDays : [0, 1, 2, 3, 4, 5, 6];
+
+    for (const [index, session] of sessions.entries()) {
+      const { day, distanceKm, paceHiSPerKm, paceLoSPerKm, runType } = session;
+      check(allowed.includes(weekdayOf(day)) || runType === 'race', `${day} was not chosen`);
+      check(distanceKm >= 1 && paceLoSPerKm! > 120 && paceHiSPerKm! > paceLoSPerKm!, `${day} can't be run`);
+      if (runType === 'long') check(weekdayOf(day) >= 5 || Math.max(...allowed) < 5, `${day}: long on a weekday`);
+      const hardBefore = sessions.slice(0, index).findLast(isHard);
+      if (isHard(session) && hardBefore) check(daysBetween(hardBefore.day, day) >= 2, `${day} follows a hard day`);
+    }
+
+    for (const { date, distanceM } of runs.filter(({ runType }) => runType === 'race')) {
+      const easyUntil = addDays(date, Math.round(Math.min(distanceM, goal.raceDistanceM ?? 0) / 1609.344));
+      const after = sessions.filter(({ day }) => day > date && day <= easyUntil);
+      check(!after.some(isHard), `hard running after the race of ${date}`);
+    }
+
+    for (const { week } of weeks) {
+      const hardDays = week.schedule.filter(isHard).map(({ day }) => day);
+      for (const { day } of week.strengthDays) {
+        check(allowed.includes(weekdayOf(day)) && !hardDays.includes(day), `${day} has no room for strength`);
+      }
+    }
+
+    for (const [
+      index,
+      {
+        week,
+        runner: { runs: before },
+      },
+    ] of weeks.entries()) {
+      // Until a whole week lies behind, there is only what the runner said.
+      if (index < 2 || before.length === 0) continue;
+      const km = week.schedule.reduce((sum, one) => sum + (one.runType === 'race' ? 0 : one.distanceKm), 0);
+      const lastWeekKm = kmOf(before, addDays(week.weekStart, -7), 7);
+      const firstRun = before.map(({ date }) => date).sort()[0]!;
+      const weeksKnown = Math.min(4, daysBetween(mondayOf(firstRun), week.weekStart) / 7);
+      const usualKm = kmOf(before, addDays(week.weekStart, -28), 28) / weeksKnown;
+      const most = Math.max(6, 1.25 * lastWeekKm, usualKm);
+      if (lastWeekKm > 0) check(km <= most + 0.5, `${week.weekStart}: ${km} km after ${lastWeekKm} and ${usualKm}`);
+    }
+
+    const ahead = outlook(new Plan(weeks.at(-1)!.runner));
+    const growth = { gradual: 1.04, steady: 1.08, progressive: 1.1 }[goal.progression];
+    for (const [index, { phase, targetKm, weekStart }] of ahead.entries()) {
+      const before = ahead[index - 1];
+      if (!before || [before.phase, phase].some((one) => one === 'recovery' || one === 'race week')) continue;
+      const factor = ['easier week', 'taper'].includes(phase) ? 1 : before.phase === 'easier week' ? 1.25 : growth;
+      // A race counts as running, and lifts what the weeks after it build upon.
+      const raced = goal.raceDate !== null && goal.raceDate < weekStart && daysBetween(goal.raceDate, weekStart) < 42;
+      const most = before.targetKm * factor;
+      // Hard runs come in whole minutes and repetitions, all others in half kilometres.
+      check(raced || targetKm <= most * 1.05 + 2, `${weekStart}: ${phase} of ${targetKm} km after ${before.targetKm}`);
+    }
+
+    if (problems.length > 0) throw new Error(`Runner ${runner}, ${JSON.stringify(goal)}:\n${problems.join('\n')}`);
+  }
+});
+
+test('a beginner runs for half an hour after nine weeks, and a missed week comes again', () => {
+  const startedOn = '2027-01-04';
+  const goal = changedGoal(undefined, { goalType: 'beginner' }, startedOn);
+  const runs: PlanRun[] = [];
+  const seen: (number | null)[] = [];
+  let longestS = 0;
+  let today = startedOn;
+  for (; seen.length < 20; today = addDays(today, 7)) {
+    const week = currentWeek(new Plan({ goal, runs, today, maxHr: 190, readiness: null }));
+    if (week.graduated) break;
+    seen.push(week.beginnerWeek);
+    expect(week.schedule.map(({ day }) => weekdayOf(day))).toEqual([0, 2, 5]);
+    expect(week.schedule.every((session) => session.paceLoSPerKm === null)).toBe(true);
+    if (seen.length === 3) continue;
+    for (const { day, steps } of week.schedule) {
+      longestS = steps.find(({ kind }) => kind === 'work')!.durationS!;
+      runs.push({ date: day, distanceM: 3000, durationS: 2400, runType: 'walk', avgHr: null, effort: null });
+    }
+  }
+  expect(seen).toEqual([1, 2, 3, 3, 4, 5, 6, 7, 8, 9]);
+  expect(longestS).toBe(30 * 60);
+});
