@@ -44,15 +44,20 @@ const contentOf = ({ id, personId, former, ...goal }: Readonly<GoalRow>): Goal =
 /** What somebody answers at the set-up; what they don't say stays as it was. */
 export type Answers = Partial<Omit<Goal, 'startedOn' | 'changedOn' | 'seedOn'>>;
 
-/** The goal with these answers. A plan that runs on keeps its weeks; any other begins on `today`. */
-export function changedGoal(known: Readonly<GoalRow> | undefined, answers: Answers, today: string): Goal {
+/** The goal with these answers. A plan that runs on keeps its weeks; after a finished one they begin on `today`. */
+export function changedGoal(
+  known: Readonly<GoalRow> | undefined,
+  answers: Answers,
+  today: string,
+  isFinished = false,
+): Goal {
   const before = known && contentOf(known);
   const goal: Goal = { ...NEW_GOAL, startedOn: today, ...before, ...answers, enabled: true, changedOn: today };
   if (goal.goalType !== 'race') Object.assign(goal, { raceDistanceM: null, raceDate: null, targetTimeS: null });
   if (answers.seedK5S) goal.seedOn = today;
-  const isOver = before?.raceDate && before.raceDate < today;
-  const goesOn = before?.enabled && before.goalType === goal.goalType && !isOver;
-  return goesOn ? goal : { ...goal, startedOn: today, paceAdjustSPerKm: 0, paceInsightAnsweredOn: null };
+  const isOver = isFinished || (before?.raceDate && before.raceDate < today);
+  if (before?.enabled && before.goalType === goal.goalType && !isOver) return goal;
+  return { ...goal, startedOn: today, lastCheckIn: null, paceAdjustSPerKm: 0, paceInsightAnsweredOn: null };
 }
 
 const withoutDay = ({ changedOn, ...goal }: Goal) => JSON.stringify(Object.entries(goal).sort());
@@ -64,11 +69,19 @@ export function saveGoal(data: Data, personId: number, goal: Goal): Readonly<Goa
   const former = contentOf(known);
   // A second tap changes nothing, and must not take the way back to what was before the first.
   if (withoutDay(goal) === withoutDay(former)) return known;
+  keepRace(data, known, goal.changedOn);
   return data.table(goals).update(known.id, { ...goal, former });
 }
 
 const isGoalRace = (goal: Goal, race: Pick<RaceRow, 'date' | 'distanceM'>) =>
   goal.goalType === 'race' && race.date === goal.raceDate && race.distanceM === goal.raceDistanceM;
+
+/** A race that was run stays among the results when the next goal takes its place. */
+function keepRace(data: Data, goal: Readonly<GoalRow>, today: string): void {
+  const { goalType, personId, raceDate: date, raceDistanceM: distanceM } = goal;
+  if (goalType !== 'race' || !date || !distanceM || date >= today || goalRace(data, goal)) return;
+  data.table(races).insert({ personId, date, distanceM, name: nameOfDistance(distanceM) });
+}
 
 /** The race in the runner's calendar that the plan leads to. */
 export const goalRace = (data: Data, goal: Readonly<GoalRow>): Readonly<RaceRow> | undefined =>

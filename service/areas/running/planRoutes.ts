@@ -7,7 +7,7 @@ import { dayAsked, dayIn } from './clientDate';
 import { addDays } from '../../clock';
 import { changedGoal, goalOf, labelOf, planOf, RACE_DISTANCES, saveGoal, undoChange, type Answers } from './goals';
 import { outlook, variants } from './plan/outlook';
-import { currentWeek } from './plan/week';
+import { currentWeek, hasGraduated } from './plan/week';
 import { goals, type Goal, type GoalRow } from './records';
 import { addStrengthWorkout } from './strengthWorkout';
 
@@ -81,7 +81,8 @@ export const area: Area = {
       const answers: Answers = readAnswers(inCamelCase(body));
       const known = goalOf(data, viewer.id);
       if (!known && !answers.goalType) throw new Refusal(400, 'Choose what you train for.');
-      const goal = changedGoal(known, { ...answers, ...(answers.targetTimeS === 0 && { targetTimeS: null }) }, today);
+      if (answers.targetTimeS === 0) answers.targetTimeS = null;
+      const goal = changedGoal(known, answers, today, known && hasGraduated(planOf(data, viewer, known, today)));
       refuseImpossible(goal, today);
       return goal;
     };

@@ -30,8 +30,7 @@ function raceCalendar(data: Data, viewer: Person, today: string) {
   }
   own.sort((a, b) => a.date.localeCompare(b.date));
 
-  const planOn = (day: string) => planOf(data, viewer, goal ?? changedGoal(undefined, {}, today), day);
-  const plan = planOn(today);
+  const plan = planOf(data, viewer, goal ?? changedGoal(undefined, {}, today), today);
   return {
     races: own
       .filter(({ date }) => date >= today)
@@ -46,13 +45,16 @@ function raceCalendar(data: Data, viewer: Person, today: string) {
     pastRaces: own
       .filter(({ date }) => date < today)
       .reverse()
-      .map(({ date, distanceM, id: raceId, name }) => ({
-        id: raceId ?? 'goal',
-        name,
-        date,
-        actualTimeS: plan.raceRun({ date, distanceM })?.durationS ?? null,
-        predictedTimeS: plan.predictBefore(distanceM, date),
-      })),
+      .map(({ date, distanceM, id: raceId, name }) => {
+        const run = plan.raceRun({ date, distanceM });
+        return {
+          id: raceId ?? 'goal',
+          name,
+          date,
+          actualTimeS: run ? Math.round(run.durationS) : null,
+          predictedTimeS: plan.predictBefore(distanceM, date),
+        };
+      }),
   };
 }
 

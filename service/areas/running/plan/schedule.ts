@@ -47,9 +47,8 @@ const BRIEFINGS = {
   beforeRace: 'The work is done. This run only keeps the legs awake for the race.',
 };
 
-/** The hard runs of a week, in their order. A small week has no room for them beside their warm-up: it is all easy. */
-function hardSessions(week: WeekVolume, goal: Goal, runs: number, paces: Paces): Session[] {
-  const count = hardRunsIn(goal, runs, week);
+/** `count` hard runs, in their order. A small week has no room for them beside their warm-up: it is all easy. */
+function hardSessions(week: WeekVolume, goal: Goal, runs: number, count: number, paces: Paces): Session[] {
   const workKm = HARD_SHARE * week.km;
   const turn = week.weeksToRace ?? week.index;
   const tempo = tempoRun(workKm, paces);
@@ -80,9 +79,9 @@ function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: num
 /** A week's sessions by day, whatever has been run of them. */
 export function scheduleWeek(week: WeekVolume, goal: Goal, races: readonly Race[], paces: Paces): Map<string, Session> {
   const runs = runsIn(goal, week.levelKm);
-  const wantedHard = hardSessions(week, goal, runs, paces);
-  const placement = placeRuns(goal.availableDays, runs, wantedHard.length);
-  const hard = wantedHard.slice(0, placement.hard.length);
+  const wanted = placeRuns(goal.availableDays, runs, hardRunsIn(goal, runs, week));
+  const hard = hardSessions(week, goal, runs, wanted.hard.length, paces);
+  const placement = hard.length === wanted.hard.length ? wanted : placeRuns(goal.availableDays, runs, 0);
   const hardKm = sum(hard.map((session) => session.distanceKm));
   const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm, paces);
 

@@ -1,4 +1,4 @@
-import { addDays, daysBetween, mondayOf } from '../../../clock';
+import { addDays, daysBetween } from '../../../clock';
 import { paceOf } from '../records';
 import { LESSON_WEEKS } from './beginner';
 import { projectedTime, timeOver } from './fitness';
@@ -56,7 +56,7 @@ export function currentWeek(plan: Plan) {
     graduated: lesson?.graduated ?? false,
     phase: phaseOf(week),
     raceResult,
-    weeklyReview: weeks.length > 1 ? reviewOf(plan, weeks) : null,
+    weeklyReview: reviewOf(plan, weeks),
     strengthDays: showsStrength
       ? strengthDays(week, plan.sessionsOf(week), goal.availableDays).filter(({ day }) => day >= goal.startedOn)
       : [],
@@ -65,6 +65,12 @@ export function currentWeek(plan: Plan) {
 }
 
 export type CurrentWeek = ReturnType<typeof currentWeek>;
+
+/** Whether the nine weeks of learning to run are done. */
+export function hasGraduated(plan: Plan): boolean {
+  const week = plan.currentWeeks().at(-1)!;
+  return 'lesson' in week && week.graduated;
+}
 
 export function phaseOf(week: PlanWeek): string {
   if ('lesson' in week) return week.lesson < 7 ? 'walk & run' : 'non-stop';
@@ -141,10 +147,11 @@ function resultOf(plan: Plan) {
 const NOTICEABLE = 0.01;
 
 function reviewOf(plan: Plan, weeks: PlanWeek[]) {
-  const [lastWeek, week] = weeks.slice(-2) as [PlanWeek, PlanWeek];
+  const [week, lastWeek] = weeks.toReversed();
   const { startedOn } = plan.goal;
-  const planned = [...plan.sessionsOf(lastWeek).keys()].filter((day) => day >= startedOn).length;
-  const { fromRuns, k5S } = plan.fitnessOn(mondayOf(week.monday));
+  const planned = lastWeek ? [...plan.sessionsOf(lastWeek).keys()].filter((day) => day >= startedOn).length : 0;
+  if (!week || !lastWeek || planned === 0) return null;
+  const { fromRuns, k5S } = plan.fitnessOn(week.monday);
   const change = k5S / plan.fitnessOn(addDays(week.monday, -28)).k5S - 1;
   const reason = 'lesson' in week ? 'beginner_progress' : week.reason;
   return {
