@@ -6,13 +6,18 @@ import { root, runQuietly, tools } from '../processes.mjs';
 
 const reports = path.join(root, 'build/reports');
 
-/** `after` names checks of the list above that end first, so that they don't slow the tests that wait for something. */
+const isJourney = (file) => /^(\.\/)?journeys\b/.test(file);
+
+/**
+ * `after` names checks of the list that end first, so that they don't slow the tests that wait for something. `runs` says
+ * which files a check can run alone.
+ */
 export const checks = [
   { name: 'types', run: () => single(tools.typescript, '--noEmit') },
   { name: 'lint', run: lint },
   { name: 'browser-build', run: () => buildApp().then(() => ({ passed: 1, failed: 0 })) },
-  { name: 'unit', run: unitTests, after: ['types', 'lint', 'browser-build'] },
-  { name: 'journeys', run: journeys, after: ['unit'] },
+  { name: 'unit', run: unitTests, runs: (file) => !isJourney(file), after: ['types', 'lint', 'browser-build'] },
+  { name: 'journeys', run: journeys, runs: isJourney, after: ['unit'] },
   {
     name: 'android',
     run: () => single(tools.expo, 'export', '--platform', 'android', '--output-dir', 'build/android'),
@@ -37,9 +42,9 @@ async function lint() {
   return { passed: failed ? 0 : 1, failed: failed ? 1 : 0, output: results.map(({ output }) => output).join('\n') };
 }
 
-async function unitTests() {
+async function unitTests(files) {
   const report = await freshReport('unit.json');
-  const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report]);
+  const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report, ...files]);
   const found = await readReport(report);
   return count(
     code,
@@ -49,10 +54,10 @@ async function unitTests() {
   );
 }
 
-async function journeys() {
+async function journeys(files) {
   await buildApp();
   const report = await freshReport('journeys.json');
-  const { code, output } = await node([tools.playwright, 'test', '--reporter=list,json'], {
+  const { code, output } = await node([tools.playwright, 'test', '--reporter=list,json', ...files], {
     PLAYWRIGHT_JSON_OUTPUT_FILE: report,
   });
   const { stats } = (await readReport(report)) ?? {};

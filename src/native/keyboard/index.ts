@@ -1,11 +1,15 @@
 import { Keyboard } from 'react-native';
 
-import type { SubscribeKeyboard } from './types';
+import type { Keyboard as KeyboardFacility } from './types';
 
-export const subscribeKeyboard = ((listener: (shown: boolean) => void) => {
-  const subscriptions = [
-    Keyboard.addListener('keyboardDidShow', () => listener(true)),
-    Keyboard.addListener('keyboardDidHide', () => listener(false)),
-  ];
-  return () => subscriptions.forEach((subscription) => subscription.remove());
-}) satisfies SubscribeKeyboard;
+export const keyboard = {
+  height: () => Keyboard.metrics()?.height ?? 0,
+  push: () => 0,
+  subscribe(listener) {
+    const subscriptions = [
+      Keyboard.addListener('keyboardDidShow', listener),
+      Keyboard.addListener('keyboardDidHide', listener),
+    ];
+    return () => subscriptions.forEach((subscription) => subscription.remove());
+  },
+} satisfies KeyboardFacility;

@@ -1,2 +1,9 @@
-/** Tells whether the on-screen keyboard covers the bottom of the screen. */
-export type SubscribeKeyboard = (listener: (shown: boolean) => void) => () => void;
+/** What the on-screen keyboard does to the page. */
+export interface Keyboard {
+  /** How much it covers of the bottom; 0 while it is hidden. */
+  height(): number;
+  /** How far the page was pushed up, out of sight, so that the focused field shows. */
+  push(): number;
+  /** The listener is called whenever one of them changes. */
+  subscribe(listener: () => void): () => void;
+}

@@ -1,9 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useSyncExternalStore } from 'react';
 
-import { subscribeKeyboard } from '@/native/keyboard';
+import { keyboard } from '@/native/keyboard';
 
-export function useKeyboardShown(): boolean {
-  const [isShown, setIsShown] = useState(false);
-  useEffect(() => subscribeKeyboard(setIsShown), []);
-  return isShown;
-}
+const isShown = () => keyboard.height() > 0;
+
+export const useKeyboardShown = (): boolean => useSyncExternalStore(keyboard.subscribe, isShown, isShown);

@@ -1,9 +1,12 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 
 import { subscribeBackKey } from '@/native/backKey';
+import { keyboard } from '@/native/keyboard';
 
+import { keepsFocus } from './keepsFocus';
 import type { TopLayerProps } from './TopLayer.types';
+import { useOpenedUnderFinger } from './useOpenedUnderFinger';
 
 /**
  * The browser's own top layer: what opens last lies above everything, and the focus stays inside.
@@ -12,6 +15,10 @@ import type { TopLayerProps } from './TopLayer.types';
 export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
   const layer = useRef<HTMLDialogElement>(null);
   const requestClose = useEffectEvent(onRequestClose);
+  const isUnderFinger = useOpenedUnderFinger();
+  // Whatever is in the layer keeps clear of the phone's keyboard.
+  const covered = useSyncExternalStore(keyboard.subscribe, keyboard.height);
+  const top = useSyncExternalStore(keyboard.subscribe, keyboard.push);
 
   useLayoutEffect(() => {
     const dialog = layer.current!;
@@ -58,8 +65,9 @@ export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
         flexDirection: 'column',
         position: 'fixed',
         inset: 0,
+        top,
         width: '100%',
-        height: '100%',
+        height: `calc(100% - ${covered}px)`,
         maxWidth: 'none',
         maxHeight: 'none',
         margin: 0,
@@ -71,6 +79,8 @@ export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
       }}
     >
       {children}
+      {/* It takes the touch; the focus stays where it is. */}
+      {isUnderFinger && <div style={{ position: 'absolute', inset: 0, zIndex: 1 }} {...keepsFocus} />}
     </dialog>,
     document.body,
   );

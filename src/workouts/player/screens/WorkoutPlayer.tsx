@@ -5,7 +5,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { useAuthStore } from '@/core/session/store';
 import { PlayerHeader } from '@/exercises/player/widgets/PlayerHeader';
 import { useExerciseStore } from '@/exercises/store';
-import { subscribeKeyboard } from '@/native/keyboard';
+import { keyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';
 
 import { isServerId } from '../../sync/requests';
@@ -72,7 +72,7 @@ function PlayerOf({ workoutId, username, initialExerciseId, version }: PlayerOfP
   useSession(player);
   useEffect(() => {
     void loadPlayerPrefs(player);
-    return subscribeKeyboard((isKeyboardShown) => player.getState().set({ isKeyboardShown }));
+    return keyboard.subscribe(() => player.getState().set({ isKeyboardShown: keyboard.height() > 0 }));
   }, [player]);
   return (
     <PlayerContext value={player}>
