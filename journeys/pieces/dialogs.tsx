@@ -25,7 +25,11 @@ function Page() {
         <AppText>{isDeleted ? 'Deleted run' : 'Run'}</AppText>
       </Touchable>
       {isOpen && (
-        <Sheet title="Run" onClose={() => setIsOpen(false)} footer={<Button label="Save" onPress={() => setIsOpen(false)} />}>
+        <Sheet
+          title="Run"
+          onClose={() => setIsOpen(false)}
+          footer={<Button label="Save" onPress={() => setIsOpen(false)} />}
+        >
           <TextInput aria-label="Notes" />
           <Button label={isDeleted ? 'Deleted' : 'Delete run'} onPress={ask} />
         </Sheet>
