@@ -1,4 +1,5 @@
 import type { NetworkState } from '@/native/network/types';
+import { noAnswer, settle } from '@/testing/answers';
 
 const mockNetwork = {
   state: Promise.resolve<NetworkState>({}),
@@ -17,11 +18,15 @@ jest.mock('@/native/network', () => ({
 const report = (state: NetworkState) => mockNetwork.listeners.forEach((listener) => listener(state));
 
 let connectivity: typeof import('./connectivity');
+let server: typeof import('@/native/http/fake').server;
 beforeEach(async () => {
   mockNetwork.state = Promise.resolve({});
   mockNetwork.listeners.clear();
+  jest.useRealTimers();
   await jest.isolateModulesAsync(async () => {
     connectivity = await import('./connectivity');
+    ({ server } = await import('@/native/http/fake'));
+    server.answer = noAnswer;
   });
 });
 
@@ -39,7 +44,36 @@ it.each<[NetworkState, boolean]>([
   expect(await connectivity.refreshConnectivity()).toBe(online);
 });
 
-it('tells of changes only, and a listener that throws keeps it from nobody', () => {
+it('believes no "offline" while the server answers, and asks it again', async () => {
+  jest.useFakeTimers();
+  const stop = connectivity.startConnectivityTracking();
+  server.answer = () => ({ status: 404, body: '' });
+  report({ isConnected: false });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(connectivity.getIsOnline()).toBe(true);
+
+  server.answer = noAnswer;
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(connectivity.getIsOnline()).toBe(false);
+  server.answer = () => ({ status: 404, body: '' });
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(connectivity.getIsOnline()).toBe(true);
+  stop();
+});
+
+it('leaves a late silence out when the network has come back meanwhile', async () => {
+  let lose = () => {};
+  server.answer = () => new Promise((_, reject) => (lose = () => reject(new Error('lost'))));
+  connectivity.startConnectivityTracking();
+  await settle();
+  report({ isConnected: false });
+  report({ isConnected: true });
+  lose();
+  await settle();
+  expect(connectivity.getIsOnline()).toBe(true);
+});
+
+it('tells of changes only, and a listener that throws keeps it from nobody', async () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
   const heard: boolean[] = [];
   connectivity.subscribeConnectivity(() => {
@@ -51,6 +85,7 @@ it('tells of changes only, and a listener that throws keeps it from nobody', () 
   report({ isConnected: true });
   report({ isConnected: false });
   report({ isConnected: false });
+  await settle();
   expect(heard).toEqual([false, false]);
   expect(warn).toHaveBeenCalledWith('[connectivity] listener threw', new Error('oops'));
   unsubscribe();

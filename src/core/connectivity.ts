@@ -1,9 +1,16 @@
 import { useSyncExternalStore } from 'react';
 
+import { sendHttp } from '@/native/http';
 import { network } from '@/native/network';
 import type { NetworkState } from '@/native/network/types';
 
+import { BASE_URL } from './address';
+
 type ConnectivityListener = (online: boolean) => void;
+
+/** Without a network the request fails at once; only one that leads nowhere takes this long. */
+const PATIENCE_MS = 1_000;
+const ASK_AGAIN_MS = 10_000;
 
 // Online until the device says otherwise: a wrong "offline" would keep requests back for nothing.
 let online = true;
@@ -21,8 +28,7 @@ export function subscribeConnectivity(listener: ConnectivityListener): () => voi
 /** For screens: draws them again when the device goes offline or comes back. */
 export const useIsOnline = (): boolean => useSyncExternalStore(subscribeConnectivity, getIsOnline, getIsOnline);
 
-function emit({ isConnected, isInternetReachable }: NetworkState): void {
-  const next = isConnected !== false && isInternetReachable !== false;
+function emit(next: boolean): void {
   if (next === online) return;
   online = next;
   for (const listener of [...listeners]) {
@@ -34,10 +40,37 @@ function emit({ isConnected, isInternetReachable }: NetworkState): void {
   }
 }
 
+/** Whatever is answered will do. */
+const reachesServer = (): Promise<boolean> =>
+  sendHttp({ method: 'GET', url: `${BASE_URL}/`, headers: {}, timeout: PATIENCE_MS }).then(
+    () => true,
+    () => false,
+  );
+
+let reports = 0;
+let askAgain: ReturnType<typeof setTimeout> | undefined;
+
+/**
+ * A device without a network may reach a server all the same: one on the same computer, or by a way that it doesn't
+ * count. So its "offline" is only believed when the server is silent, and the server is asked again from time to time.
+ */
+async function hear(state: NetworkState): Promise<void> {
+  const report = ++reports;
+  clearTimeout(askAgain);
+  if (state.isConnected !== false && state.isInternetReachable !== false) return emit(true);
+  const isReached = await reachesServer();
+  if (report !== reports) return;
+  emit(isReached);
+  if (tracking) askAgain = setTimeout(() => void hear(state), ASK_AGAIN_MS);
+}
+
 /** Asks the device now. Gives what is known when it can't tell. */
 export async function refreshConnectivity(): Promise<boolean> {
+  const before = reports;
   try {
-    emit(await network.get());
+    const state = await network.get();
+    // What the device has told by itself meanwhile is newer.
+    if (before === reports) await hear(state);
   } catch {
     // What was known still holds.
   }
@@ -50,7 +83,7 @@ export function startConnectivityTracking(): () => void {
   tracking = true;
   let unsubscribe: (() => void) | undefined;
   try {
-    unsubscribe = network.subscribe(emit);
+    unsubscribe = network.subscribe((state) => void hear(state));
   } catch {
     // A device without a network monitor counts as online.
   }
@@ -60,6 +93,7 @@ export function startConnectivityTracking(): () => void {
     if (stopped) return;
     stopped = true;
     unsubscribe?.();
+    clearTimeout(askAgain);
     tracking = false;
   };
 }

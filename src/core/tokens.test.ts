@@ -1,7 +1,7 @@
 import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
 import { secureStore, secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
 
-import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
+import { deleteStoredToken, getStoredToken, readStoredToken, renewStoredToken, setStoredToken } from './tokens';
 
 const PLAIN = '@trenix-token-fallback:accessToken';
 const locked = new Error('Keystore is locked');
@@ -76,4 +76,32 @@ it('a deletion wins over a slower write that was asked for before it', async () 
   });
   await Promise.all([setStoredToken('accessToken', 'new'), deleteStoredToken('accessToken')]);
   expect(storedSecrets.size).toBe(0);
+});
+
+it('uses a renewed token that could not be stored, until somebody signs in or out', async () => {
+  await setStoredToken('accessToken', 'old');
+  secureStoreFailure.onWrite = new Error('Disk full');
+  await renewStoredToken('accessToken', 'renewed');
+  expect(await readStoredToken('accessToken')).toBe('renewed');
+  await deleteStoredToken('accessToken');
+  expect(await readStoredToken('accessToken')).toBeNull();
+});
+
+it('takes a key store that never answers for one that fails, and waits for it only once', async () => {
+  jest.useFakeTimers();
+  let answer = (_: string) => {};
+  jest.spyOn(secureStore, 'get').mockImplementation(() => new Promise((resolve) => (answer = resolve)));
+  const first = readStoredToken('accessToken').catch((error: Error) => error.message);
+  await jest.advanceTimersByTimeAsync(4_000);
+  expect(await first).toBe('The key store does not answer');
+  await expect(readStoredToken('accessToken')).rejects.toThrow();
+
+  answer('late');
+  await jest.advanceTimersByTimeAsync(0);
+  const next = readStoredToken('accessToken');
+  await jest.advanceTimersByTimeAsync(0);
+  answer('found');
+  expect(await next).toBe('found');
+  jest.useRealTimers();
+  jest.restoreAllMocks();
 });

@@ -17,9 +17,35 @@ function warnOnce(operation: 'read' | 'write' | 'delete', name: string, error: u
   console.warn(`Token storage ${operation} failed for ${name}`, error);
 }
 
+/** A key store that takes longer than this doesn't answer at all, and the start of the app waits for it. */
+const PATIENCE_MS = 4_000;
+let isHanging = false;
+
+function readKeyStore(name: string): Promise<string | null> {
+  return new Promise((resolve, reject) => {
+    const giveUp = () => {
+      isHanging = true;
+      reject(new Error('The key store does not answer'));
+    };
+    // One wait is enough: until it answers again, it fails at once.
+    if (isHanging) giveUp();
+    const timer = setTimeout(giveUp, PATIENCE_MS);
+    secureStore
+      .get(name)
+      .then(resolve, reject)
+      .finally(() => {
+        clearTimeout(timer);
+        isHanging = false;
+      });
+  });
+}
+
+/** Renewed tokens that the key store refused to take. They are as good as stored ones until the app closes. */
+const unstored = new Map<string, string>();
+
 async function readSecret(name: string): Promise<string | null> {
   const [value, isDeleted] = await Promise.all([
-    secureStore.get(name),
+    unstored.get(name) ?? readKeyStore(name),
     keyValue.getItem(deletedNameOf(name)).catch(() => null),
   ]);
   return isDeleted ? null : value;
@@ -71,11 +97,11 @@ export function rememberToken(name: string): () => boolean {
   return () => changeCount.get(name) === remembered;
 }
 
-/** Stores a newer token of the same session. */
-export const renewStoredToken = (name: string, value: string): Promise<void> =>
+const store = (name: string, value: string): Promise<void> =>
   changeInTurn(name, async () => {
     try {
       await secureStore.set(name, value);
+      unstored.delete(name);
       await keyValue.removeItem(deletedNameOf(name)).catch(() => {});
     } catch (error) {
       warnOnce('write', name, error);
@@ -86,14 +112,24 @@ export const renewStoredToken = (name: string, value: string): Promise<void> =>
     }
   });
 
+/** Stores a newer token of the same session. Where the device has no room for it, it is used all the same. */
+export async function renewStoredToken(name: string, value: string): Promise<void> {
+  const isSame = rememberToken(name);
+  await store(name, value).catch(() => {
+    if (isSame()) unstored.set(name, value);
+  });
+}
+
 /** Rejects when the key store fails. */
 export function setStoredToken(name: string, value: string): Promise<void> {
   countChange(name);
-  return renewStoredToken(name, value);
+  unstored.delete(name);
+  return store(name, value);
 }
 
 export function deleteStoredToken(name: string): Promise<void> {
   countChange(name);
+  unstored.delete(name);
   return changeInTurn(name, async () => {
     await secureStore.delete(name).catch(async (error: unknown) => {
       warnOnce('delete', name, error);

@@ -15,7 +15,7 @@ const text = () => screen.queryByRole('status')?.textContent;
 beforeEach(() => {
   jest.useFakeTimers();
   isOnline.mockReturnValue(true);
-  useSocialOutbox.setState({ entries: [] });
+  useSocialOutbox.setState({ entries: [], isKept: true });
 });
 afterEach(() => jest.useRealTimers());
 
@@ -33,6 +33,16 @@ it('says at once that the device is offline, and afterwards what is being sent',
   wait(1);
   expect(text()).toBe('Syncing 1 change…');
   wait(0);
+  expect(text()).toBeUndefined();
+});
+
+it('asks to keep the app open while something is in memory only', () => {
+  render(<OfflineBanner />);
+  wait(1);
+  act(() => useSocialOutbox.setState({ isKept: false }));
+  expect(text()).toBe('This phone is full — keep the app open until your changes are sent');
+  wait(0);
+  act(() => useSocialOutbox.setState({ isKept: true }));
   expect(text()).toBeUndefined();
 });
 

@@ -2,25 +2,27 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
-import { usePendingActionCount } from '@/core/queue/state';
+import { usePendingActionCount, useSocialOutbox } from '@/core/queue/state';
 
 import { color, radius, space } from './theme';
 import { AppText } from './widgets/AppText';
 import { useInsets } from './widgets/useInsets';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
+const FULL = 'This phone is full — keep the app open until your changes are sent';
 
 /** What is sent sooner isn't worth moving the whole screen for. */
 const PATIENCE_MS = 700;
 
-/** Stands above every screen while the device is offline, or while something waits to be sent. */
+/** Stands above every screen while the device is offline or full, or while something waits to be sent. */
 export function OfflineBanner() {
   const isOnline = useIsOnline();
   const count = usePendingActionCount();
+  const isKept = useSocialOutbox((store) => store.isKept);
   const { top } = useInsets();
   const isSending = count > 0;
   const [wasShown, setWasShown] = useState(false);
-  const isShown = !isOnline || (isSending && wasShown);
+  const isShown = !isOnline || !isKept || (isSending && wasShown);
   if (isShown !== wasShown) setWasShown(isShown);
   useEffect(() => {
     if (!isSending) return;
@@ -29,14 +31,15 @@ export function OfflineBanner() {
   }, [isSending]);
 
   if (!isShown) return null;
+  const isCalm = isOnline && isKept;
   return (
     <View
       role="status"
-      style={[styles.bar, isOnline ? styles.syncing : styles.offline, { paddingTop: top + ABOVE_TEXT }]}
+      style={[styles.bar, isCalm ? styles.syncing : styles.offline, { paddingTop: top + ABOVE_TEXT }]}
     >
-      <View style={[styles.dot, isOnline ? styles.syncingDot : styles.offlineDot]} />
+      <View style={[styles.dot, isCalm ? styles.syncingDot : styles.offlineDot]} />
       <AppText type="caption" numberOfLines={1} style={styles.text}>
-        {isOnline ? `Syncing ${count} change${count === 1 ? '' : 's'}…` : OFFLINE}
+        {!isKept ? FULL : isOnline ? `Syncing ${count} change${count === 1 ? '' : 's'}…` : OFFLINE}
       </AppText>
     </View>
   );

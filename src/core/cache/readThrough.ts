@@ -11,6 +11,8 @@ interface CachedRequest<Answer> {
 }
 
 export interface ReadThroughRequest<Answer> extends CachedRequest<Answer> {
+  /** Asks the server even when the device counts as offline. */
+  asksAnyway?: boolean;
   /** Called with the kept answer, then with the fresh one; never with a kept one after the fresh one. */
   onData(answer: Answer, about: { fromCache: boolean; stale: boolean }): void;
 }
@@ -66,7 +68,7 @@ export const keep = (key: string, answer: unknown, ttlMs: number) =>
  * the request fails and nothing was kept.
  */
 export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): Promise<ReadThroughResult> {
-  const { key, fetcher, onData, ttlMs = CACHE_TTL.medium } = request;
+  const { key, fetcher, onData, asksAnyway, ttlMs = CACHE_TTL.medium } = request;
   const isCurrent = rememberViewer();
   let servedCache = false;
   let answered = false;
@@ -84,7 +86,7 @@ export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): 
   };
   const kept = handOverKept();
 
-  if (!getIsOnline()) {
+  if (!asksAnyway && !getIsOnline()) {
     await kept;
     return { servedCache, fetched: false, offline: true };
   }

@@ -1,8 +1,8 @@
 import { createAccountStore } from '../accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '../cache/jsonCache';
 import { readThrough } from '../cache/readThrough';
-import { client, isEndedBySession } from '../client';
-import { getIsOnline } from '../connectivity';
+import { client } from '../client';
+import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
 import { avatarOf, EMPTY_PROFILE, type ProfileAnswer, profileFromAnswer, type ViewerProfile } from './records';
 
@@ -70,6 +70,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
           const { error } = await readThrough({
             key: cacheKeyForRequest(PATH),
             ttlMs: CACHE_TTL.long,
+            asksAnyway: true,
             fetcher: fetchProfile,
             onData: (answer, { fromCache }) => {
               // What the store has from the server is never older than what the device keeps.
@@ -80,9 +81,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
           });
           if (error) throw error;
         } catch (error) {
-          // A session that has ended is told of elsewhere.
-          const isNews = getIsOnline() && isCurrent() && !isEndedBySession(error);
-          if (isNews) console.error('Failed to load profile', error);
+          if (isCurrent()) logFailure('Failed to load profile', error);
         } finally {
           set({ isLoading: false });
         }

@@ -1,5 +1,7 @@
 import { storedFolders } from '@/native/files/fake';
+import { server } from '@/native/http/fake';
 import type { NetworkState } from '@/native/network/types';
+import { noAnswer } from '@/testing/answers';
 
 import { prepareViewerCaches } from '../session/viewerCaches';
 import { bootstrapOfflineSocial, onReconnect } from './bootstrap';
@@ -24,6 +26,7 @@ const mediaOf = (id: string) => `file:///documents/social-outbox/${id}/`;
 
 it("keeps each account's actions and media apart, and sends on the return of the connection", async () => {
   const steps: unknown[] = [];
+  server.answer = noAnswer;
   registerOutboxHandler('post', { send: async (payload) => void steps.push(payload) });
   const [anas, bens] = ['ana', 'ben'].map((clientId) => ({ clientId }));
   await saveOutboxEntries('user:2', {

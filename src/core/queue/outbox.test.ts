@@ -25,7 +25,7 @@ function createWorld() {
     answer: async (payload: unknown): Promise<unknown> => payload,
     open(name = 'tab', kinds = ['post', 'like']) {
       const tab = {};
-      let state: OutboxState = { entries: [], viewer: world.viewer, flushing: false };
+      let state: OutboxState = { entries: [], viewer: world.viewer, flushing: false, isKept: true };
       const handler: OutboxHandler = {
         async send(payload) {
           sent.push(payload);

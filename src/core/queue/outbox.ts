@@ -51,7 +51,12 @@ export function createOutbox(around: OutboxSurroundings) {
   }
 
   function publish(list: ViewerList): void {
-    const state = { viewer: list.viewer, entries: list.entries(), flushing: sender.isFlushing(list) };
+    const state = {
+      viewer: list.viewer,
+      entries: list.entries(),
+      flushing: sender.isFlushing(list),
+      isKept: list.isKept(),
+    };
     show(state);
     tell({ is: 'state', state });
   }

@@ -11,6 +11,8 @@ export interface OutboxState {
   viewer: ViewerScope;
   /** Actions are being sent. */
   flushing: boolean;
+  /** False while some live only in memory, because the device has no room for them or fails otherwise. */
+  isKept: boolean;
 }
 
 interface Asked {
@@ -20,7 +22,7 @@ interface Asked {
 
 /** What waits for the server. Only the queue writes it; it stands apart so that a banner needn't load the queue. */
 export const useSocialOutbox = createAccountStore<OutboxState & Asked, object>(
-  { entries: [], viewer: getActiveViewerScope(), flushing: false, asked: [] },
+  { entries: [], viewer: getActiveViewerScope(), flushing: false, isKept: true, asked: [] },
   () => ({}),
 );
 

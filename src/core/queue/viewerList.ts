@@ -76,6 +76,13 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
     }
   }
 
+  let isKept = true;
+  function noteKept(next: boolean): void {
+    if (next === isKept) return;
+    isKept = next;
+    onChange();
+  }
+
   let cancelRetry: (() => void) | undefined;
   async function catchUp(): Promise<void> {
     cancelRetry?.();
@@ -83,6 +90,7 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
     const couldRead = isRead || (await succeeds(read, '[social-outbox] load failed; starting empty'));
     const couldWrite = await succeeds(write, '[social-outbox] persist failed');
     hasFailed ||= !couldRead;
+    noteKept(couldWrite || entries.length === 0);
     if (!couldRead || !couldWrite) cancelRetry = clock.after(TRY_AGAIN_MS, () => void store());
   }
 
@@ -109,6 +117,8 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
   return {
     viewer,
     entries: () => entries,
+    /** False while an action is in memory only. */
+    isKept: () => isKept,
     /** Resolves once the stored actions are here, or the device has failed to give them. */
     opened: store(),
     store,

@@ -16,7 +16,7 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
   let isOpen = true;
   let viewer = server.session;
   let session = 0;
-  let state: OutboxState = { entries: [], viewer, flushing: false };
+  let state: OutboxState = { entries: [], viewer, flushing: false, isKept: true };
   /** What the screens show of likes. */
   const shown = new Map<string, unknown>();
 
@@ -85,7 +85,7 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
       if (next !== viewer) {
         session += 1;
         shown.clear();
-        state = { entries: [], viewer: next, flushing: false };
+        state = { entries: [], viewer: next, flushing: false, isKept: true };
       }
       viewer = next;
       await outbox.open();
