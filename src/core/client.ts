@@ -7,7 +7,7 @@ import {
   type ApiRequest,
   type RequestOptions,
 } from './apiRequest';
-import { emitAuthFailure } from './authFailure';
+import { emitAuthFailure, rememberRefusedSession } from './authFailure';
 import { refreshAccessToken } from './tokenRefresh';
 import { deleteStoredToken, getStoredToken, rememberToken } from './tokens';
 import { getActiveViewerScope, rememberViewer, scopeOfViewer } from './viewer';
@@ -26,6 +26,7 @@ function isSomebodyElses(token: string): boolean {
 
 /** Forgets the tokens that the server refuses, and tells of it unless somebody signs in meanwhile. */
 async function endRefusedSession(isSameViewer: () => boolean): Promise<void> {
+  void rememberRefusedSession();
   const deletions = [deleteStoredToken('accessToken'), deleteStoredToken('refreshToken')];
   const isStillSignedOut = rememberToken('accessToken');
   await Promise.allSettled(deletions);

@@ -1,7 +1,7 @@
 import { act, render } from '@testing-library/react';
 import { router } from 'expo-router';
 
-import { emitAuthFailure } from '@/core/authFailure';
+import { emitAuthFailure, rememberRefusedSession } from '@/core/authFailure';
 import { useAuthStore } from '@/core/session/store';
 
 import { startOver } from './navigation';
@@ -43,6 +43,25 @@ test('an auth failure ends the session once, and leads to the sign-in page when 
   await later(0);
   expect(forceLogout).toHaveBeenCalledTimes(1);
   expect(jest.mocked(startOver).mock.calls).toEqual([['/auth/login']]);
+});
+
+test('a refusal that the app was closed upon leads to the sign-in page at the next start, once', async () => {
+  useAuthStore.setState({ hasChecked: false, isLoggedIn: false });
+  await rememberRefusedSession();
+  const { rerender, unmount } = render(<Watch />);
+  await later(0);
+  expect(startOver).not.toHaveBeenCalled();
+  act(() => useAuthStore.setState({ hasChecked: true }));
+  await later(0);
+  expect(startOver).toHaveBeenCalledWith('/auth/login');
+
+  mockPath = '/auth/login';
+  rerender(<Watch />);
+  await later(0);
+  unmount();
+  render(<Watch />);
+  await later(0);
+  expect(startOver).toHaveBeenCalledTimes(1);
 });
 
 test('the session is checked every five minutes, and left when it has ended', async () => {

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { router, usePathname } from 'expo-router';
 
-import { onAuthFailure } from '@/core/authFailure';
+import { forgetRefusedSession, onAuthFailure, wasSessionRefused } from '@/core/authFailure';
 import { isSessionEnding, useAuthStore } from '@/core/session/store';
 import { lifecycle } from '@/native/lifecycle';
 
@@ -27,6 +27,11 @@ async function endSession(): Promise<void> {
   startOver(SIGN_IN_PATH);
 }
 
+/** The session was refused, and the app closed before it could lead to the sign-in page. */
+async function finishRefusal(): Promise<void> {
+  if ((await wasSessionRefused()) && !isLoggedIn()) startOver(SIGN_IN_PATH);
+}
+
 /** Ends a session that the server no longer accepts, and leads to the sign-in page where somebody has to be known. */
 export function useSessionWatch(): void {
   useEffect(() => {
@@ -47,7 +52,15 @@ export function useSessionWatch(): void {
     };
   }, []);
 
+  const hasChecked = useAuthStore((store) => store.hasChecked);
+  useEffect(() => {
+    if (hasChecked && !isLoggedIn()) void finishRefusal();
+  }, [hasChecked]);
+
   const path = usePathname();
+  useEffect(() => {
+    if (path === SIGN_IN_PATH) void forgetRefusedSession();
+  }, [path]);
   const mustSignIn = useAuthStore((store) => !store.isLoading && !store.isLoggedIn) && isProtectedPath(path);
   useEffect(() => {
     if (!mustSignIn) return;

@@ -1,5 +1,6 @@
 import { lifecycle } from '@/native/lifecycle';
 
+import { rememberRefusedSession } from '../authFailure';
 import { client } from '../client';
 import { createDeviceStore } from '../deviceStore';
 import { useNavPrefsStore } from '../navPrefs/store';
@@ -172,10 +173,12 @@ export const useAuthStore = createDeviceStore<AuthStore>(
         }
       });
 
-    const endRefusedSession = (isSameSession: () => boolean) =>
-      endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, true)).catch((error: unknown) =>
+    const endRefusedSession = (isSameSession: () => boolean) => {
+      void rememberRefusedSession();
+      return endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, true)).catch((error: unknown) =>
         console.error('The ended session could not be removed from this device', error),
       );
+    };
 
     let removal: Promise<void> | undefined;
 
