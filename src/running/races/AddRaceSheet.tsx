@@ -42,17 +42,18 @@ export function AddRaceSheet({ catalog, onClose }: AddRaceSheetProps) {
     }
   };
 
+  const isMissing = hasFailed && (country ? !events : countries.length === 0);
   return (
     <Sheet title="Add a race" onClose={onClose}>
       <View style={styles.content}>
         <CountryChips countries={countries} chosen={country} onPress={toggleCountry} />
-        {!country && (
+        {!country && !isMissing && (
           <AppText color="soft">
             "Pick a country to browse its races. Adding a race never changes your plan — use "Make A-race" for that."
           </AppText>
         )}
         {country && !events && !hasFailed && <EventSkeletons />}
-        {hasFailed && !events && <AppText color="soft">The races can't be loaded right now.</AppText>}
+        {isMissing && <AppText color="soft">The races can't be loaded right now.</AppText>}
         <View aria-busy={isAdding} style={[styles.events, isAdding && styles.busy]}>
           {events?.map((event) => (
             <View key={event.id} style={styles.event}>
