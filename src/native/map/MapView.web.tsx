@@ -1,9 +1,9 @@
 import type { Map as LibraryMap, StyleSpecification } from 'maplibre-gl';
 import { useEffect, useEffectEvent, useRef, useState, type CSSProperties } from 'react';
 
-import { lineData, lngLat, strokeStyle } from './lineData';
+import { boundsOf, lineData, lngLat, strokeStyle } from './toLibrary';
 import { mapRules } from './mapRules';
-import type { MapLine, MapRegion, MapView as MapViewType, MapViewProps } from './types';
+import type { MapLine, MapView as MapViewType, MapViewProps } from './types';
 import { useMapStyle } from './useMapStyle';
 
 type Library = typeof import('maplibre-gl');
@@ -13,13 +13,6 @@ const MOVE_MS = 500;
 
 /** It is large, and comes with the first map. */
 const loadLibrary = (): Promise<Library> => import('maplibre-gl');
-
-const boundsOf = ({ west, south, east, north }: MapRegion): [number, number, number, number] => [
-  west,
-  south,
-  east,
-  north,
-];
 
 /** The line is a part of the style: given a new one, the library changes only what differs. */
 const withLine = (style: StyleSpecification, { points, strokes }: MapLine): StyleSpecification => ({

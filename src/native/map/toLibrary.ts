@@ -1,7 +1,15 @@
-import type { MapPoint, Stroke } from './types';
+import type { MapPoint, MapRegion, Stroke } from './types';
 
-/** Map libraries name the longitude first. */
+// How both map libraries want things said: the longitude comes first.
+
 export const lngLat = ([latitude, longitude]: MapPoint): [number, number] => [longitude, latitude];
+
+export const boundsOf = ({ west, south, east, north }: MapRegion): [number, number, number, number] => [
+  west,
+  south,
+  east,
+  north,
+];
 
 export const lineData = (points: readonly MapPoint[]) => ({
   type: 'Feature' as const,
