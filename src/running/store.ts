@@ -69,6 +69,9 @@ const SUMMARY = `${RUNS}summary/`;
 const SHOES = '/api/running/shoes/';
 const PLAN = '/api/running/plan/';
 
+/** A request that hangs would hold up the next try. */
+const SAVE_TIMEOUT_MS = 30_000;
+
 /** The device keeps one plan, whatever day it was asked for: yesterday's shows today's session as well. */
 const planKey = () => cacheKeyForRequest(PLAN);
 
@@ -181,7 +184,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       fetchPlan,
 
       logRun: (request, key) => {
-        const post = async (options: object) => normalizeLogResult((await client.post(RUNS, request, options)).data);
+        const post = async (options: object) =>
+          normalizeLogResult((await client.post(RUNS, request, { ...options, timeout: SAVE_TIMEOUT_MS })).data);
         const send = () => (key ? post({ headers: { 'Idempotency-Key': key } }) : once(request, post));
         return edit('runs', send, withLoggedRun);
       },
