@@ -51,14 +51,15 @@ test('a hard session becomes an easy one and comes back, on a line that loses an
   expectProblem(/ERR_FAILED|A session could not be swapped/);
   await signIn(page, 'ana');
   await page.goto('/running');
-  await button(page, 'Tap for the full session →').click();
-  await expect(text(page, /^Intervals · /)).toBeVisible();
+  // Every week has one, and no other day of it is as late.
+  await button(page, 'Sunday, Long, planned').click();
+  await expect(text(page, /^Long run · /)).toBeVisible();
 
   await loseNextAnswer(page, '**/api/running/plan/not-100/');
   await button(page, /Make this an easy run/).click();
   await expect(text(page, /^Easy run · /)).toBeVisible();
   await button(page, /restore the original session/).click();
-  await expect(text(page, /^Intervals · /)).toBeVisible();
+  await expect(text(page, /^Long run · /)).toBeVisible();
 });
 
 test("today's session is there without reception", { tag: '@device' }, async ({ page, context, expectProblem }) => {

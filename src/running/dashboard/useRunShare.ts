@@ -32,6 +32,13 @@ export function useRunShare() {
     if (shareRunId && shareRunId === handledId) router.setParams({ shareRunId: undefined });
   }, [router, shareRunId, handledId]);
 
+  // Who taps the notification while this screen shows would wait for its next visit.
+  useEffect(() => {
+    const { runs: loaded, known, fetchRuns } = useRunningStore.getState();
+    if (!shareRunId || !known.runs || loaded.some(({ id }) => id === shareRunId)) return;
+    fetchRuns(365).catch((error: unknown) => logFailure('The run to share could not be loaded', error));
+  }, [shareRunId]);
+
   const post = async (options: ShareRunOptions) => {
     if (!target) return;
     const kind = target.run_type === 'walk' ? 'walk' : 'run';

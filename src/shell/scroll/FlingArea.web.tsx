@@ -1,8 +1,12 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 
+import { addPageStyle } from '../widgets/addPageStyle';
 import type { FlingAreaProps } from './FlingArea.types';
 import { watchFlings } from './watchFlings';
+
+// A browser would take a fling to the right for its own "back".
+addPageStyle('html{overscroll-behavior-x:none}');
 
 /** A mouse has no fling: it marks text, and whatever a fling does has a button as well. */
 export function FlingArea({ onFling, enabled = true, style, children }: FlingAreaProps) {

@@ -10,7 +10,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import type { PaceInsight } from '../../plan';
 import { useRunningStore } from '../../store';
 import { SegmentCard } from '../../widgets/SegmentCard';
-import { insightText } from './planTexts';
+import { insightText } from './todayTexts';
 
 /** The plan offers other paces; it changes nothing by itself. */
 export function PaceInsightCard({ insight }: { insight: PaceInsight }) {

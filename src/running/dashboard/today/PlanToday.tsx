@@ -6,7 +6,7 @@ import { SegmentCard } from '../../widgets/SegmentCard';
 import { FactRow } from './FactRow';
 import { Graduation } from './Graduation';
 import { PaceInsightCard } from './PaceInsightCard';
-import { raceOutlook } from './planTexts';
+import { raceOutlook } from './todayTexts';
 import { RaceResultCard } from './RaceResultCard';
 import { SessionCard } from './SessionCard';
 import { WeekStrip } from './WeekStrip';

@@ -7,7 +7,7 @@ import { formatDuration } from '../../format';
 import type { RaceResult } from '../../plan';
 import { SegmentCard } from '../../widgets/SegmentCard';
 import { FactRow } from './FactRow';
-import { recoveryText, targetText } from './planTexts';
+import { recoveryText, targetText } from './todayTexts';
 
 export function RaceResultCard({ result }: { result: RaceResult }) {
   const router = useRouter();

@@ -9,7 +9,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { formatPace, RUN_TYPE_LABEL } from '../../format';
 import type { RunPlanDay } from '../../plan';
 import { RunTypeDot } from '../../widgets/RunTypeDot';
-import { sessionAim } from './planTexts';
+import { sessionAim } from './todayTexts';
 
 /** What today is about, and the ways to begin. */
 export function SessionCard({ session }: { session: RunPlanDay }) {
