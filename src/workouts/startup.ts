@@ -3,6 +3,7 @@ import { onOutboxReloaded } from '@/core/queue/store';
 
 import './logging/completeAction';
 import './logging/store';
+import './sync/planSet';
 import { sendKeptChanges } from './player/keptChanges';
 
 onReconnect(sendKeptChanges);

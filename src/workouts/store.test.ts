@@ -34,10 +34,8 @@ const newItem = (exercise: string): Item => ({ id: ++lastId, exercise: { id: exe
 function change(request: string, body: never): void {
   const [, itemId] = /exercise-items\/(\d+)/.exec(request) ?? [];
   if (itemId) {
-    const set: { reps: number; weight_kg: number } = body;
-    items = items.map((item) =>
-      item.id === Number(itemId) ? { ...item, template_sets: [{ set_number: 1, ...set }] } : item,
-    );
+    const targets: object = body;
+    items = items.map((item) => (item.id === Number(itemId) ? { ...item, ...targets } : item));
   } else if (request.includes('add_exercises')) {
     const { exerciseIds }: { exerciseIds: string[] } = body;
     items = [...items, ...exerciseIds.map(newItem)];
@@ -118,6 +116,17 @@ describe('loading', () => {
     expect(requests()).toHaveLength(count);
   });
 
+  it('shows the kept list only with its kept exercises, and asks anew for old ones', async () => {
+    await keepFor(61, LIST, [{ id: 7, title: 'Kept' }]);
+    await keepFor(61, DETAIL, { id: 7, exercises: [newItem('bench')] });
+    const shown: unknown[] = [];
+    const stop = useStore.subscribe(({ workouts }) => workouts.length > 0 && shown.push(shownNames()));
+    await store().loadWorkouts({ maxAgeMs: 5 * MINUTE });
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    stop();
+    expect([shown[0], shown.at(-1)]).toEqual([['bench'], ['squat', 'squat', 'plank']]);
+  });
+
   it('shows what the player stored on the device when there is nothing else', async () => {
     await saveWorkout({ id: '9', title: 'Stored', exercises: [{}] });
     onTheWay = lost;
@@ -184,25 +193,24 @@ describe('an edit', () => {
     await store().loadWorkoutExercises('7');
     sentRequests.length = 0;
   });
-  const setOf = (index: number) => store().workoutExercisesById['7']?.[index]?.templateSets[0]?.reps;
-  const saveSet = (itemId: string, reps: number) =>
-    store().saveWorkoutExerciseTemplateSet('7', itemId, 1, { reps, weightKg: 40 });
+  const repsOf = (index: number) => store().workoutExercisesById['7']?.[index]?.reps;
+  const saveReps = (itemId: string, reps: number) => store().updateWorkoutExerciseTargets('7', itemId, { reps });
 
   it('that fails takes only itself back, and says so', async () => {
     const { lose } = holdBack(/items\/1\//);
-    const first = saveSet('1', 8);
-    const second = saveSet('2', 9);
-    expect([setOf(0), setOf(1)]).toEqual([8, 9]);
+    const first = saveReps('1', 8);
+    const second = saveReps('2', 9);
+    expect([repsOf(0), repsOf(1)]).toEqual([8, 9]);
     lose();
     await expect(first).rejects.toThrow();
-    expect([setOf(0), setOf(1)]).toEqual([undefined, 9]);
-    expect(store().workoutSyncError).toMatch('Could not save workout template set.');
-    expect(await second).toMatchObject({ workoutExerciseId: '2', templateSets: [{ setNumber: 1, reps: 9 }] });
+    expect([repsOf(0), repsOf(1)]).toEqual([null, 9]);
+    expect(store().workoutSyncError).toMatch('Could not save exercise logging changes.');
+    expect(await second).toMatchObject({ workoutExerciseId: '2', reps: 9 });
   });
 
   it('leaves the other exercises as they are, so that nobody has to draw them again', async () => {
     const before = store().workoutExercisesById['7']!;
-    const saving = saveSet('2', 9);
+    const saving = saveReps('2', 9);
     const shown = store().workoutExercisesById['7']!;
     await saving;
     const after = store().workoutExercisesById['7']!;
@@ -325,7 +333,7 @@ describe('an edit', () => {
 
   it('never reaches the server in the name of the next viewer', async () => {
     const { letThrough } = holdBack(/items\/1\//);
-    const edits = [saveSet('1', 8), saveSet('2', 9), store().reorderWorkoutExercises('7', [])];
+    const edits = [saveReps('1', 8), saveReps('2', 9), store().reorderWorkoutExercises('7', [])];
     await settle();
     resetInMemoryAccountState();
     letThrough();

@@ -1,9 +1,13 @@
 import { createAccountStore } from '@/core/accountStore';
+import { extractResults, type PagedResponse } from '@/core/paging';
 
+import { createCreates } from './sync/creates';
+import { createEditing } from './sync/editing';
 import { createEdits } from './sync/edits';
 import { createLoads } from './sync/loads';
 import { createSync, noWorkouts } from './sync/requests';
-import type { WorkoutsActions, WorkoutsState } from './sync/types';
+import { createSelection } from './sync/selection';
+import type { FoundPerson, WorkoutsActions, WorkoutsState } from './sync/types';
 
 const initial: WorkoutsState = {
   ...noWorkouts,
@@ -21,16 +25,24 @@ const initial: WorkoutsState = {
  */
 export const useStore = createAccountStore<WorkoutsState, WorkoutsActions>(initial, (access) => {
   const sync = createSync(access);
+  const editing = createEditing(access, sync);
+  const selection = createSelection(access);
   const { set } = access;
   return {
     ...createLoads(access, sync),
-    ...createEdits(access, sync),
+    ...createEdits(access, sync, editing, selection),
+    ...createCreates(access, sync, editing, selection),
 
     toggleExerciseSelection: (exerciseId) =>
       set(({ selectedExerciseIds: ids }) => ({
         selectedExerciseIds: ids.includes(exerciseId) ? ids.filter((id) => id !== exerciseId) : [...ids, exerciseId],
       })),
     clearSelection: () => set({ selectedExerciseIds: [] }),
+
+    findPeople: async (name) =>
+      extractResults(
+        await sync.request.get<PagedResponse<FoundPerson>>(`/api/users/search/?q=${encodeURIComponent(name)}`),
+      ),
     clearWorkoutSyncError: () => set({ workoutSyncError: null }),
   };
 });

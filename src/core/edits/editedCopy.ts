@@ -31,18 +31,21 @@ interface CopyOptions<State> {
   nameOf?(subject: string): string;
 }
 
-interface Running<State> {
+interface Asked<State> {
+  /** What queued actions brought since the question left. The answer may or may not know of it. */
+  broughtSince: ((saved: State) => State)[];
+}
+
+interface Running<State> extends Asked<State> {
   subject: string;
   change(shown: State): State;
   /** Resolves when it is saved or taken back. */
   over: Promise<void>;
 }
 
-interface Reading<State> {
+interface Reading<State> extends Asked<State> {
   subject: string | undefined;
   again: boolean;
-  /** What queued actions brought since the question left. The answer may or may not know of it. */
-  broughtSince: ((saved: State) => State)[];
   answer: Promise<unknown>;
 }
 
@@ -66,6 +69,8 @@ export function createEditedCopy<State>(
   let waiting: readonly OutboxEntry[] = [];
   const findWaiting = () => waitingActions().filter(({ id, kind }) => layers.has(kind) && !done.has(id));
 
+  const withBrought = ({ broughtSince }: Asked<State>, answered: State) =>
+    broughtSince.reduce((state, bring) => bring(state), answered);
   const concerns = (subject: string | undefined, edited: string) =>
     subject === undefined || nameOf(subject) === nameOf(edited);
   const show = () => {
@@ -91,7 +96,7 @@ export function createEditedCopy<State>(
         done.add(entry.id);
         const bring = (state: State) => layer.reconcile(state, result, entry.payload, entry);
         saved = bring(saved);
-        for (const reading of readings.values()) reading.broughtSince.push(bring);
+        for (const { broughtSince } of [...readings.values(), ...running]) broughtSince.push(bring);
         show();
       }),
     ];
@@ -121,7 +126,7 @@ export function createEditedCopy<State>(
           reading.broughtSince = [];
           const answer = await ask();
           if (reading.again) continue;
-          saved = reading.broughtSince.reduce((state, bring) => bring(state), accept(saved, answer));
+          saved = withBrought(reading, accept(saved, answer));
           return answer;
         }
       } finally {
@@ -173,14 +178,15 @@ export function createEditedCopy<State>(
     async edit<Answer>({ subject, change, save, accept }: Edit<State, Answer>): Promise<Answer> {
       const earlier = editsOver(subject);
       let end = () => {};
-      const edit = { subject, change, over: new Promise<void>((resolve) => (end = resolve)) };
+      const over = new Promise<void>((resolve) => (end = resolve));
+      const edit: Running<State> = { subject, change, over, broughtSince: [] };
       running = [...running, edit];
       for (const reading of readings.values()) if (concerns(reading.subject, subject)) reading.again = true;
       show();
       try {
         await earlier;
         const answer = await save();
-        saved = accept(saved, answer);
+        saved = withBrought(edit, accept(saved, answer));
         return answer;
       } finally {
         running = running.filter((other) => other !== edit);

@@ -5,6 +5,7 @@ import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
 import { clearViewerCaches, prepareViewerCaches } from '../session/viewerCaches';
 import { setActiveViewerScope } from '../viewer';
 import { mediaCacheKeyForUrl } from './cacheKey';
+import { forgetFiles } from './foundFiles';
 import { getCachedMediaUri, prefetchMediaCache, tidyMediaCache } from './mediaCache';
 import { MEDIA_FOLDER, type MediaCacheEntry } from './mediaIndex';
 import { getMediaCacheSettings } from './settings';
@@ -35,6 +36,7 @@ beforeEach(async () => {
   keyValueFailure.onWrite = undefined;
   for (const store of [storedItems, storedFiles, downloads]) store.clear();
   storedFolders.clear();
+  forgetFiles(MEDIA_FOLDER);
   setActiveViewerScope(7);
   for (const name of ['a', 'b', 'c', 'd']) downloads.set(address(name), { body: name.repeat(10) });
 });

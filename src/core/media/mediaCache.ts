@@ -4,6 +4,7 @@ import { rememberViewer } from '../viewer';
 import { extensionOf, mediaCacheKeyForUrl } from './cacheKey';
 import { downloadCacheFile } from './download';
 import { adoptEarlierEntry } from './earlierEntries';
+import { recallFile, rememberFile } from './foundFiles';
 import { isUnchanged, MEDIA_FOLDER, measure, mediaIndex, removeFile } from './mediaIndex';
 import { isRemoteAddress } from './remoteAddress';
 import { getMediaCacheSettings, mayStoreMedia } from './settings';
@@ -25,7 +26,9 @@ export async function getCachedMediaUri(
   if (!isRemoteAddress(address)) return address;
   const key = mediaCacheKeyForUrl(address);
   const file = await (download ? findOrFetch(address, key) : find(key));
-  return file && (await canShowFiles()) ? file : address;
+  if (!file || !(await canShowFiles())) return address;
+  rememberFile(key, file);
+  return file;
 }
 
 const canShowFiles = () =>
@@ -49,7 +52,7 @@ export async function prefetchMediaCache(
   }
   for (const address of [...first.values()].slice(0, limit)) {
     if (!isCurrent()) return;
-    await getCachedMediaUri(address, { download: true });
+    if (!recallFile(address)?.isSure) await getCachedMediaUri(address, { download: true });
   }
 }
 

@@ -1,6 +1,7 @@
 import { files } from '@/native/files';
 
 import { createCacheIndex } from './cacheIndex';
+import { forgetFiles } from './foundFiles';
 
 export interface MediaCacheEntry {
   /** The entry's key: the address without its signature, for one viewer. */
@@ -28,7 +29,10 @@ export async function measure({ localUri, size = 0 }: MediaCacheEntry): Promise<
 }
 
 /** A file that stays although it should go costs room and nothing else. */
-export const removeFile = (uri: string): Promise<void> => files.delete(uri).catch(() => {});
+export function removeFile(uri: string): Promise<void> {
+  forgetFiles(uri);
+  return files.delete(uri).catch(() => {});
+}
 
 /** Whether the index still names the file that was seen before a wait, and no newer one. */
 export const isUnchanged = (now: MediaCacheEntry | undefined, seen: MediaCacheEntry): boolean =>

@@ -9,6 +9,7 @@ import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { shareFromProfile } from '@/shell/shareFromProfile';
+import { useStore } from '@/workouts/store';
 
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
@@ -72,8 +73,7 @@ export function shareExercise(exercise: Exercise): Promise<boolean> {
 
 export async function addToLastWorkout({ id }: Exercise): Promise<void> {
   try {
-    const { data } = await client.post<object>('/api/workouts/last/add_exercise/', { exercise_id: id });
-    const workoutId = read(data).text('workoutId');
+    const workoutId = await useStore.getState().addExerciseToLastWorkout(id);
     if (!workoutId) return appAlert('Error: No workout ID returned');
     router.push({
       pathname: '/workouts/[id]/play',

@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { Image, type ImageSource } from 'expo-image';
+import type { ImageSource } from 'expo-image';
 
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
 import { ExercisePlaceholder } from './ExercisePlaceholder';
+import { Picture } from './Picture';
+import type { PictureSize } from './Picture.types';
 import { WorkoutVideoPlayer } from './WorkoutVideoPlayer';
 
 type MediaSource = string | ImageSource | null | undefined;
@@ -23,14 +25,12 @@ export interface AdaptiveExerciseMediaProps {
   isMuted?: boolean;
 }
 
-interface Size {
-  width: number;
-  height: number;
-}
+/** The pictures' shapes by their addresses: one that comes into sight again shows as soon as it is there. */
+const shapes = new Map<string | null, PictureSize>();
 
 const addressOf = (source: MediaSource): string | null => (typeof source === 'string' ? source : source?.uri) || null;
 
-function fitOf(size: Size | undefined, threshold: number): 'cover' | 'contain' {
+function fitOf(size: PictureSize | undefined, threshold: number): 'cover' | 'contain' {
   const isKnown = size !== undefined && size.width > 0 && size.height > 0;
   return isKnown && size.width / size.height > threshold ? 'contain' : 'cover';
 }
@@ -51,13 +51,22 @@ function Media({
   isLooping = true,
   isMuted = true,
 }: AdaptiveExerciseMediaProps) {
-  const imageUri = useCachedMediaUri(addressOf(imageSource), { download: true });
+  const imageAddress = addressOf(imageSource);
+  const imageUri = useCachedMediaUri(imageAddress, { download: true });
   const videoUri = addressOf(videoSource);
-  const [size, setSize] = useState<Size>();
+  const [shape, setShape] = useState(() => shapes.get(imageAddress));
+  const [isLoaded, setIsLoaded] = useState(false);
   // By address: without reception the remote picture fails, and the device's copy of it still shows.
   const [failedImage, setFailedImage] = useState<string | null>(null);
   const [video, setVideo] = useState<'loading' | 'loaded' | 'failed'>('loading');
-  const fit = fitOf(size, coverAspectThreshold);
+  const fit = fitOf(shape, coverAspectThreshold);
+
+  const handlePictureLoad = (loaded: PictureSize) => {
+    shapes.set(imageAddress, loaded);
+    // What shows in the right shape already needn't be drawn again.
+    if (loaded.width !== shape?.width || loaded.height !== shape.height) setShape(loaded);
+    if (standIn) setIsLoaded(true);
+  };
 
   const hasVideo = videoUri !== null && video !== 'failed';
   const hasImage = imageUri !== null && imageUri !== failedImage;
@@ -65,7 +74,7 @@ function Media({
   if (!hasMedia && !standIn) return <ExercisePlaceholder style={style} />;
   return (
     <View aria-hidden style={[styles.frame, style]}>
-      {standIn && !(hasMedia && size) && (
+      {standIn && !(hasMedia && isLoaded) && (
         <AdaptiveExerciseMedia
           imageSource={standIn}
           coverAspectThreshold={coverAspectThreshold}
@@ -83,19 +92,20 @@ function Media({
           style={styles.filling}
           onLoad={() => setVideo('loaded')}
           onReadyForDisplay={({ naturalSize }) => {
-            setSize(naturalSize);
+            setShape(naturalSize);
+            setIsLoaded(true);
             setVideo('loaded');
           }}
           onError={() => setVideo('failed')}
         />
       )}
       {hasImage && !(hasVideo && video === 'loaded') && (
-        <Image
-          source={typeof imageSource === 'object' ? { ...imageSource, uri: imageUri } : imageUri}
-          contentFit={fit}
+        <Picture
+          source={typeof imageSource === 'object' ? { ...imageSource, uri: imageUri } : { uri: imageUri }}
+          fit={fit}
           // Until its shape is known it would show in the wrong size for a moment.
-          style={[styles.filling, !size && styles.hidden]}
-          onLoad={({ source }) => setSize(source)}
+          isHidden={!shape}
+          onLoad={handlePictureLoad}
           onError={() => setFailedImage(imageUri)}
         />
       )}
@@ -106,5 +116,4 @@ function Media({
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden' },
   filling: { position: 'absolute', inset: 0 },
-  hidden: { opacity: 0 },
 });

@@ -15,10 +15,13 @@ export interface NoExercisesProps {
   /** What to say where there really are none. */
   message: string;
   onAddPress?(): void;
+  /** Leads to everybody's exercises, and goes first. */
+  onBrowsePublic?(): void;
 }
 
 /** Stands where a grid of exercises has nothing to show. */
-export function NoExercises({ isLoading, hasFailed, what, onRetry, message, onAddPress }: NoExercisesProps) {
+export function NoExercises(props: NoExercisesProps) {
+  const { isLoading, hasFailed, what, onRetry, message, onAddPress, onBrowsePublic } = props;
   const isOnline = useIsOnline();
   if (isLoading) return <ExerciseGridSkeleton />;
   if (hasFailed) {
@@ -35,7 +38,10 @@ export function NoExercises({ isLoading, hasFailed, what, onRetry, message, onAd
     <EmptyState
       icon="dumbbell"
       title={message}
-      actions={onAddPress && [{ label: '+ Add Exercise', onPress: onAddPress }]}
+      actions={[
+        ...(onBrowsePublic ? [{ label: 'Browse public exercises', onPress: onBrowsePublic }] : []),
+        ...(onAddPress ? [{ label: '+ Add Exercise', onPress: onAddPress }] : []),
+      ]}
     />
   );
 }

@@ -1,7 +1,17 @@
-import { cloneElement, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactElement } from 'react';
+import {
+  cloneElement,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactElement,
+} from 'react';
 import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 
 import { color, duration, radius, shadow, space } from '../theme';
+import { useHandler } from '../useHandler';
 import { Button } from '../widgets/Button';
 import { prefersReducedMotion } from '../widgets/reducedMotion';
 import { Spinner } from '../widgets/Spinner';
@@ -56,28 +66,39 @@ export function RefreshControl({
     });
   }, []);
 
+  // A list draws itself again for every few rows that it scrolls by, and its control with it.
+  const press = useHandler(start);
+  const signs = useMemo(
+    () => (
+      <>
+        <View
+          ref={sign}
+          role={refreshing ? 'progressbar' : undefined}
+          aria-label={refreshing ? 'Refreshing' : undefined}
+          style={[styles.sign, { top: progressViewOffset - SIGN_SIZE }]}
+        >
+          {refreshing ? <Spinner color={tintColor} /> : <View style={arc(20, tintColor)} />}
+        </View>
+        {enabled && (
+          <View
+            onFocus={() => setHasFocus(true)}
+            onBlur={() => setHasFocus(false)}
+            style={[styles.key, { top: progressViewOffset + space.s }, !hasFocus && styles.hidden]}
+          >
+            <Button label="Refresh" kind="quiet" size="small" onPress={press} />
+          </View>
+        )}
+      </>
+    ),
+    [refreshing, progressViewOffset, tintColor, enabled, hasFocus, press],
+  );
+
   const scroller = children as ReactElement<ViewProps>;
   const { around } = splitScrollerStyle(style);
   const { inside } = splitScrollerStyle(scroller.props.style);
   return (
     <View ref={frame} style={[styles.frame, around]}>
-      <View
-        ref={sign}
-        role={refreshing ? 'progressbar' : undefined}
-        aria-label={refreshing ? 'Refreshing' : undefined}
-        style={[styles.sign, { top: progressViewOffset - SIGN_SIZE }]}
-      >
-        {refreshing ? <Spinner color={tintColor} /> : <View style={arc(20, tintColor)} />}
-      </View>
-      {enabled && (
-        <View
-          onFocus={() => setHasFocus(true)}
-          onBlur={() => setHasFocus(false)}
-          style={[styles.key, { top: progressViewOffset + space.s }, !hasFocus && styles.hidden]}
-        >
-          <Button label="Refresh" kind="quiet" size="small" onPress={start} />
-        </View>
-      )}
+      {signs}
       {cloneElement(scroller, { style: [inside, styles.scroller] })}
     </View>
   );

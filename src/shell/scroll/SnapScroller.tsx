@@ -6,7 +6,7 @@ import type { SnapScrollerProps } from './SnapScroller.types';
  * A scroller that comes to rest at fixed places and tells it with `onMomentumScrollEnd`: wheels, carousels, pages.
  * It works inside a scroller of the same direction.
  */
-export function SnapScroller(props: SnapScrollerProps) {
+export function SnapScroller({ knownLength, ...props }: SnapScrollerProps) {
   return (
     <ScrollView
       nestedScrollEnabled

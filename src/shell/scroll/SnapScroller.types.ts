@@ -7,4 +7,6 @@ import type { ScrollView, ScrollViewProps } from 'react-native';
  */
 export interface SnapScrollerProps extends Omit<ScrollViewProps, 'snapToOffsets' | 'snapToStart' | 'snapToEnd'> {
   ref?: Ref<ScrollView>;
+  /** What can be seen and all there is, along the scroller, where that is known: it saves the browser measuring. */
+  knownLength?: { visible: number; content: number };
 }

@@ -23,6 +23,7 @@ export function SnapScroller({
   disableIntervalMomentum,
   scrollEnabled = true,
   contentOffset,
+  knownLength,
   onMomentumScrollEnd,
   onLayout,
   onContentSizeChange,
@@ -34,8 +35,13 @@ export function SnapScroller({
   const view = useRef<ScrollView>(null);
   useImperativeHandle(ref, () => view.current!, []);
   const [size, measure] = useKnownSize();
-  const visible = horizontal ? size.width : size.height;
-  const [content, setContent] = useState(0);
+  const [contentLength, setContentLength] = useState(0);
+  const { visible, content } = knownLength ?? {
+    visible: horizontal ? size.width : size.height,
+    content: contentLength,
+  };
+  // Each measured view costs its list time whenever it gets another size.
+  const isMeasured = !knownLength && (pagingEnabled || snapToInterval > 0);
   const interval = pagingEnabled ? visible : snapToInterval;
   const oneAtATime = Boolean(pagingEnabled || disableIntervalMomentum);
   const offsets = useMemo(
@@ -85,14 +91,22 @@ export function SnapScroller({
       ref={view}
       horizontal={horizontal}
       style={[horizontal ? styles.across : styles.down, !scrollEnabled && styles.still, style]}
-      onLayout={(event) => {
-        measure(event);
-        onLayout?.(event);
-      }}
-      onContentSizeChange={(width, height) => {
-        setContent((known) => (horizontal ? width : height) || known);
-        onContentSizeChange?.(width, height);
-      }}
+      onLayout={
+        isMeasured
+          ? (event) => {
+              measure(event);
+              onLayout?.(event);
+            }
+          : onLayout
+      }
+      onContentSizeChange={
+        isMeasured
+          ? (width, height) => {
+              setContentLength((known) => (horizontal ? width : height) || known);
+              onContentSizeChange?.(width, height);
+            }
+          : onContentSizeChange
+      }
     >
       {children}
       {offsets.map((offset, index) => (

@@ -29,7 +29,6 @@ test('a picture comes from the server at first and from the device the next time
   unmount();
 
   const { rerender } = render(<CachedAvatar uri={address('ana')} size={40} label="Ana" />);
-  await settle();
   expect(shownAddress()).toMatch(/^file:/);
   rerender(<CachedAvatar uri={address('ben')} size={40} download={false} />);
   expect(shownAddress()).toBe(address('ben'));

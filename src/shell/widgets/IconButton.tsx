@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { disabledOpacity, radius, size as sizes } from '../theme';
@@ -21,7 +22,8 @@ export interface IconButtonProps {
   disabled?: boolean;
 }
 
-export function IconButton({ icon, label, onPress, round, size, color = 'soft', ground, disabled }: IconButtonProps) {
+export const IconButton = memo(function IconButton(props: IconButtonProps) {
+  const { icon, label, onPress, round, size, color = 'soft', ground, disabled } = props;
   const box = round ? (size ?? sizes.headerButton) : sizes.touch;
   const glyph = round ? 10 + box / 4 : (size ?? sizes.iconLarge);
   return (
@@ -44,7 +46,7 @@ export function IconButton({ icon, label, onPress, round, size, color = 'soft', 
       )}
     </Touchable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   touch: { borderRadius: radius.pill },

@@ -1,24 +1,30 @@
 import { useEffect, useState } from 'react';
 
+import { recallFile } from '@/core/media/foundFiles';
 import { getCachedMediaUri } from '@/core/media/mediaCache';
 import { isRemoteAddress } from '@/core/media/remoteAddress';
 
+const start = (address: string | null) => ({ address, uri: (address && recallFile(address)?.file) ?? address });
+
 /**
- * The address to show a picture from: the remote one at first, and its file on this device as soon as that is found.
- * With `download` a missing file is fetched as well, for the next time the picture shows.
+ * The address to show a picture from: its file on this device where that is known, or else the remote one until the
+ * file is found. With `download` a missing file is fetched as well, for the next time the picture shows.
  */
 export function useCachedMediaUri(
-  address: string | null | undefined,
+  given: string | null | undefined,
   { download = false }: { download?: boolean } = {},
 ): string | null {
-  const [found, setFound] = useState<{ address: string; file: string }>();
+  const address = given || null;
+  const [shown, setShown] = useState(() => start(address));
+  if (shown.address !== address) setShown(start(address));
 
   useEffect(() => {
-    if (!address) return;
+    if (!address || recallFile(address)?.isSure) return;
     let isWanted = true;
     getCachedMediaUri(address).then(
-      (uri) => {
-        if (isWanted) setFound(uri && !isRemoteAddress(uri) ? { address, file: uri } : undefined);
+      (found) => {
+        const uri = found && !isRemoteAddress(found) ? found : address;
+        if (isWanted) setShown((before) => (before.uri === uri ? before : { address, uri }));
       },
       () => {},
     );
@@ -28,6 +34,5 @@ export function useCachedMediaUri(
     };
   }, [address, download]);
 
-  if (!address) return null;
-  return found?.address === address ? found.file : address;
+  return shown.address === address ? shown.uri : address;
 }

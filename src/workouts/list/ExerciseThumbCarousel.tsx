@@ -109,7 +109,7 @@ export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
           );
         })}
       </SnapScroller>
-      {dots > 1 && (
+      {(dots > 1 || items.length === 0) && (
         <View style={styles.dots}>
           {Array.from({ length: dots }, (_, index) => (
             <View key={index} style={[styles.dot, index === activeDot && styles.activeDot]} />

@@ -17,8 +17,8 @@ export interface ListedWorkoutProps extends CardProps {
 export const ListedWorkout = memo(function ListedWorkout({ workout, loggerProps, ...card }: ListedWorkoutProps) {
   const { id, isOwner, exerciseCount } = workout;
   const items = useStore((store) => store.workoutExercisesById[id]);
-  // Where there are none, nothing is to come.
-  const isLoading = useStore((store) => exerciseCount !== 0 && (store.workoutLoadingById[id] ?? false));
+  // Where there are none, nothing is to come. Those that nobody has asked for yet will be asked for in a moment.
+  const isLoading = useStore((store) => exerciseCount !== 0 && (store.workoutLoadingById[id] ?? !items));
   const selected = loggerProps && items?.find((item) => item.workoutExerciseId === card.selectedWorkoutExerciseId);
   return (
     <WorkoutCard {...card} workout={workout} items={items} isLoading={isLoading}>

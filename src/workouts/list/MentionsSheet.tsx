@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { refusalText } from '@/core/apiError';
-import { ApiRequestError, client } from '@/core/client';
+import { ApiRequestError } from '@/core/client';
+import { logFailure } from '@/core/logFailure';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Chip } from '@/shell/form/Chip';
@@ -27,10 +28,10 @@ const MOST_RESULTS = 8;
 
 /** Who is mentioned in a workout finds it in their own list. */
 export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
-  const loadWorkouts = useStore((store) => store.loadWorkouts);
+  const mentionInWorkout = useStore((store) => store.mentionInWorkout);
   const [mentioned, setMentioned] = useState(workout.mentionedUsernames ?? []);
   const [query, setQuery] = useState('');
-  const { found, searching } = useUserSearch(query);
+  const { found, searching, hasFailed, isWithoutMatch } = useUserSearch(query);
   const [isSaving, setIsSaving] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
@@ -42,11 +43,10 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
   const saveMentions = async () => {
     setIsSaving(true);
     try {
-      await client.put(`/api/workouts/${encodeURIComponent(workout.id)}/mentions/`, { usernames: mentioned });
+      await mentionInWorkout(workout.id, mentioned);
       onClose();
-      void loadWorkouts();
     } catch (failure) {
-      console.error('Failed to update mentions', failure);
+      logFailure('Failed to update mentions', failure);
       const reason = failure instanceof ApiRequestError && refusalText(failure, 'error');
       setError(reason || 'Failed to update mentions.');
       setIsSaving(false);
@@ -87,11 +87,17 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
         </View>
       )}
       <View style={styles.results}>
-        {searching ? (
+        {searching && (
           <View style={styles.searching}>
             <Spinner />
           </View>
-        ) : (
+        )}
+        {!searching && (hasFailed || isWithoutMatch) && (
+          <AppText color="muted" align="center" style={styles.searching}>
+            {hasFailed ? "People can't be searched right now." : `Nobody is called “${query.trim()}”.`}
+          </AppText>
+        )}
+        {!searching &&
           found
             .slice(0, MOST_RESULTS)
             .map(({ id, username }) => (
@@ -101,8 +107,7 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
                 isMentioned={mentioned.includes(username)}
                 onPress={() => toggleMention(username)}
               />
-            ))
-        )}
+            ))}
       </View>
     </Sheet>
   );

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
+import { useHandler } from '@/shell/useHandler';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -41,16 +42,20 @@ function Row({ itemId, left, right, onSwipe, children }: SwipeRowProps) {
   const closed = left ? ACTION_WIDTH : 0;
   const { scroller, offsetRef } = useRowScroller(itemId, closed);
 
-  const run = ({ onPress }: SwipeAction) => {
+  const run = (action?: SwipeAction) => {
     scroller.current?.scrollTo({ x: closed, animated: false });
-    onPress();
+    action?.onPress();
   };
+  const runLeft = useHandler(() => run(left));
+  const runRight = useHandler(() => run(right));
+  const content = closed + width + ACTION_WIDTH;
   return (
     <SnapScroller
       ref={scroller}
       horizontal
       snapToInterval={ACTION_WIDTH}
       disableIntervalMomentum
+      knownLength={{ visible: width, content }}
       contentOffset={{ x: closed, y: 0 }}
       scrollEventThrottle={50}
       onScroll={({ nativeEvent }) => {
@@ -59,21 +64,22 @@ function Row({ itemId, left, right, onSwipe, children }: SwipeRowProps) {
         offsetRef.current = x;
       }}
     >
-      {left && <ActionButton {...left} onPress={() => run(left)} />}
+      {left && <ActionButton label={left.label} kind={left.kind} onPress={runLeft} />}
       <View style={{ width }}>{children}</View>
-      <ActionButton {...right} onPress={() => run(right)} />
+      <ActionButton label={right.label} kind={right.kind} onPress={runRight} />
     </SnapScroller>
   );
 }
 
 /** The card's menu has the same actions, for those who don't swipe. */
-const ActionButton = ({ label, kind, onPress }: SwipeAction) => (
+const ActionButton = memo(({ label, kind, onPress }: SwipeAction) => (
   <Touchable aria-hidden tabIndex={-1} onPress={onPress} style={[styles.action, styles[kind]]}>
     <AppText type="actionSmall" color={kind}>
       {label}
     </AppText>
   </Touchable>
-);
+));
+ActionButton.displayName = 'ActionButton';
 
 const styles = StyleSheet.create({
   action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center', borderRadius: radius.card },

@@ -2,12 +2,15 @@ import { memo, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, size, space } from '@/shell/theme';
+import { useHandler } from '@/shell/useHandler';
 import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { setProgressOf, type CompletedSets } from '../logging/listLogging';
+import { setProgressOf } from '../logging/listLogging';
+import type { CompletedSets } from '../logging/trainingDay';
 import { amountOf, type Workout, type WorkoutExerciseItem } from '../records';
 import { counted } from './counted';
 import { workoutDateLabel } from './dayGroups';
@@ -22,6 +25,7 @@ export interface WorkoutCardActions {
   openUser(username: string): void;
   openMenu(workout: Workout): void;
   copy(workout: Workout): void;
+  addExercises(workout: Workout): void;
   rename(workout: Workout): void;
   remove(workout: Workout): void;
   /** The card has been swiped aside. */
@@ -51,6 +55,8 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
     () => (item: WorkoutExerciseItem) => actions.pressExercise(workout, item),
     [workout, actions],
   );
+  const copy = useHandler(() => actions.copy(workout));
+  const openMenu = useHandler(() => actions.openMenu(workout));
   // Other than for the sets, what isn't known to be the viewer's own counts as somebody else's.
   const isOwn = workout.isOwner === true;
   return (
@@ -73,20 +79,9 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
               <Spinner size={size.iconSmall} />
             </View>
           ) : (
-            <IconButton
-              {...round}
-              icon="repeat"
-              label="Repeat workout"
-              color="accent"
-              onPress={() => actions.copy(workout)}
-            />
+            <IconButton {...round} icon="repeat" label="Repeat workout" color="accent" onPress={copy} />
           )}
-          <IconButton
-            {...round}
-            icon="dots-horizontal"
-            label="Workout actions"
-            onPress={() => actions.openMenu(workout)}
-          />
+          <IconButton {...round} icon="dots-horizontal" label="Workout actions" onPress={openMenu} />
         </View>
       </SwipeRow>
       <ExerciseThumbCarousel
@@ -97,6 +92,17 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
         progressByWorkoutExerciseId={progress}
         onExercisePress={onExercisePress}
       />
+      {isOwn && workout.exerciseCount === 0 && items.length === 0 && (
+        <View style={styles.blank}>
+          <Button
+            label="Add exercises"
+            icon="plus"
+            kind="tonal"
+            stretch
+            onPress={() => actions.addExercises(workout)}
+          />
+        </View>
+      )}
       {children && <View style={styles.sets}>{children}</View>}
     </View>
   );
@@ -180,5 +186,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.control,
   },
+  blank: { paddingHorizontal: space.l, paddingBottom: space.l },
   sets: { paddingHorizontal: space.l, paddingBottom: space.s },
 });

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { sentRequests, server } from '@/native/http/fake';
+import { json } from '@/testing/answers';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';
@@ -63,14 +64,21 @@ describe('the mentions', () => {
     await wait(250);
     expect(sentRequests.map(({ url }) => url.replace(/.*\/api/, '/api'))).toEqual(['/api/users/search/?q=mia']);
     expect(names('checkbox')).toEqual(people.slice(0, 8).map(({ username }) => `@${username}`));
+
+    server.answer = () => json([]);
+    type('zoe');
+    await wait(250);
+    screen.getByText('Nobody is called “zoe”.');
   });
 
   test('are sent as they stand, and stay open with the reason when they are refused', async () => {
     jest.spyOn(console, 'error').mockImplementation(() => {});
-    server.answer = ({ method }) =>
-      method === 'PUT'
-        ? { status: 400, body: JSON.stringify({ error: 'Nobody is called ben.' }) }
-        : { status: 200, body: JSON.stringify([{ id: 1, username: 'mia' }]) };
+    let isRefusing = true;
+    server.answer = ({ method, url }) => {
+      if (method === 'PUT' && isRefusing) return json({ error: 'Nobody is called ben.' }, 400);
+      return json(url.includes('search') ? [{ id: 1, username: 'mia' }] : [legs]);
+    };
+    await act(() => useStore.getState().loadWorkouts());
     open('mentions');
     type('mia');
     await wait(250);
@@ -80,7 +88,7 @@ describe('the mentions', () => {
     screen.getByText('Nobody is called ben.');
     expect(onClose).not.toHaveBeenCalled();
 
-    server.answer = () => ({ status: 200, body: '{}' });
+    isRefusing = false;
     await press('button', '@mia ✕');
     await press('button', '@ben ✕');
     await press('button', 'Save');

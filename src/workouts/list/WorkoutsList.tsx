@@ -21,6 +21,7 @@ import { ListedWorkout } from './ListedWorkout';
 import { listRows, type ListRow } from './listRows';
 import { NoWorkouts } from './NoWorkouts';
 import { PlanStrip } from './PlanStrip';
+import { UnfinishedWorkouts } from './UnfinishedWorkouts';
 import { useCardActions } from './useCardActions';
 import { useReveal } from './useReveal';
 import { useWorkoutLoads } from './useWorkoutLoads';
@@ -114,7 +115,12 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
         onEndReached={() => void loadMoreWorkouts()}
         onEndReachedThreshold={0.5}
         isLoadingMore={isLoadingMore}
-        ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expireList} />}
+        ListHeaderComponent={
+          <>
+            <UnfinishedWorkouts />
+            {plan && <PlanStrip {...plan} onLogged={expireList} />}
+          </>
+        }
         ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
         contentContainerStyle={{ paddingBottom: bottom }}
       />

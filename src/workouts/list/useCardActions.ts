@@ -2,7 +2,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { useRouter } from 'expo-router';
 
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
+import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { shareFromProfile } from '@/shell/shareFromProfile';
 
@@ -63,13 +63,10 @@ export function useCardActions({ toggle, say }: CardActionsOptions) {
         if (!owner) return say('Failed to copy workout');
         setCopyingId(id);
         try {
-          const { data } = await client.post<{ title?: string } | null>(
-            `/api/users/${encodeURIComponent(owner)}/workouts/${encodeURIComponent(id)}/copy/`,
-          );
-          say(`Workout copied to your profile as ${data?.title ?? 'new workout'}!`);
-          await useStore.getState().loadWorkouts();
+          const title = await useStore.getState().copyWorkout(id, owner);
+          say(`Workout copied to your profile as ${title || 'new workout'}!`);
         } catch (error) {
-          console.error('Failed to copy workout', error);
+          logFailure('Failed to copy workout', error);
           say('Failed to copy workout');
         }
         setCopyingId(null);

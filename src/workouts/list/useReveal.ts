@@ -17,12 +17,10 @@ export function useReveal(
     // By then the former card has closed, and the list knows where each of them stands.
     const frame = requestAnimationFrame(() => {
       const index = list.current?.props.data?.findIndex(({ key }) => key === expanded.workoutId) ?? -1;
-      // The page opens the first workout's sets by itself, and stays at its top.
-      const isOpening = revealedId.current === null && index === 1;
+      // The page opens the first workout's sets by itself: it begins there, without moving.
+      const animated = revealedId.current !== null;
       revealedId.current = expanded.workoutId;
-      if (index >= 0 && !isOpening) {
-        void list.current?.scrollToIndex({ index, viewOffset: -space.s, animated: true });
-      }
+      if (index >= 0) void list.current?.scrollToIndex({ index, viewOffset: -space.s, animated });
     });
     return () => cancelAnimationFrame(frame);
   }, [list, expanded]);

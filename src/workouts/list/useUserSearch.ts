@@ -1,19 +1,25 @@
 import { useEffect, useState } from 'react';
 
-import { client } from '@/core/client';
-import { extractResults, type PagedResponse } from '@/core/paging';
+import { logFailure } from '@/core/logFailure';
 
-export interface FoundUser {
-  id: number;
-  username: string;
-}
+import { useStore } from '../store';
+import type { FoundPerson } from '../sync/types';
 
 const PAUSE_MS = 250;
-const noUsers: readonly FoundUser[] = [];
+
+interface Answer {
+  /** What was searched for. */
+  words: string;
+  people: readonly FoundPerson[];
+  hasFailed?: boolean;
+}
+
+const nobody: Answer = { words: '', people: [] };
 
 /** People by user name, once somebody pauses in typing. */
 export function useUserSearch(query: string) {
-  const [found, setFound] = useState(noUsers);
+  const findPeople = useStore((store) => store.findPeople);
+  const [answer, setAnswer] = useState(nobody);
   const [searching, setSearching] = useState(false);
   const words = query.trim();
 
@@ -22,15 +28,15 @@ export function useUserSearch(query: string) {
     let isOvertaken = false;
     const search = async () => {
       setSearching(true);
-      const users = await client
-        .get<PagedResponse<FoundUser>>('/api/users/search/', { params: { q: words } })
-        .then(({ data }) => extractResults(data))
-        .catch((error: unknown) => {
-          if (!isOvertaken) console.error('Failed to search users for mention', error);
-          return noUsers;
-        });
+      const found = await findPeople(words).then(
+        (people): Answer => ({ words, people }),
+        (error: unknown): Answer => {
+          logFailure('Failed to search users for mention', error);
+          return { words, people: [], hasFailed: true };
+        },
+      );
       if (isOvertaken) return;
-      setFound(users);
+      setAnswer(found);
       setSearching(false);
     };
     const timer = setTimeout(() => void search(), PAUSE_MS);
@@ -39,7 +45,10 @@ export function useUserSearch(query: string) {
       clearTimeout(timer);
       setSearching(false);
     };
-  }, [words]);
+  }, [words, findPeople]);
 
-  return { found: words ? found : noUsers, searching };
+  const { people: found, hasFailed = false } = words ? answer : nobody;
+  /** Nobody was found for exactly what stands there now. */
+  const isWithoutMatch = words !== '' && answer.words === words && found.length === 0 && !hasFailed;
+  return { found, searching, hasFailed, isWithoutMatch };
 }

@@ -1,11 +1,13 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/address';
-import { clearJsonCache } from '@/core/cache/jsonCache';
+import { startConnectivityTracking } from '@/core/connectivity';
 import { useProfileStore } from '@/core/profile/store';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
-import type { HttpAnswer } from '@/native/http/types';
+import type { HttpAnswer, HttpRequest } from '@/native/http/types';
+import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../store';
 import { InlineWorkoutExerciseLogger } from './InlineWorkoutExerciseLogger';
@@ -24,7 +26,7 @@ let items: ReturnType<typeof plannedItem>[];
 /** Changes wait here until the test lets the server answer them. */
 let waiting: ((status: number) => Promise<void>)[];
 
-server.answer = ({ method, url, body }): HttpAnswer | Promise<HttpAnswer> => {
+const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<HttpAnswer> => {
   const answer = () => ({ status: 200, body: JSON.stringify({ id: 1, exercises: items }) });
   if (method === 'GET') return answer();
   const [, itemId, setNumber] = /exercise-items\/(\d+)\/(?:template-sets\/(\d+))?/.exec(url)!;
@@ -34,7 +36,10 @@ server.answer = ({ method, url, body }): HttpAnswer | Promise<HttpAnswer> => {
       if (status === 200) {
         items = items.map((item) => {
           if (item.id !== Number(itemId)) return item;
-          if (!setNumber) return { ...item, ...change, template_sets: item.template_sets.slice(0, change.sets) };
+          if (!setNumber) {
+            const sets = [...item.template_sets, { ...item.template_sets.at(-1)!, set_number: change.sets }];
+            return { ...item, ...change, template_sets: sets.slice(0, change.sets) };
+          }
           const sets = item.template_sets.map((set) =>
             set.set_number === Number(setNumber) ? { ...set, ...change } : set,
           );
@@ -42,8 +47,8 @@ server.answer = ({ method, url, body }): HttpAnswer | Promise<HttpAnswer> => {
         });
       }
       await act(async () => {
-        resolve(status === 200 ? answer() : { status, body: '' });
-        await jest.advanceTimersByTimeAsync(0);
+        resolve(status === 200 ? answer() : { status, body: '{"detail":"Too heavy."}' });
+        await jest.advanceTimersByTimeAsync(10);
       });
     });
   });
@@ -81,22 +86,29 @@ const press = async (element: HTMLElement) => {
   fireEvent.click(element);
   await pass(0);
 };
+/** What has to be done before anything is sent takes no time that the person notices. */
+const untilSent = () => pass(10);
 const shown = () => all('spinbutton').map((stepper) => stepper.getAttribute('aria-valuetext'));
 const done = () => all('checkbox').map((mark) => mark.getAttribute('aria-checked') === 'true');
 const restLeft = () => all('timer')[0]?.getAttribute('aria-label');
 
+let viewerId = 0;
+let stop: (() => void)[];
 beforeEach(async () => {
-  jest.useFakeTimers();
-  resetInMemoryAccountState();
-  await clearJsonCache();
+  startOver(++viewerId);
+  server.answer = answerTo;
   items = [plannedItem(7, 'Bench'), plannedItem(8, 'Squat')];
   waiting = [];
+  stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
   await useStore.getState().loadWorkoutExercises('1', { force: true });
   sentRequests.length = 0;
   useProfileStore.setState({ defaultWorkoutRestSec: 90 });
+  jest.useFakeTimers();
 });
 afterEach(() => {
   cleanup();
+  stop.forEach((end) => end());
   jest.useRealTimers();
 });
 
@@ -105,46 +117,76 @@ test('a burst of taps is saved once, and outlives what the server says of anothe
   await press(button('Increase Bench set 1 weight'));
   await press(button('Increase Bench set 1 weight'));
   await press(button('Increase Bench set 1 weight'));
-  await pass(319);
+  await pass(300);
   expect(saved()).toEqual([]);
-  await pass(1);
+  await pass(40);
   expect(saved()).toEqual(['7/template-sets/1/ {"reps":8,"weight_kg":67.5}']);
 
   await press(button('Increase Bench set 2 reps'));
   await answerNext();
   expect(shown().slice(0, 4)).toEqual(['8', '67.5 kg', '9', '60 kg']);
   await press(button('Increase Bench set 2 reps'));
-  await pass(320);
+  await pass(340);
   expect(saved()[1]).toBe('7/template-sets/2/ {"reps":10,"weight_kg":60}');
 });
 
-test('a refused change goes back with its message, and can be sent again without typing it', async () => {
+test('a set is ticked off at once, and its rest begins, however long the server takes', async () => {
+  render(<List />);
+  await press(button('Complete Bench set 1'));
+  expect([done(), restLeft()]).toEqual([[true, false, false], 'Rest 01:30 remaining']);
+  await press(button('Increase Bench set 2 reps'));
+  await press(button('Complete Bench set 2'));
+  await pass(5000);
+  expect([done(), restLeft()]).toEqual([[true, true, false], 'Rest 01:25 remaining']);
+  // The first one was done as planned.
+  expect(saved()).toEqual(['7/template-sets/2/ {"reps":9,"weight_kg":60}']);
+});
+
+test('a refusal opens the set again and says why, and what was entered can be sent once more', async () => {
   render(<List />);
   await press(button('Decrease Bench set 1 reps'));
-  await pass(320);
-  await answerNext(503);
-  expect(shown()[0]).toBe('8');
-  expect(useStore.getState().workoutSyncError).toMatch(/^Could not save workout template set/);
+  await press(button('Complete Bench set 1'));
+  await untilSent();
+  await answerNext(400);
+  expect([shown()[0], done()[0]]).toEqual(['8', false]);
+  screen.getByText('Not saved: 7 × 60 kg. Too heavy.');
+
   await press(button('Try again'));
+  await untilSent();
   await answerNext();
   expect(shown()[0]).toBe('7');
   expect(screen.queryByText(/Not saved/)).toBeNull();
 });
 
-test('completing saves the set as it stands, once, and only then marks it and shows the rest that began with the tap', async () => {
+test('who ticks off a refused set did what it says now', async () => {
   render(<List />);
-  await press(button('Increase Bench set 1 reps'));
+  await press(button('Decrease Bench set 1 reps'));
+  await pass(340);
+  await answerNext(400);
   await press(button('Complete Bench set 1'));
-  await pass(1000);
-  expect(saved()).toEqual(['7/template-sets/1/ {"reps":9,"weight_kg":60}']);
-  expect([done(), restLeft()]).toEqual([[false, false, false], undefined]);
-  await answerNext(503);
-  expect([done(), restLeft()]).toEqual([[false, false, false], undefined]);
+  await untilSent();
+  expect([shown()[0], done()[0], screen.queryByText(/Not saved/)]).toEqual(['8', true, null]);
+  expect(saved()).toHaveLength(1);
+});
 
-  await press(button('Complete Bench set 1'));
-  await pass(5000);
-  await answerNext();
-  expect([done(), restLeft()]).toEqual([[true, false, false], 'Rest 01:25 remaining']);
+test('what is ticked off and the running rest are there again after a restart, for their account and their day', async () => {
+  const view = render(<List />);
+  await press(button('Complete Bench set 2'));
+  const restart = async (viewer: number) => {
+    view.unmount();
+    cleanup();
+    resetInMemoryAccountState();
+    setActiveViewerScope(viewer);
+    await useStore.getState().loadWorkoutExercises('1', { force: true });
+    render(<List />);
+    await pass(0);
+    return [done(), restLeft()];
+  };
+  await pass(10_000);
+  expect(await restart(viewerId)).toEqual([[false, true, false], 'Rest 01:20 remaining']);
+  expect(await restart(1000 + viewerId)).toEqual([[false, false, false], undefined]);
+  jest.setSystemTime(Date.now() + 24 * 60 * 60 * 1000);
+  expect(await restart(viewerId)).toEqual([[false, false, false], undefined]);
 });
 
 test('the second tap of a double tap hits nothing, wherever the buttons have gone', async () => {
@@ -155,7 +197,6 @@ test('the second tap of a double tap hits nothing, wherever the buttons have gon
   const moved = () => [button('Mark incomplete Bench set 1'), button('Skip rest'), completeNext()].map(takesTouches);
 
   await press(completeNext());
-  await answerNext();
   expect(moved()).toEqual([false, false, false]);
   // Whoever ticks off one set after the other needn't wait.
   expect(takesTouches(button('Complete Bench set 3'))).toBe(true);
@@ -165,32 +206,17 @@ test('the second tap of a double tap hits nothing, wherever the buttons have gon
   expect([button('Complete Bench set 3'), completeNext()].map(takesTouches)).toEqual([false, false]);
 });
 
-test('two sets that are completed at the same time are both marked, also when another exercise is open by then', async () => {
-  render(<List />);
-  await press(button('Complete Bench set 3'));
-  await press(button('Complete Bench set 1'));
-  await press(tile('Squat'));
-  await answerNext();
-  await answerNext();
-  expect(done()).toEqual([false, false, false]);
-  await press(tile('Bench'));
-  expect(done()).toEqual([true, false, true]);
-});
-
 test('opening a set again ends the rest that its exercise began, and no other', async () => {
   render(<List />);
   await press(button('Complete Bench set 1'));
-  await answerNext();
   await press(tile('Squat'));
   await press(button('Complete Squat set 1'));
-  await answerNext();
   await press(tile('Bench'));
   await press(button('Mark incomplete Bench set 1'));
   expect([done()[0], restLeft()]).toEqual([false, 'Rest 01:30 remaining']);
   await press(tile('Squat'));
   await press(button('Mark incomplete Squat set 1'));
   expect(restLeft()).toBeUndefined();
-  expect(saved()).toHaveLength(2);
 });
 
 test('what was entered is sent when the exercise is closed, even out of the field that it is typed in', async () => {
@@ -199,6 +225,7 @@ test('what was entered is sent when the exercise is closed, even out of the fiel
   await press(button('Edit Bench set 2 weight'));
   fireEvent.change(button('Bench set 2 weight'), { target: { value: '62,5' } });
   await press(button('Collapse Bench'));
+  await untilSent();
   expect(saved()).toEqual(['7/template-sets/1/ {"reps":9,"weight_kg":60}']);
   await answerNext();
   expect(saved()[1]).toBe('7/template-sets/2/ {"reps":8,"weight_kg":62.5}');
@@ -210,7 +237,7 @@ test('what was entered is sent at once when the phone goes into the pocket', asy
   const state = jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   fireEvent(document, new Event('visibilitychange'));
   state.mockRestore();
-  await pass(0);
+  await untilSent();
   expect(saved()).toEqual(['7/template-sets/1/ {"reps":9,"weight_kg":60}']);
 });
 
@@ -226,7 +253,6 @@ test('nothing is sent in the name of somebody else', async () => {
 test('with a set goes its mark, and a refusal brings the set back without it', async () => {
   render(<List />);
   await press(button('Complete Bench set 3'));
-  await answerNext();
   await press(button('Remove a set from Bench'));
   expect(done()).toEqual([false, false]);
   await answerNext(500);
@@ -234,11 +260,26 @@ test('with a set goes its mark, and a refusal brings the set back without it', a
   expect(useStore.getState().workoutSyncError).toMatch(/^Could not save exercise logging changes/);
 });
 
-test('a new set repeats the last one as it was just entered', async () => {
+test('a new set repeats the last one as it was just entered, also when the server has heard of it first', async () => {
   render(<List />);
   await press(button('Increase Bench set 3 weight'));
   await press(screen.getByText('Add set'));
   expect(shown().slice(-2)).toEqual(['8', '62.5 kg']);
+  await untilSent();
+  const isResize = saved().findIndex((request) => request.includes('sets":4'));
+  await waiting.splice(isResize, 1)[0]!(200);
+  expect(shown().slice(-2)).toEqual(['8', '62.5 kg']);
+  await answerNext();
+  expect(saved().at(-1)).toBe('7/template-sets/4/ {"reps":8,"weight_kg":62.5}');
+});
+
+test('an exercise without sets leads to its first one', async () => {
+  items = [{ ...plannedItem(7, 'Bench'), sets: 0, template_sets: [] }];
+  await useStore.getState().loadWorkoutExercises('1', { force: true });
+  render(<List />);
+  expect(screen.queryByText('Complete set')).toBeNull();
+  await press(screen.getByText('Add set'));
+  expect(saved()).toEqual(['7/ {"sets":1}']);
 });
 
 test("somebody else's workout can only be read", async () => {

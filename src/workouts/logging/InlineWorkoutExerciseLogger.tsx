@@ -56,6 +56,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
   const { rows, current } = sets;
   const next = rows.find((row) => row.setNumber === current);
   const isComplete = rows.length > 0 && !next;
+  const addSetName = `Add a set to ${name}`;
   // A rest moves the buttons below the sets when it begins, and everything when it ends.
   const isSettling = useIsSettling(restState?.triggeredAt);
 
@@ -87,12 +88,11 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
                 exerciseName={name}
                 row={row}
                 isCurrent={!readOnly && row.setNumber === current}
-                isSaving={sets.isSaving(row.setNumber)}
                 readOnly={readOnly}
                 onChange={(values) => sets.enter(row, values)}
                 onToggle={() => sets.toggle(row)}
               />
-              <RefusedSet values={sets.refused[row.setNumber]} onRetry={() => sets.retry(row.setNumber)} />
+              <RefusedSet refusal={sets.refusalOf(row.setNumber)} onRetry={() => sets.retry(row.setNumber)} />
             </StillView>
           ))}
         </View>
@@ -116,26 +116,31 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
           </View>
         ) : (
           <StillView isStill={isSettling} style={[styles.part, styles.footer]}>
-            <View style={styles.addSet}>
-              <PillButton
-                label="Add set"
-                name={`Add a set to ${name}`}
-                icon="plus"
-                look={addSetLook}
-                height={size.touch}
-                type="actionSmall"
-                side={space.s}
-                disabled={sets.isResizing}
-                onPress={sets.addSet}
-              />
-            </View>
-            <Button
-              label={isComplete ? 'Exercise complete' : 'Complete set'}
-              name={isComplete ? `${name} exercise complete` : `Complete ${name} set ${current ?? 1}`}
-              disabled={!canCompleteNextSet(rows, sets.isSaving(current))}
-              busy={sets.isSaving(current)}
-              onPress={() => next && sets.toggle(next)}
-            />
+            {rows.length === 0 ? (
+              <Button label="Add set" name={addSetName} icon="plus" busy={sets.isResizing} onPress={sets.addSet} />
+            ) : (
+              <>
+                <View style={styles.addSet}>
+                  <PillButton
+                    label="Add set"
+                    name={addSetName}
+                    icon="plus"
+                    look={addSetLook}
+                    height={size.touch}
+                    type="actionSmall"
+                    side={space.s}
+                    disabled={sets.isResizing}
+                    onPress={sets.addSet}
+                  />
+                </View>
+                <Button
+                  label={isComplete ? 'Exercise complete' : 'Complete set'}
+                  name={isComplete ? `${name} exercise complete` : `Complete ${name} set ${current ?? 1}`}
+                  disabled={!canCompleteNextSet(rows, false)}
+                  onPress={() => next && sets.toggle(next)}
+                />
+              </>
+            )}
           </StillView>
         )}
       </View>

@@ -1,23 +1,25 @@
 import { StyleSheet, View } from 'react-native';
 
+import type { OutboxEntry } from '@/core/queue/records';
 import { size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { PillButton } from '@/shell/widgets/PillButton';
 
-import type { SetValues } from './setChanges';
+import type { PlannedSet } from '../sync/planSet';
 
 interface RefusedSetProps {
-  values: SetValues | undefined;
+  refusal: OutboxEntry<PlannedSet> | undefined;
   onRetry(): void;
 }
 
-/** Under a set whose change could not be saved: what was entered isn't lost. */
-export function RefusedSet({ values, onRetry }: RefusedSetProps) {
-  if (!values) return null;
+/** Under a set of which the server didn't take what was entered: that isn't lost. */
+export function RefusedSet({ refusal, onRetry }: RefusedSetProps) {
+  if (!refusal) return null;
+  const { payload, lastError } = refusal;
   return (
     <View style={styles.row}>
       <AppText type="small" color="bad" style={styles.text}>
-        Not saved: {values.reps} × {values.weightKg} kg
+        Not saved: {payload.reps} × {payload.weightKg} kg. {lastError}
       </AppText>
       <PillButton label="Try again" look={look} height={size.touch} type="actionSmall" side={SIDE} onPress={onRetry} />
     </View>

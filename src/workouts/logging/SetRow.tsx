@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius, size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { workoutLoggingColors as colors } from './loggerLook';
@@ -16,19 +15,18 @@ interface SetRowProps {
   row: InlineSetRow;
   /** The next set to do. */
   isCurrent: boolean;
-  isSaving: boolean;
   readOnly: boolean;
   onChange(values: Partial<SetValues>): void;
   /** Completes the set, or opens it again. */
   onToggle(): void;
 }
 
-export function SetRow({ exerciseName, row, isCurrent, isSaving, readOnly, onChange, onToggle }: SetRowProps) {
+export function SetRow({ exerciseName, row, isCurrent, readOnly, onChange, onToggle }: SetRowProps) {
   const { setNumber, reps, weightKg, isCompleted } = row;
   const name = `${exerciseName} set ${setNumber}`;
   const isFixed = readOnly || isCompleted;
   const stepper = {
-    disabled: isFixed || isSaving,
+    disabled: isFixed,
     ground: isFixed ? 'transparent' : isCurrent ? 'high' : 'raised',
   } as const;
   const labelOf = (value: string) => `${name} ${value}${readOnly ? ', read only' : ''}`;
@@ -70,16 +68,11 @@ export function SetRow({ exerciseName, row, isCurrent, isSaving, readOnly, onCha
           role="checkbox"
           aria-checked={isCompleted}
           aria-label={`${isCompleted ? 'Mark incomplete' : 'Complete'} ${name}`}
-          disabled={isSaving}
           onPress={onToggle}
           reach={(size.touch - MARK) / 2}
-          style={[styles.mark, !isSaving && (isCompleted ? styles.done : [styles.ring, isCurrent && styles.current])]}
+          style={[styles.mark, isCompleted ? styles.done : [styles.ring, isCurrent && styles.current]]}
         >
-          {isSaving ? (
-            <Spinner size={MARK - 8} />
-          ) : (
-            isCompleted && <Icon name="check-bold" size={size.iconMedium} color="onAccent" />
-          )}
+          {isCompleted && <Icon name="check-bold" size={size.iconMedium} color="onAccent" />}
         </Touchable>
       )}
     </View>

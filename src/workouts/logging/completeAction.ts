@@ -1,9 +1,6 @@
 import { client } from '@/core/client';
 import { localToday } from '@/core/localDate';
-import { registerOutboxHandler } from '@/core/queue/handlers';
-import { enqueueAction } from '@/core/queue/store';
-
-const KIND = 'workout.complete';
+import { defineAction } from '@/core/queue/defineAction';
 
 export interface WorkoutCompleteAction {
   workoutId: string;
@@ -11,18 +8,20 @@ export interface WorkoutCompleteAction {
   date: string;
 }
 
-registerOutboxHandler<WorkoutCompleteAction, void>(KIND, {
+export const WORKOUT_COMPLETE = 'workout.complete';
+
+const complete = defineAction<WorkoutCompleteAction, unknown>(WORKOUT_COMPLETE, {
   strategy: 'replace',
-  dedupeKey: ({ workoutId, date }) => `${KIND}:${workoutId}:${date}`,
+  dedupeKey: ({ workoutId, date }) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`,
+  keepsRefused: true,
+  // No list shows which workouts are finished.
+  change: (shown) => shown,
   async send({ workoutId, date }) {
     await client.post('/api/workout-sessions/', { workoutId, date, complete: true });
   },
-  onGiveUp(_, error) {
-    console.warn('[workouts] completion failed permanently', error);
-  },
 });
 
-/** Finishes a workout for today, now or when the server can be reached again. Resolves once that is certain. */
+/** Finishes a workout for today, now or when the server can be reached again. Resolves once the device keeps that. */
 export async function completeWorkout(workoutId: string): Promise<void> {
-  await enqueueAction(KIND, { workoutId, date: localToday() } satisfies WorkoutCompleteAction);
+  await complete({ workoutId, date: localToday() });
 }

@@ -1,25 +1,25 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+
+import { lifecycle } from '@/native/lifecycle';
 
 import type { Workout, WorkoutExerciseItem } from '../records';
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
+import { useWithoutRefused } from './refusedSets';
 import {
   canEditInlineWorkout,
   extendRest,
   firstWorkoutExerciseSelection,
   startRest,
   toggleExpandedExercise,
-  type RestState,
   type WorkoutExerciseSelection,
 } from './setRules';
+import { useTrainingDay, type CompletedSets } from './trainingDay';
 
 /** How many sets of an exercise are ticked off. */
 export interface SetProgress {
   completed: number;
   total: number;
 }
-
-/** The numbers of the sets that are ticked off, by workout-exercise id. */
-export type CompletedSets = Readonly<Record<string, readonly number[]>>;
 
 interface ListedWorkouts {
   isLoggedIn: boolean;
@@ -30,14 +30,20 @@ interface ListedWorkouts {
 const noSets: readonly number[] = [];
 
 /**
- * What a list of workouts keeps for the sets that are logged in it: the one open exercise, what is ticked off, and the
- * one rest. It lives as long as the page, and none of it is sent or stored.
+ * What a list of workouts has for the sets that are logged in it: the one open exercise, which lives as long as the page,
+ * and what is ticked off today with the one rest, which the device keeps.
  */
 export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: ListedWorkouts) {
   const [expanded, setExpanded] = useState<WorkoutExerciseSelection | null>(null);
   const [hasOpened, setHasOpened] = useState(false);
-  const [completedSets, setCompletedSets] = useState<CompletedSets>({});
-  const [rest, setRest] = useState<RestState | null>(null);
+  const { rest, load, setCompleted, changeRest } = useTrainingDay();
+  const completedSets = useWithoutRefused(useTrainingDay((day) => day.completedSets));
+  useEffect(() => {
+    void load();
+    return lifecycle.subscribe((state) => {
+      if (state === 'active') void load();
+    });
+  }, [load]);
 
   // The page opens with the first exercise at hand, once: whoever closes it wants it closed.
   const first = isLoggedIn && !hasOpened ? firstWorkoutExerciseSelection(workouts, workoutExercisesById) : null;
@@ -56,16 +62,14 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: L
   const callbacks = useMemo(
     () => ({
       onCollapse: () => setExpanded(null),
-      // A set can be saved after another exercise was opened, so each logger speaks for its own.
       onCompletedSetNumbersChange(setNumbers: number[]) {
-        if (!openId) return;
-        setCompletedSets((sets) => ({ ...sets, [openId]: [...setNumbers].sort((a, b) => a - b) }));
+        if (openId) setCompleted(openId, setNumbers);
       },
-      onStartRest: (...started: Parameters<typeof startRest>) => setRest(startRest(...started)),
-      onExtendRest: () => setRest((running) => running && extendRest(running, 30)),
-      onSkipRest: () => setRest(null),
+      onStartRest: (...started: Parameters<typeof startRest>) => changeRest(() => startRest(...started)),
+      onExtendRest: () => changeRest((running) => running && extendRest(running, 30)),
+      onSkipRest: () => changeRest(() => null),
     }),
-    [openId],
+    [openId, setCompleted, changeRest],
   );
 
   const completedSetNumbers = (openId && completedSets[openId]) || noSets;

@@ -2,13 +2,13 @@ import { BASE_URL } from '@/core/address';
 import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
 import { localToday } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
-import { outboxHandlerOf } from '@/core/queue/handlers';
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { resetInMemoryAccountState } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 
 import type { WorkoutSetAction } from './records';
-import { useWorkoutLoggingStore } from './store';
+import { logSet, useWorkoutLoggingStore } from './store';
 
 const logging = useWorkoutLoggingStore.getState;
 const today = localToday();
@@ -160,8 +160,7 @@ test('no change is sent in the name of somebody who has signed in since', async 
   expect(logging().error).toBeNull();
 });
 
-describe('a set that waited in the queue', () => {
-  const handler = outboxHandlerOf('workout.set')!;
+test('a set that waits in the queue shows, and is kept for its own day with the session that comes back', async () => {
   const action = (date: string): WorkoutSetAction => ({
     workoutId: '12',
     workoutExerciseId: '7',
@@ -171,23 +170,22 @@ describe('a set that waited in the queue', () => {
     weightKg: 60,
     isCompleted: true,
   });
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  await logging().loadSession('12');
+  const waiting = answerLater();
+  void logSet(action(today));
+  expect(logging().sessionsByWorkoutId['12']!.sets).toMatchObject([{ setNumber: 2, reps: 8, isCompleted: true }]);
+  await settle();
+  waiting[0]!(json(session('6')));
+  await settle();
+  expect(logging().sessionsByWorkoutId['12']).toMatchObject({ sessionId: '6', sets: [] });
 
-  it('is shown with the session that came back, and kept for its own day', async () => {
-    await logging().loadSession('12');
-    await handler.reconcile!(action('2020-01-01'), session('4', '2020-01-01'));
-    expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('5');
-    await settle();
-    expect((await readJsonCache(keyOf('2020-01-01')))?.value).toMatchObject({ sessionId: '4' });
-    await handler.reconcile!(action(today), session('6'));
-    expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
-  });
-
-  it("gives way to the server's session when it is refused", async () => {
-    const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
-    await logging().loadSession('12');
-    server.answer = () => json(session('6'));
-    await handler.onGiveUp!(action(today), new Error('No.'));
-    expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
-    expect(warn.mock.calls[0]![0]).toBe('[workouts] set write failed permanently — resyncing session');
-  });
+  await logSet(action('2020-01-01'));
+  await settle();
+  waiting[1]!(json(session('4', '2020-01-01')));
+  await settle();
+  stop();
+  expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
+  expect((await readJsonCache(keyOf('2020-01-01')))?.value).toMatchObject({ sessionId: '4' });
 });

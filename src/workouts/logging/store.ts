@@ -2,22 +2,26 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
 import { client, SessionFailure } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
-import { registerOutboxHandler } from '@/core/queue/handlers';
+import { defineAction } from '@/core/queue/defineAction';
 
 import type { WorkoutDetailPayload } from '../records';
 import {
   isServerSession,
   normalizeSession,
   synthesizeSession,
+  withLoggedSet,
   type WorkoutLoggingSession,
   type WorkoutSetAction,
 } from './records';
 import { inlineLoggingErrorMessage } from './setRules';
 
+type Sessions = Readonly<Record<string, WorkoutLoggingSession>>;
+
 interface LoggingState {
-  sessionsByWorkoutId: Record<string, WorkoutLoggingSession>;
+  sessionsByWorkoutId: Sessions;
   loadingByWorkoutId: Record<string, boolean>;
   /** Why the last load or change failed, for the user. */
   error: string | null;
@@ -46,8 +50,6 @@ interface LoggingActions {
     workoutExerciseId: string | number,
     patch: ExerciseSessionPatch,
   ): Promise<WorkoutLoggingSession>;
-  /** For a set that the queue has sent: shows and keeps the session that came back. */
-  takeLoggedSet(action: WorkoutSetAction, answer: object): void;
   clearError(): void;
 }
 
@@ -57,6 +59,30 @@ const LIMIT = { timeout: 20_000 };
 
 const sessionKey = (workoutId: string, date: LocalDate) => cacheKeyForRequest(PATH, { workoutId, date });
 
+const KIND = 'workout.set';
+
+/** Logs one set for its day, now or when the server can be reached again. */
+export const logSet = defineAction<WorkoutSetAction, Sessions, object>(KIND, {
+  strategy: 'replace',
+  dedupeKey: ({ workoutId, workoutExerciseId, setNumber }) => `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}`,
+  async send(action) {
+    const key = sessionKey(action.workoutId, action.date);
+    const { data } = await client.post<object>('/api/workout-session-sets/', action);
+    keep(key, data, CACHE_TTL.day);
+    return data;
+  },
+  change(shown, { workoutId, date, ...set }) {
+    const session = shown[workoutId];
+    return session?.date === date ? { ...shown, [workoutId]: withLoggedSet(session, set) } : shown;
+  },
+  reconcile(saved, answer, { workoutId }) {
+    const session = normalizeSession(answer);
+    const shownDate = saved[workoutId]?.date;
+    // A set of an earlier day, sent late, is no reason to show that day.
+    return !shownDate || shownDate === session.date ? { ...saved, [workoutId]: session } : saved;
+  },
+});
+
 const initial: LoggingState = { sessionsByWorkoutId: {}, loadingByWorkoutId: {}, error: null };
 
 /** What the viewer trains today, by workout. */
@@ -65,9 +91,16 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
   ({ get, set, isCurrent }) => {
     const loads = new Map<string, Promise<WorkoutLoggingSession>>();
 
+    const copy = createEditedCopy<Sessions>({}, (sessionsByWorkoutId) => set({ sessionsByWorkoutId }), {
+      isCurrent,
+      actions: [logSet],
+    });
+
+    /** Gives the session as it shows, with the sets that wait in the queue. */
     const hold = (workoutId: string, session: WorkoutLoggingSession): WorkoutLoggingSession => {
-      set(({ sessionsByWorkoutId }) => ({ sessionsByWorkoutId: { ...sessionsByWorkoutId, [workoutId]: session } }));
-      return session;
+      copy.update((saved) => ({ ...saved, [workoutId]: session }));
+      copy.show();
+      return get().sessionsByWorkoutId[workoutId] ?? session;
     };
 
     const report = (error: unknown): never => {
@@ -151,31 +184,7 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
         }
       },
 
-      takeLoggedSet({ workoutId, date }, answer) {
-        keep(sessionKey(workoutId, date), answer, CACHE_TTL.day);
-        const session = normalizeSession(answer);
-        const shownDate = get().sessionsByWorkoutId[workoutId]?.date;
-        // A set of an earlier day, sent late, is no reason to show that day.
-        if (!shownDate || shownDate === session.date) hold(workoutId, session);
-      },
-
       clearError: () => set({ error: null }),
     };
   },
 );
-
-const KIND = 'workout.set';
-
-registerOutboxHandler<WorkoutSetAction, object>(KIND, {
-  strategy: 'replace',
-  dedupeKey: ({ workoutId, workoutExerciseId, setNumber }) => `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}`,
-  send: async (action) => (await client.post<object>('/api/workout-session-sets/', action)).data,
-  reconcile: (action, answer) => useWorkoutLoggingStore.getState().takeLoggedSet(action, answer),
-  async onGiveUp({ workoutId }, error) {
-    console.warn('[workouts] set write failed permanently — resyncing session', error);
-    await useWorkoutLoggingStore
-      .getState()
-      .loadSession(workoutId, { force: true })
-      .catch(() => {});
-  },
-});

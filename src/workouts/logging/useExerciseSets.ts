@@ -1,17 +1,12 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 
+import { tryActionAgain } from '@/core/queue/store';
 import { lifecycle } from '@/native/lifecycle';
 
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
+import { forgetPlanned, useRefusedSets } from './refusedSets';
 import { createSetChanges, noSetChanges } from './setChanges';
-import {
-  exerciseSetRows,
-  nextIncompleteSetNumber,
-  startRest,
-  shouldStartRestAfterSetCompletion,
-  updateInlineSetRow,
-  type InlineSetRow,
-} from './setRules';
+import { exerciseSetRows, nextIncompleteSetNumber, startRest, updateInlineSetRow, type InlineSetRow } from './setRules';
 
 const MAX_SETS = 100;
 const noSets: readonly number[] = [];
@@ -25,14 +20,14 @@ interface LoggedExercise extends InlineWorkoutExerciseLoggerProps {
 export function useExerciseSets(exercise: LoggedExercise) {
   const { workoutId, item, completedSetNumbers = noSets, restSec, restState } = exercise;
   const { workoutExerciseId = '' } = item;
-  const [{ entered, refused, saving, isResizing }, setChanges] = useState(noSetChanges);
+  const [{ entered, isResizing }, setChanges] = useState(noSetChanges);
   const [changes] = useState(() => createSetChanges(workoutId, workoutExerciseId, setChanges));
   useEffect(() => {
     // Into the pocket with the phone: who knows whether the app will still be there afterwards.
-    const stopWatching = lifecycle.subscribe((state) => state !== 'active' && changes.sendWaiting());
+    const stopWatching = lifecycle.subscribe((state) => state !== 'active' && changes.saveAll());
     return () => {
       stopWatching();
-      changes.sendWaiting();
+      changes.saveAll();
     };
   }, [changes]);
 
@@ -46,7 +41,13 @@ export function useExerciseSets(exercise: LoggedExercise) {
     [item, completedSetNumbers, entered],
   );
 
-  // Two sets can be saved at the same time, and the second must not take the mark from the first.
+  const refusedSets = useRefusedSets();
+  const refusalOf = (setNumber: number) =>
+    refusedSets.find(
+      ({ payload }) => payload.workoutExerciseId === workoutExerciseId && payload.setNumber === setNumber,
+    );
+
+  // A second tap can come before the first one's mark is drawn, and must not take it away.
   const completed = useRef(completedSetNumbers);
   useLayoutEffect(() => {
     completed.current = completedSetNumbers;
@@ -57,13 +58,14 @@ export function useExerciseSets(exercise: LoggedExercise) {
     exercise.onCompletedSetNumbersChange?.(sorted);
   };
 
-  const complete = async (row: InlineSetRow) => {
-    // With bad reception the rest has been running for a while when the set is saved.
+  const complete = ({ setNumber }: InlineSetRow) => {
+    if (!workoutExerciseId || completed.current.includes(setNumber)) return;
+    changes.save(setNumber);
+    // Who ticks the set off all the same did what it says now.
+    const refusal = refusalOf(setNumber);
+    if (refusal) forgetPlanned([refusal]);
+    markCompleted([...completed.current, setNumber]);
     const rest = startRest(workoutId, workoutExerciseId, restSec);
-    if (!(await changes.save(row.setNumber, row))) return;
-    const wasCompleted = completed.current.includes(row.setNumber);
-    if (!shouldStartRestAfterSetCompletion(wasCompleted, true)) return;
-    markCompleted([...completed.current, row.setNumber]);
     exercise.onStartRest?.(rest.workoutId, rest.workoutExerciseId, rest.durationSec, rest.triggeredAt);
   };
 
@@ -76,20 +78,22 @@ export function useExerciseSets(exercise: LoggedExercise) {
     if (count < 1 || count > MAX_SETS || !workoutExerciseId) return;
     const left = completed.current.filter((setNumber) => setNumber <= count);
     if (left.length < completed.current.length) markCompleted(left);
-    void changes.resize(count);
+    void changes.resize(count, count > rows.length ? rows.at(-1) : undefined);
   };
 
   return {
     rows,
     /** The next set to do; null when all are done. */
     current: nextIncompleteSetNumber(rows),
-    refused,
     isResizing,
-    isSaving: (setNumber: number | null) => setNumber !== null && saving.includes(setNumber),
     enter: changes.enter,
-    retry: changes.retry,
-    /** Completes a set, which saves it, or opens it again. */
-    toggle: (row: InlineSetRow) => (row.isCompleted ? reopen(row) : void complete(row)),
+    refusalOf,
+    retry: (setNumber: number) => {
+      const refusal = refusalOf(setNumber);
+      if (refusal) void tryActionAgain(refusal.id);
+    },
+    /** Completes a set, or opens it again. */
+    toggle: (row: InlineSetRow) => (row.isCompleted ? reopen(row) : complete(row)),
     addSet: () => resize(rows.length + 1),
     removeSet: () => resize(rows.length - 1),
   };

@@ -1,9 +1,7 @@
-import { client } from '@/core/client';
 import { createVideoGiver } from '@/exercises/camera/giveVideo';
 import { createExerciseCreator, type ExerciseDescription } from '@/exercises/createExercise';
 import { useExerciseStore } from '@/exercises/store';
 
-import { itemsOfDetail } from '../records';
 import { useStore } from '../store';
 
 export interface ExerciseToSave extends ExerciseDescription {
@@ -23,18 +21,6 @@ export function createExerciseSaver(): (exercise: ExerciseToSave) => Promise<str
   const createExercise = createExerciseCreator();
   const giveVideo = createVideoGiver({ uploadingText: 'Uploading optimized video…', polls: 10 });
   let doneUri: string | undefined;
-  let hasTriedToJoin = false;
-
-  const join = async (id: string, workoutId: string) => {
-    const { fetchWorkoutDetail, loadWorkouts, loadWorkoutExercises } = useStore.getState();
-    const isThere = hasTriedToJoin && itemsOfDetail(await fetchWorkoutDetail(workoutId)).some((item) => item.id === id);
-    hasTriedToJoin = true;
-    if (!isThere) {
-      await client.post(`/api/workouts/${encodeURIComponent(workoutId)}/add_exercises/`, { exerciseIds: [id] });
-    }
-    await loadWorkouts();
-    await loadWorkoutExercises(workoutId, { force: true });
-  };
 
   return async (exercise) => {
     const { name, muscleGroup, videoUri, workoutId, onStatus, onProgress } = exercise;
@@ -44,7 +30,7 @@ export function createExerciseSaver(): (exercise: ExerciseToSave) => Promise<str
     const { fetchMyExercises, fetchExerciseById } = useExerciseStore.getState();
     await fetchMyExercises();
     await fetchExerciseById(id, ['myExercises']);
-    if (workoutId) await join(id, workoutId);
+    if (workoutId) await useStore.getState().addExerciseToWorkout(workoutId, id);
     return id;
   };
 }

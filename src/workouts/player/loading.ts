@@ -10,7 +10,7 @@ import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
 import { useStore } from '../store';
 import { readAnswer } from '../sync/cache';
-import { pathOf } from '../sync/requests';
+import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
 import { hasUnsaved } from './entries';
 import { entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';

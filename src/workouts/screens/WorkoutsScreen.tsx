@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { client } from '@/core/client';
+import { logFailure } from '@/core/logFailure';
 import { MyExercisesTab } from '@/exercises/widgets/MyExercisesTab';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
@@ -13,9 +13,9 @@ import { SearchButton } from '@/shell/widgets/SearchButton';
 import { Segmented } from '@/shell/form/Segmented';
 import { StillView } from '@/shell/widgets/StillView';
 
-import { NewWorkoutDialog } from '../list/NewWorkoutDialog';
 import { nextWorkoutTitle } from '../list/titles';
 import { WorkoutsList } from '../list/WorkoutsList';
+import { ChoiceDialog } from '../player/widgets/ChoiceDialog';
 import { useStore } from '../store';
 
 const pages = [
@@ -41,7 +41,6 @@ export function WorkoutsScreen() {
   const router = useRouter();
   const { page, showPage, isSettling } = usePage();
   const [isDialogOpen, setIsDialogOpen] = useState(false);
-  const [isCreating, setIsCreating] = useState(false);
 
   const pager = useRef<PagerHandle>(null);
   const index = pages.findIndex(({ value }) => value === page);
@@ -50,24 +49,14 @@ export function WorkoutsScreen() {
   const [hasExercises, setHasExercises] = useState(false);
   if (page === 'exercises' && !hasExercises) setHasExercises(true);
 
-  const handleCreateBlankWorkout = async () => {
-    setIsCreating(true);
-    try {
-      const { workouts, loadWorkouts } = useStore.getState();
-      await client.post('/api/workouts/', { title: nextWorkoutTitle(workouts) });
-      await loadWorkouts();
-      showPage('workouts');
-      setIsDialogOpen(false);
-      router.setParams({ initialTab: 'workouts', t: String(Date.now()) });
-    } catch (error) {
-      console.error('Failed to create blank workout', error);
+  const createBlankWorkout = () => {
+    const { workouts, createBlankWorkout: create } = useStore.getState();
+    create(nextWorkoutTitle(workouts)).catch((error: unknown) => {
+      logFailure('Failed to create blank workout', error);
       appAlert('Error', 'Failed to create blank workout');
-    }
-    setIsCreating(false);
-  };
-  const openPicker = () => {
-    setIsDialogOpen(false);
-    router.push('/workouts/new');
+    });
+    showPage('workouts');
+    router.setParams({ initialTab: 'workouts', t: String(Date.now()) });
   };
 
   return (
@@ -80,11 +69,14 @@ export function WorkoutsScreen() {
         {hasExercises && <MyExercisesTab />}
       </Pager>
       {isDialogOpen && (
-        <NewWorkoutDialog
-          isCreating={isCreating}
-          onBlank={() => void handleCreateBlankWorkout()}
-          onPicker={openPicker}
+        <ChoiceDialog
+          title="New Workout"
+          text="How do you want to create the workout?"
           onClose={() => setIsDialogOpen(false)}
+          choices={[
+            { label: 'Blank Workout', onPress: createBlankWorkout },
+            { label: 'Exercise Picker', onPress: () => router.push('/workouts/new') },
+          ]}
         />
       )}
     </StillView>

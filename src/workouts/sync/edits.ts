@@ -1,110 +1,29 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { useExerciseStore } from '@/exercises/store';
+import { createOnce } from '@/core/createOnce';
+import { read } from '@/core/fields';
 
-import {
-  amountOf,
-  normalizeWorkout,
-  numbered,
-  sortedItems,
-  type WorkoutDetailPayload,
-  type WorkoutExerciseItem,
-  type WorkoutExercisePayload,
-  type WorkoutItemPayload,
-} from '../records';
+import { amountOf, numbered, sortedItems, type WorkoutDetailPayload } from '../records';
 import { expireAnswer, forgetAnswer } from './cache';
-import { LIST_PATH, newWorkoutId, pathOf, type WorkoutsSync } from './requests';
-import type { WorkoutEdits, WorkoutsStore } from './types';
-import { withExerciseName, withItems, withNewWorkout, withoutWorkout, withTitle, type KnownWorkouts } from './known';
+import type { WorkoutEditing } from './editing';
+import { withExerciseName, withMentions, withoutWorkout, withTitle } from './known';
 import { inOrderOf, reorderedPayload } from './order';
-import { isReplacing, newExercisePayloads, pickedItems, replacedPayload, withPicked } from './picked';
-import { targetsPayload, withTargets, withTemplateSet } from './targets';
-
-interface WorkoutEdit<Answer> {
-  workoutId: string;
-  /** What the user sees until the server has answered. */
-  change(shown: KnownWorkouts, id: string): KnownWorkouts;
-  save(path: string): Promise<Answer>;
-  /** Brings the answer into what the server is known to have. */
-  accept(saved: KnownWorkouts, answer: Answer, id: string): KnownWorkouts;
-  /** The list says something else after it, not only the workout itself. */
-  changesList?: boolean;
-  /** For the log, where no caller hears of it. */
-  failure?: string;
-  /** For the user. */
-  message?: string;
-}
-
-/** An edit of a workout's exercises, which the server answers with the whole workout. */
-type ItemsEdit = Omit<WorkoutEdit<WorkoutDetailPayload | null>, 'change' | 'accept'> & {
-  change?(items: WorkoutExerciseItem[]): WorkoutExerciseItem[];
-};
+import { pathOf } from './paths';
+import { isReplacing, replacedPayload, withPicked } from './picked';
+import { planSet } from './planSet';
+import type { WorkoutsSync } from './requests';
+import type { Selection } from './selection';
+import { targetsPayload, withTargets } from './targets';
+import type { WorkoutEdits, WorkoutsStore } from './types';
 
 export function createEdits(
-  { get, set, isCurrent }: AccountStoreAccess<WorkoutsStore>,
-  { copy, idOf, nameWorkout, request, takeDetail, log }: WorkoutsSync,
+  { get }: AccountStoreAccess<WorkoutsStore>,
+  { copy, idOf, request, takeDetail }: WorkoutsSync,
+  { edit, editItems, requestItems, replaceItems }: WorkoutEditing,
+  { takeSelection, returnSelection }: Selection,
 ): WorkoutEdits {
-  /** The one road of every edit: shown, saved when its turn has come, then confirmed or taken back. */
-  const edit = async <Answer>({ workoutId, changesList, failure, message, ...steps }: WorkoutEdit<Answer>) => {
-    try {
-      return await copy.edit<Answer>({
-        subject: workoutId,
-        change: (shown) => steps.change(shown, idOf(workoutId)),
-        save: async () => {
-          const path = pathOf(idOf(workoutId));
-          await expireAnswer(path);
-          if (changesList) await expireAnswer(LIST_PATH);
-          return steps.save(path);
-        },
-        accept: (saved, answer) => steps.accept(saved, answer, idOf(workoutId)),
-      });
-    } catch (error) {
-      if (failure) log(failure, error);
-      if (message) set({ workoutSyncError: message });
-      throw error;
-    } finally {
-      if (changesList && isCurrent()) void get().loadWorkouts();
-    }
-  };
-
-  const editItems = async ({ change = (items) => items, save, ...about }: ItemsEdit): Promise<WorkoutDetailPayload> => {
-    try {
-      return await edit<WorkoutDetailPayload>({
-        ...about,
-        change: (shown, id) => withItems(shown, id, change),
-        save: async (path) => {
-          const answer = await save(path);
-          return answer?.exercises ? answer : request.get(path);
-        },
-        accept: (saved, detail, id) => takeDetail(saved, id, detail),
-      });
-    } catch (error) {
-      // A refusal means that the workout has changed elsewhere, a lost answer that the server may have saved the edit.
-      if (isCurrent()) void get().loadWorkoutExercises(about.workoutId, { force: true });
-      throw error;
-    }
-  };
-
+  const once = createOnce();
   const itemOf = (workoutId: string, workoutExerciseId: string) =>
     get().workoutExercisesById[idOf(workoutId)]?.find((item) => item.workoutExerciseId === workoutExerciseId);
-
-  const requestItems = async (path: string): Promise<WorkoutItemPayload[]> => {
-    const { exercises = [] } = await request.get<WorkoutDetailPayload>(path);
-    return [...exercises].sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
-  };
-  const replaceItems = (path: string, items: readonly WorkoutExercisePayload[]) =>
-    request.put<WorkoutDetailPayload>(`${path}exercises/`, items);
-
-  const takeSelection = () => {
-    const ids = get().selectedExerciseIds;
-    const { suggestedExercises, myExercises, publicExercises, exercises } = useExerciseStore.getState();
-    get().clearSelection();
-    return { ids, items: pickedItems(ids, suggestedExercises, myExercises, publicExercises, exercises) };
-  };
-  /** Brings the picked exercises back, unless others have been picked since. */
-  const returnSelection = (ids: string[]) =>
-    set(({ selectedExerciseIds }) => ({
-      selectedExerciseIds: selectedExerciseIds.length > 0 ? selectedExerciseIds : ids,
-    }));
 
   return {
     async reorderWorkoutExercises(workoutId, items) {
@@ -130,24 +49,14 @@ export function createEdits(
       return itemOf(workoutId, workoutExerciseId);
     },
 
-    async saveWorkoutExerciseTemplateSet(workoutId, workoutExerciseId, number, values) {
-      get().clearWorkoutSyncError();
-      const set = {
+    async saveWorkoutExerciseTemplateSet(workoutId, workoutExerciseId, number, { reps, weightKg }) {
+      await planSet({
+        workoutId: idOf(workoutId),
+        workoutExerciseId,
         setNumber: Math.max(1, Number(number) || 1),
-        reps: amountOf(values.reps),
-        weightKg: amountOf(values.weightKg),
-      };
-      await editItems({
-        workoutId,
-        change: (items) => withTemplateSet(items, workoutExerciseId, set),
-        save: (path) =>
-          request.put(`${path}exercise-items/${workoutExerciseId}/template-sets/${set.setNumber}/`, {
-            reps: set.reps,
-            weight_kg: set.weightKg,
-          }),
-        message: 'Could not save workout template set. Your previous values were restored.',
+        reps: amountOf(reps),
+        weightKg: amountOf(weightKg),
       });
-      return itemOf(workoutId, workoutExerciseId);
     },
 
     async addExercisesToWorkout(workoutId, replace = {}) {
@@ -168,6 +77,34 @@ export function createEdits(
       saving.catch(() => returnSelection(ids));
     },
 
+    async addExerciseToWorkout(workoutId, exerciseId) {
+      const body = { exerciseIds: [exerciseId] };
+      await editItems({
+        workoutId,
+        save: (path) => once({ path, ...body }, (options) => request.post(`${path}add_exercises/`, body, options)),
+        changesList: true,
+      });
+    },
+
+    async addExerciseToLastWorkout(exerciseId) {
+      if (!get().isListKnown) await get().loadWorkouts();
+      const last = get().workouts.find(({ isOwner }) => isOwner !== false);
+      const answer = await edit<object>({
+        // Which one is the last is for the server to say. It mustn't be saved by anybody else meanwhile.
+        workoutId: last?.id ?? '',
+        change: (shown) => shown,
+        save: () =>
+          once({ last: exerciseId }, (options) =>
+            request.post('/api/workouts/last/add_exercise/', { exercise_id: exerciseId }, options),
+          ),
+        accept: (saved) => saved,
+        changesList: true,
+      });
+      const workoutId = read(answer).text('workoutId');
+      if (workoutId) void get().loadWorkoutExercises(workoutId, { force: true });
+      return workoutId;
+    },
+
     async removeExercisesFromWorkout(workoutId, workoutExerciseIds) {
       const removed = new Set(workoutExerciseIds.map(String));
       if (removed.size === 0) return;
@@ -181,41 +118,6 @@ export function createEdits(
         message: 'Could not sync removed exercises. Restored the latest saved workout.',
       });
       saving.catch(() => {});
-    },
-
-    async createWorkoutFromSelection() {
-      const { ids, items } = takeSelection();
-      if (ids.length === 0) return;
-      get().clearWorkoutSyncError();
-      const workout = normalizeWorkout({
-        id: newWorkoutId(),
-        title: `Workout ${get().workoutsTotalCount + 1}`,
-        createdAt: new Date().toISOString(),
-        exerciseCount: items.length,
-      });
-      const saving = edit({
-        workoutId: workout.id,
-        change: (shown) => withNewWorkout(shown, workout, items),
-        save: async () => {
-          const created = await request.post<object>('/api/workouts/', { title: workout.title });
-          const { id } = normalizeWorkout(created);
-          try {
-            return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
-          } catch (error) {
-            // Otherwise an empty workout would stay behind, and the next attempt would make another.
-            await request.delete(pathOf(id)).catch(() => {});
-            throw error;
-          }
-        },
-        accept: (saved, { created, id, detail }) => {
-          nameWorkout(workout.id, id);
-          return takeDetail(withNewWorkout(saved, normalizeWorkout(created), []), id, detail);
-        },
-        changesList: true,
-        failure: 'Create workout failed',
-        message: 'Could not create the workout. Its exercises are still selected.',
-      });
-      saving.catch(() => returnSelection(ids));
     },
 
     async deleteWorkout(workoutId) {
@@ -245,6 +147,16 @@ export function createEdits(
         failure: 'Failed to rename workout',
         message: 'Could not rename the workout. Its former title was restored.',
       }).catch(() => {});
+    },
+
+    async mentionInWorkout(workoutId, usernames) {
+      await edit({
+        workoutId,
+        change: (shown, id) => withMentions(shown, id, usernames),
+        save: (path) => request.put(`${path}mentions/`, { usernames }),
+        accept: (saved, _, id) => withMentions(saved, id, usernames),
+        changesList: true,
+      });
     },
 
     changeWorkoutExercises: (workoutId, change) =>

@@ -98,6 +98,11 @@ export const withTitle = (known: KnownWorkouts, id: string, title: string): Know
   workouts: changeWorkout(known, id, (workout) => ({ ...workout, title })),
 });
 
+export const withMentions = (known: KnownWorkouts, id: string, mentionedUsernames: string[]): KnownWorkouts => ({
+  ...known,
+  workouts: changeWorkout(known, id, (workout) => ({ ...workout, mentionedUsernames })),
+});
+
 export const withNewWorkout = (
   known: KnownWorkouts,
   workout: Workout,

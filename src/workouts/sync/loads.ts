@@ -2,13 +2,14 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { ApiRequestError } from '@/core/client';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
-import type { PagedResponse } from '@/core/paging';
+import { extractResults, type PagedResponse } from '@/core/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
 import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './known';
-import { itemsOfDetail, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
+import { itemsOfDetail, normalizeWorkout, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
 import { forgetAnswer, keepAnswer, readAnswer } from './cache';
-import { isServerId, LIST_PATH, pathOf, type WorkoutsSync } from './requests';
+import { LIST_PATH, pathOf } from './paths';
+import { isServerId, type WorkoutsSync } from './requests';
 import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './types';
 
 type ListAnswer = PagedResponse<object>;
@@ -70,8 +71,8 @@ export function createLoads(
     return detail;
   };
 
-  /** Gives the workouts that the server is to be asked for. */
-  const showKeptDetails = async (ids: readonly string[], maxAgeMs?: number): Promise<string[]> => {
+  /** Gives the workouts that the server is to be asked for. The others show with the next drawing. */
+  const takeKeptDetails = async (ids: readonly string[], maxAgeMs?: number): Promise<string[]> => {
     const kept = await Promise.all(ids.map((id) => readAnswer<WorkoutDetailPayload>(pathOf(id), maxAgeMs)));
     copy.update((saved) => {
       const unknown = ids.flatMap((id, index) =>
@@ -79,7 +80,6 @@ export function createLoads(
       );
       return withExercises(saved, Object.fromEntries(unknown));
     });
-    copy.show();
     return ids.filter((_, index) => !kept[index]?.isFresh);
   };
 
@@ -99,7 +99,8 @@ export function createLoads(
   };
 
   const loadDetails = async (ids: readonly string[], { force, maxAgeMs }: LoadOptions, thumbnails: number) => {
-    const outdated = force ? ids : await showKeptDetails(ids, maxAgeMs);
+    const outdated = force ? ids : await takeKeptDetails(ids, maxAgeMs);
+    if (!force) copy.show();
     if (outdated.length > 0) {
       setLoading(outdated, true);
       await Promise.all(outdated.map((id) => readDetail(id).catch((error: unknown) => handleMissingDetail(id, error))));
@@ -110,6 +111,21 @@ export function createLoads(
     warmThumbnails(items, thumbnails);
   };
 
+  /** Shows a part of the list together with the exercises that the device keeps, so that they needn't join later. */
+  const showPage = async (answer: ListAnswer, take = () => {}) => {
+    const ids = extractResults(answer).map((workout) => normalizeWorkout(workout).id);
+    const unknown = ids.filter((id) => !get().workoutExercisesById[id]);
+    const outdated = await takeKeptDetails(unknown, CACHE_TTL.long);
+    take();
+    copy.show();
+    const shown = outdated.filter((id) => get().workoutExercisesById[id]);
+    if (shown.length > 0) void loadDetails(shown, { force: true }, 0);
+    warmThumbnails(
+      unknown.flatMap((id) => get().workoutExercisesById[id] ?? []),
+      80,
+    );
+  };
+
   return {
     async loadWorkouts({ force = false, maxAgeMs } = {}) {
       // Who names no limit has changed something that the running load may have missed.
@@ -117,8 +133,12 @@ export function createLoads(
       listLoads += 1;
       try {
         const kept = await readAnswer<ListAnswer>(LIST_PATH, force ? undefined : maxAgeMs);
-        if (kept && !hasList) copy.update((saved) => takeList(saved, kept.answer));
-        copy.show();
+        if (kept && !hasList) {
+          await showPage(kept.answer, () => {
+            // The server's list may have come meanwhile.
+            if (!hasList) copy.update((saved) => takeList(saved, kept.answer));
+          });
+        } else copy.show();
         if (kept?.isFresh) return;
         set({ isLoadingWorkouts: true });
         await readList();
@@ -146,11 +166,12 @@ export function createLoads(
       if (!address || isLoadingMoreWorkouts) return;
       set({ isLoadingMoreWorkouts: true });
       try {
-        await copy.read({ name: address, ask: () => request.get<ListAnswer>(address) }, (saved, answer) =>
+        const ask = () => request.get<ListAnswer>(address);
+        const page = await copy.read({ name: address, ask }, (saved, answer) =>
           // Otherwise the list has begun anew, and goes on elsewhere.
           saved.workoutsNextPage === address ? withNextPage(saved, answer) : saved,
         );
-        copy.show();
+        await showPage(page);
       } catch (error) {
         log('Failed to load more workouts from backend', error);
       } finally {

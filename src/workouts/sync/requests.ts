@@ -7,10 +7,9 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';
 import type { WorkoutDetailPayload } from '../records';
 import { keepAnswer } from './cache';
+import { pathOf } from './paths';
+import { planSet } from './planSet';
 import type { WorkoutsStore } from './types';
-
-export const LIST_PATH = '/api/workouts/?page_size=10';
-export const pathOf = (workoutId: string) => `/api/workouts/${encodeURIComponent(workoutId)}/`;
 
 const OWN = 'optimistic-';
 /** For a workout that is made on this phone, until the server has given it one. */
@@ -45,14 +44,20 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
   };
 
   return {
-    copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), { nameOf: idOf }),
+    copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), {
+      isCurrent,
+      actions: [planSet],
+      nameOf: idOf,
+    }),
     idOf,
     nameWorkout: (workoutId: string, serverId: string) => void serverIds.set(workoutId, serverId),
 
     request: {
       get: <Answer>(path: string) => asViewer(() => client.get<Answer>(path, LIMIT)),
       delete: <Answer>(path: string) => asViewer(() => client.delete<Answer>(path, LIMIT)),
-      post: <Answer>(path: string, body: object) => asViewer(() => client.post<Answer>(path, body, LIMIT)),
+      /** `options` are those of `createOnce`. */
+      post: <Answer>(path: string, body?: object, options = {}) =>
+        asViewer(() => client.post<Answer>(path, body, { ...LIMIT, ...options })),
       put: <Answer>(path: string, body: object) => asViewer(() => client.put<Answer>(path, body, LIMIT)),
       patch: <Answer>(path: string, body: object) => asViewer(() => client.patch<Answer>(path, body, LIMIT)),
     },

@@ -54,22 +54,30 @@ export interface WorkoutEdits {
     workoutExerciseId: string,
     targets: ExerciseTargets,
   ): Promise<WorkoutExerciseItem | undefined>;
-  /** As above, for one set. */
+  /**
+   * Plans one set. It shows at once and reaches the server whenever there is a connection; resolves when the device
+   * keeps it. A refused one is among the failed actions of `planSet`.
+   */
   saveWorkoutExerciseTemplateSet(
     workoutId: string,
     workoutExerciseId: string,
     setNumber: number,
     values: Pick<TemplateSet, 'reps' | 'weightKg'>,
-  ): Promise<WorkoutExerciseItem | undefined>;
+  ): Promise<void>;
 
   // These resolve as soon as the edit shows; the server is told meanwhile.
   /** Adds the picked exercises, or puts them in the place of one. */
   addExercisesToWorkout(workoutId: string, replace?: ReplaceOptions): Promise<void>;
   removeExercisesFromWorkout(workoutId: string, workoutExerciseIds: readonly (string | number)[]): Promise<void>;
-  createWorkoutFromSelection(): Promise<void>;
   /** Somebody else's workout only leaves the viewer's list. */
   deleteWorkout(workoutId: string): Promise<void>;
   renameWorkout(workoutId: string, title: string): Promise<void>;
+
+  // These resolve when the server has saved the edit, and reject otherwise. A repeated try adds nothing twice.
+  addExerciseToWorkout(workoutId: string, exerciseId: string): Promise<void>;
+  /** Gives the workout's id, empty where the server names none. */
+  addExerciseToLastWorkout(exerciseId: string): Promise<string>;
+  mentionInWorkout(workoutId: string, usernames: string[]): Promise<void>;
 
   /**
    * Replaces a workout's whole list of exercises. `change` gets the list that the server has at that moment, after all
@@ -84,7 +92,24 @@ export interface WorkoutEdits {
   renameExercise(exerciseId: string, name: string): void;
 }
 
-export interface WorkoutsActions extends WorkoutLoads, WorkoutEdits {
+/** Each makes one workout, however often it has to be tried. */
+export interface WorkoutCreates {
+  /** Resolves as soon as the workout shows. When it can't be saved, its exercises are selected again. */
+  createWorkoutFromSelection(): Promise<void>;
+  /** Shows at once. Rejects, after taking it back, when it isn't saved. */
+  createBlankWorkout(title: string): Promise<void>;
+  /** Gives the copy's title. Rejects when there is none. */
+  copyWorkout(workoutId: string, owner: string): Promise<string>;
+}
+
+export interface FoundPerson {
+  id: number;
+  username: string;
+}
+
+export interface WorkoutsActions extends WorkoutLoads, WorkoutEdits, WorkoutCreates {
+  /** Whom to mention, by a part of their user name. Rejects when nobody could be asked. */
+  findPeople(name: string): Promise<FoundPerson[]>;
   toggleExerciseSelection(exerciseId: string): void;
   clearSelection(): void;
   clearWorkoutSyncError(): void;

@@ -15,11 +15,15 @@ import { PickerHeader } from '../widgets/PickerHeader';
 import { StripPages } from '../widgets/StripPages';
 import { SuggestedExercises } from '../widgets/SuggestedExercises';
 
+/** The place of the page with everybody's exercises. */
+const PUBLIC = 2;
+
 /** Adds exercises to a workout, or puts them in the place of one that was only a title. */
 export function AddExercisesToWorkout() {
   const param = useTextParams();
   const count = useStore((store) => store.selectedExerciseIds.length);
   const clearSelection = useStore((store) => store.clearSelection);
+  const [page, setPage] = useState(0);
   const [isAdding, setIsAdding] = useState(false);
   useExerciseLists();
   useFocusEffect(clearSelection);
@@ -50,9 +54,11 @@ export function AddExercisesToWorkout() {
       <PickerHeader title="Add to Workout" />
       <StripPages
         label="Exercises"
+        shown={page}
+        onShow={setPage}
         pages={[
           { title: 'Suggested', content: <SuggestedExercises suggestedTitle={param('suggestedTitle')} /> },
-          { title: 'My Exercises', content: <OwnExercises {...list} /> },
+          { title: 'My Exercises', content: <OwnExercises {...list} onBrowsePublic={() => setPage(PUBLIC)} /> },
           { title: 'Public Exercises', content: <PublicExercises {...list} /> },
         ]}
       />

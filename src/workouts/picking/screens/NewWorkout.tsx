@@ -7,10 +7,9 @@ import { useAuthStore } from '@/core/session/store';
 import { exerciseThumbnailUrl } from '@/exercises/media';
 import type { Exercise } from '@/exercises/records';
 import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
-import { PrimaryButton } from '@/shell/form';
-import { TAB_BAR_CLEARANCE, TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
-import { color, space } from '@/shell/theme';
-import { gradient } from '@/shell/widgets/gradient';
+import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
+import { color } from '@/shell/theme';
+import { PinnedAction } from '@/shell/widgets/PinnedAction';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { useStore } from '../../store';
@@ -18,6 +17,9 @@ import { goBack, replaceByStrength } from '../exits';
 import { OwnExercises, PublicExercises, useExerciseLists } from '../widgets/ExerciseLists';
 import { PickerHeader } from '../widgets/PickerHeader';
 import { StripPages } from '../widgets/StripPages';
+
+/** The place of the page with everybody's exercises. */
+const PUBLIC = 1;
 
 const previewOf = ({ previewGifUrl, thumbnailUrl }: Exercise) => previewGifUrl ?? thumbnailUrl;
 
@@ -41,6 +43,7 @@ export function NewWorkout() {
 function Picker({ onCreated }: { onCreated(): void }) {
   const router = useRouter();
   const insets = useInsets();
+  const [page, setPage] = useState(0);
   const count = useStore((store) => store.selectedExerciseIds.length);
   useExerciseLists();
   useFocusEffect(
@@ -62,19 +65,29 @@ function Picker({ onCreated }: { onCreated(): void }) {
     pictureOf: previewOf,
     standInOf: exerciseThumbnailUrl,
     onAddPress: () => router.push('/exercises/add'),
-    bottomSpace: insets.bottom + 110 + TAB_BAR_CLEARANCE,
   };
   return (
     <>
       <StripPages
         label="Exercises"
+        shown={page}
+        onShow={setPage}
         pages={[
-          { title: 'My Exercises', content: <OwnExercises {...list} message="You haven't added any exercises yet." /> },
+          {
+            title: 'My Exercises',
+            content: (
+              <OwnExercises
+                {...list}
+                message="You haven't added any exercises yet."
+                onBrowsePublic={() => setPage(PUBLIC)}
+              />
+            ),
+          },
           { title: 'Public Exercises', content: <PublicExercises {...list} message="No public exercises found." /> },
         ]}
       />
-      <View style={[styles.footer, { paddingBottom: tabBarBottomOffset(insets.bottom) + TAB_BAR_HEIGHT + 10 }]}>
-        <PrimaryButton label={`Next (${count})`} disabled={count === 0} onPress={() => void create()} />
+      <View style={[styles.footer, { paddingBottom: tabBarBottomOffset(insets.bottom) + TAB_BAR_HEIGHT }]}>
+        <PinnedAction aboveTabs label={`Next (${count})`} disabled={count === 0} onPress={() => void create()} />
       </View>
     </>
   );
@@ -82,14 +95,6 @@ function Picker({ onCreated }: { onCreated(): void }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  footer: {
-    position: 'absolute',
-    left: 0,
-    right: 0,
-    bottom: 0,
-    paddingTop: space.xl,
-    paddingHorizontal: space.l,
-    pointerEvents: 'box-none',
-    ...gradient(`to top, ${color.ground} 60%, ${color.transparent}`),
-  },
+  // The tab bar lies over the screen's end.
+  footer: { backgroundColor: color.ground },
 });

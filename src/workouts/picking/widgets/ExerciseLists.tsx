@@ -3,7 +3,7 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { ExerciseGrid, type ExerciseGridProps } from './ExerciseGrid';
 
-type ListProps = Pick<ExerciseGridProps, 'pictureOf' | 'standInOf' | 'message' | 'onAddPress' | 'bottomSpace'>;
+type ListProps = Pick<ExerciseGridProps, 'pictureOf' | 'standInOf' | 'message' | 'onAddPress'>;
 
 const loadBoth = () => {
   const { fetchMyExercises, fetchPublicExercises } = useExerciseStore.getState();
@@ -14,7 +14,8 @@ const loadBoth = () => {
 /** Keeps both lists loaded while the screen shows. */
 export const useExerciseLists = () => useLoadWhenShown(loadBoth);
 
-export function OwnExercises(props: ListProps) {
+/** For who has none yet, everybody's exercises are the shortest way on. */
+export function OwnExercises(props: ListProps & Pick<ExerciseGridProps, 'onBrowsePublic'>) {
   const store = useExerciseStore();
   return (
     <ExerciseGrid

@@ -11,19 +11,18 @@ export interface StripPagesProps {
   /** What the pages are, for a screen reader. */
   label: string;
   pages: readonly { title: string; content: ReactNode }[];
+  /** The place of the page that shows. */
+  shown: number;
+  onShow(page: number): void;
 }
 
 /** Pages under a strip of their titles. Each is drawn when it is first wanted, and then stays as it was left. */
-export function StripPages({ label, pages }: StripPagesProps) {
-  const [shown, setShown] = useState(0);
-  const [wanted, setWanted] = useState([0]);
+export function StripPages({ label, pages, shown, onShow }: StripPagesProps) {
+  const [wanted, setWanted] = useState([shown]);
+  if (!wanted.includes(shown)) setWanted([...wanted, shown]);
   const pager = useRef<PagerHandle>(null);
   useEffect(() => pager.current?.setPage(shown), [shown]);
 
-  const show = (page: number) => {
-    setShown(page);
-    setWanted((before) => (before.includes(page) ? before : [...before, page]));
-  };
   return (
     <>
       <View role="tablist" aria-label={label} style={styles.strip}>
@@ -32,7 +31,7 @@ export function StripPages({ label, pages }: StripPagesProps) {
             key={title}
             role="tab"
             aria-selected={page === shown}
-            onPress={() => show(page)}
+            onPress={() => onShow(page)}
             style={styles.tab}
           >
             <AppText type="actionMedium" color={page === shown ? 'accent' : 'muted'} numberOfLines={1}>

@@ -1,0 +1,100 @@
+import { chromium } from '@playwright/test';
+import { build } from 'esbuild';
+
+import { root } from '../processes.mjs';
+import { findChromium } from '../setup/systemTools.mjs';
+import { makeAthlete } from './athlete.mjs';
+
+const RUNS = 4;
+const SLOWER_CPU = 4;
+const FRAME_MS = 1000 / 60;
+
+/** About as far and as fast as somebody swipes who looks for a workout of last month. */
+const SWIPES = 8;
+const swipe = { x: 206, y: 700, yDistance: -560, speed: 1600, gestureSourceType: 'touch' };
+
+/**
+ * What a slow phone makes of the workouts list while it is scrolled: the first time after it has opened, and again.
+ * Plain cards say what the machine itself does at that moment.
+ */
+export async function measureScrolling(url) {
+  const athlete = await makeAthlete(url);
+  const plainCards = await buildPlainCards();
+  const lists = [
+    { name: 'Plain cards', open: (page) => openPlainCards(page, url, plainCards), runs: [] },
+    { name: 'Workouts', open: (page) => openWorkouts(page, url, athlete), runs: [] },
+  ];
+  for (let run = 0; run < RUNS; run++) {
+    for (const { open, runs } of lists) runs.push(await scrollTwice(open));
+  }
+  return lists;
+}
+
+async function scrollTwice(open) {
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  try {
+    const context = await browser.newContext({ viewport: { width: 412, height: 892 }, hasTouch: true });
+    const page = await context.newPage();
+    const devTools = await context.newCDPSession(page);
+    await open(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
+    const first = await scrollDown(page, devTools);
+    await devTools.send('Input.synthesizeScrollGesture', { ...swipe, y: 100, yDistance: 10_000, speed: 8000 });
+    return { first, again: await scrollDown(page, devTools) };
+  } finally {
+    await browser.close();
+  }
+}
+
+/** Gives the part of the frames that didn't come, and the time for which the page was busy. */
+async function scrollDown(page, devTools) {
+  await devTools.send('Performance.enable');
+  const busyTime = async () => {
+    const { metrics } = await devTools.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
+  };
+  const before = await busyTime();
+  await page.evaluate(() => {
+    const frames = (window.drawnFrames = []);
+    const note = (time) => frames.push(time) && requestAnimationFrame(note);
+    requestAnimationFrame(note);
+  });
+  for (let count = 0; count < SWIPES; count++) await devTools.send('Input.synthesizeScrollGesture', swipe);
+  const times = await page.evaluate(() => window.drawnFrames.slice());
+  const due = Math.round((times.at(-1) - times[0]) / FRAME_MS);
+  return { dropped: Math.max(0, due - (times.length - 1)) / due, busy: (await busyTime()) - before };
+}
+
+async function buildPlainCards() {
+  const { outputFiles } = await build({
+    absWorkingDir: root,
+    entryPoints: ['scripts/measure/plainCards.tsx'],
+    write: false,
+    bundle: true,
+    jsx: 'automatic',
+    alias: { 'react-native': 'react-native-web' },
+    resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.js', '.json'],
+    loader: { '.js': 'jsx' },
+    define: { __DEV__: 'false', global: 'window', 'process.env.NODE_ENV': '"production"' },
+    logLevel: 'error',
+  });
+  return outputFiles[0].text;
+}
+
+async function openPlainCards(page, url, script) {
+  const body = '<!doctype html><html lang="en"><body><div id="root"></div><script src="/cards.js"></script></body>';
+  await page.route('**/cards', (route) => route.fulfill({ contentType: 'text/html', body }));
+  await page.route('**/cards.js', (route) => route.fulfill({ contentType: 'text/javascript', body: script }));
+  await page.goto(`${url}/cards`);
+  await page.getByText('Card 1', { exact: true }).waitFor();
+}
+
+async function openWorkouts(page, url, { username, password }) {
+  await page.goto(`${url}/auth/login`);
+  await page.getByLabel('Email or username').fill(username);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Log in', exact: true }).click();
+  await page.waitForURL(/live_feed/, { waitUntil: 'commit' });
+  await page.goto(`${url}/workouts`);
+  await page.getByRole('button', { name: 'Workout actions' }).first().waitFor();
+}

@@ -1,0 +1,15 @@
+import type { ImageSource } from 'expo-image';
+
+export interface PictureSize {
+  width: number;
+  height: number;
+}
+
+export interface PictureProps {
+  source: ImageSource & { uri: string };
+  /** Whether it fills its place or shows whole. */
+  fit: 'cover' | 'contain';
+  isHidden: boolean;
+  onLoad(size: PictureSize): void;
+  onError(): void;
+}

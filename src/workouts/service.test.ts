@@ -1,0 +1,56 @@
+/** @jest-environment node */
+import { server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
+import { settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import { workoutExercisePayload } from './records';
+import { useStore } from './store';
+
+const service = useService('ana');
+const store = useStore.getState;
+
+beforeEach(() => jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+it.each([
+  ['that workout', (workoutId: string, id: string) => store().addExerciseToWorkout(workoutId, id)],
+  ['the last one', (_: string, id: string) => store().addExerciseToLastWorkout(id)],
+])('an exercise that joins %s while its list is being saved stays in it', async (_, join) => {
+  await store().loadWorkouts();
+  const { id } = store().workouts[0]!;
+  await store().loadWorkoutExercises(id);
+  const before = store().workoutExercisesById[id]!.map((item) => item.id);
+
+  let letThrough = () => {};
+  const held = new Promise<void>((resolve) => (letThrough = resolve));
+  server.answer = async (request) => {
+    if (request.method === 'PUT') await held;
+    return service.handle(request);
+  };
+  const saving = store().changeWorkoutExercises(id, (items) => items.map(workoutExercisePayload));
+  const joining = join(id, before[0]!);
+  await settle(200);
+  letThrough();
+  await Promise.all([saving, joining]);
+  await store().loadWorkoutExercises(id, { force: true });
+  expect(store().workoutExercisesById[id]!.map((item) => item.id)).toEqual([...before, before[0]]);
+});
+
+it.each([
+  ['blank', () => store().createBlankWorkout('Twice?')],
+  ['copied', () => store().copyWorkout(store().workouts[0]!.id, 'ana')],
+])('a %s workout is made once, though its answer was lost', async (_, make) => {
+  await store().loadWorkouts();
+  const before = store().workoutsTotalCount;
+  let isLost = false;
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    if (request.method !== 'POST' || isLost) return answer;
+    isLost = true;
+    throw new NoAnswerError('network');
+  };
+  await expect(make()).rejects.toThrow();
+  await make();
+  await store().loadWorkouts();
+  expect(store().workoutsTotalCount).toBe(before + 1);
+});

@@ -1,0 +1,87 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { createOnce } from '@/core/createOnce';
+
+import { normalizeWorkout, type Workout, type WorkoutExerciseItem } from '../records';
+import type { WorkoutEditing } from './editing';
+import { withNewWorkout, withoutWorkout } from './known';
+import { pathOf } from './paths';
+import { newExercisePayloads } from './picked';
+import { newWorkoutId, type WorkoutsSync } from './requests';
+import type { Selection } from './selection';
+import type { WorkoutCreates, WorkoutsStore } from './types';
+
+/** A second try after a lost answer goes on with the workout that the first one made, if it made one. */
+export function createCreates(
+  { get }: AccountStoreAccess<WorkoutsStore>,
+  { nameWorkout, request, takeDetail }: WorkoutsSync,
+  { edit, replaceItems }: WorkoutEditing,
+  { takeSelection, returnSelection }: Selection,
+): WorkoutCreates {
+  const once = createOnce();
+
+  const newWorkout = (title: string, items: readonly WorkoutExerciseItem[]): Workout =>
+    normalizeWorkout({
+      id: newWorkoutId(),
+      title,
+      createdAt: new Date().toISOString(),
+      exerciseCount: items.length,
+    });
+
+  return {
+    async createWorkoutFromSelection() {
+      const { ids, items } = takeSelection();
+      if (ids.length === 0) return;
+      get().clearWorkoutSyncError();
+      const workout = newWorkout(`Workout ${get().workoutsTotalCount + 1}`, items);
+      const saving = edit({
+        workoutId: workout.id,
+        change: (shown) => withNewWorkout(shown, workout, items),
+        save: async () => {
+          const created = await once({ ids }, (options) =>
+            request.post<object>('/api/workouts/', { title: workout.title }, options),
+          );
+          const { id } = normalizeWorkout(created);
+          try {
+            return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
+          } catch (error) {
+            // Otherwise an empty workout would stay behind, and the next attempt would make another.
+            await request.delete(pathOf(id)).catch(() => {});
+            throw error;
+          }
+        },
+        accept: (saved, { created, id, detail }) => {
+          nameWorkout(workout.id, id);
+          // The list may have told of it already.
+          const others = withoutWorkout(saved, id);
+          return takeDetail(withNewWorkout(others, normalizeWorkout(created), []), id, detail);
+        },
+        changesList: true,
+        failure: 'Create workout failed',
+        message: 'Could not create the workout. Its exercises are still selected.',
+      });
+      saving.catch(() => returnSelection(ids));
+    },
+
+    async createBlankWorkout(title) {
+      const workout = newWorkout(title, []);
+      await edit({
+        workoutId: workout.id,
+        change: (shown) => withNewWorkout(shown, workout, []),
+        save: () => once({ title }, (options) => request.post<object>('/api/workouts/', { title }, options)),
+        accept: (saved, answer) => {
+          const created = normalizeWorkout(answer);
+          nameWorkout(workout.id, created.id);
+          return withNewWorkout(withoutWorkout(saved, created.id), created, []);
+        },
+        changesList: true,
+      });
+    },
+
+    async copyWorkout(workoutId, owner) {
+      const path = `/api/users/${encodeURIComponent(owner)}${pathOf(workoutId).replace('/api', '')}copy/`;
+      const copy = await once({ path }, (options) => request.post<object | null>(path, undefined, options));
+      void get().loadWorkouts();
+      return normalizeWorkout(copy ?? {}).title;
+    },
+  };
+}
