@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { signIn, signInByForm, signOut } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
@@ -22,40 +22,66 @@ async function planWorkout({ makeWorkout, send }: Trainer, name: string, ...exer
   return id;
 }
 
-test('a training goes on while the connection is lost', async ({ page, context, request, expectProblem }) => {
-  expectProblem(NO_CONNECTION);
+test(
+  'a training goes on while the connection is lost, and after a reload',
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(NO_CONNECTION);
+    const viewer = await createTrainer(request);
+    const workoutId = await planWorkout(viewer, 'Push Day', 'Bench Press', 'Dips', 'Bench Press');
+    await signIn(page, viewer.account);
+    await page.goto('/workouts');
+    await waitUntilKept(page);
+
+    // The first exercise is open from the start.
+    await expect(button(page, 'Complete Bench Press set 1')).toBeVisible();
+    await context.setOffline(true);
+    await button(page, 'Complete Bench Press set 1').click();
+    await expect(shown(page.getByRole('timer'))).toHaveText(/^Rest\d\d:\d\d$/, { timeout: 1000 });
+    await expect(button(page, 'Bench Press, 1 of 2 sets complete')).toHaveCount(1);
+    await expect(button(page, 'Bench Press, 0 of 2 sets complete')).toHaveCount(1);
+    await button(page, 'Increase Bench Press set 2 weight').click();
+    await button(page, 'Complete Bench Press set 2').click();
+    await expect(button(page, 'Bench Press exercise complete')).toBeDisabled();
+
+    await page.reload();
+    await expect(button(page, 'Bench Press exercise complete')).toBeDisabled();
+    const weight = shown(page.getByRole('spinbutton', { name: 'Bench Press set 2 weight' }));
+    await expect(weight).toHaveText(/42\.5/);
+
+    // One rest for the whole page, whichever exercise is open.
+    await button(page, 'Dips, 0 of 2 sets complete').click();
+    await expect(sets(page, 'Dips')).toBeVisible();
+    await expect(shown(page.getByRole('timer'))).toBeVisible();
+    await button(page, 'Skip rest').click();
+    await expect(shown(page.getByRole('timer'))).toHaveCount(0);
+
+    await context.setOffline(false);
+    const planned = async () => (await viewer.send('GET', `/api/workouts/${workoutId}/`)).exercises[0].template_sets;
+    await expect.poll(planned).toMatchObject([{ weight_kg: 40 }, { weight_kg: 42.5 }]);
+  },
+);
+
+test('a finished workout that the server refuses can be sent again', async ({ page, request, expectProblem }) => {
+  expectProblem(/status of 400/);
   const viewer = await createTrainer(request);
-  await planWorkout(viewer, 'Push Day', 'Bench Press', 'Dips', 'Bench Press');
+  const workoutId = await planWorkout(viewer, 'Push Day', 'Bench Press');
   await signIn(page, viewer.account);
+  const finishing = '**/api/workout-sessions/';
+  await page.route(finishing, (route) =>
+    route.request().postDataJSON()?.complete
+      ? route.fulfill({ status: 400, json: { detail: 'This day is closed.' } })
+      : route.fallback(),
+  );
+  await page.goto(`/workouts/${workoutId}/play`);
+  await button(page, 'Finish workout').click();
+  await expect(page.getByText('Workout complete!')).toBeVisible();
   await page.goto('/workouts');
-
-  // The first exercise is open from the start.
-  await button(page, 'Complete Bench Press set 1').click();
-  await expect(shown(page.getByRole('timer'))).toHaveText(/^Rest\d\d:\d\d$/);
-  await expect(button(page, 'Bench Press, 1 of 2 sets complete')).toHaveCount(1);
-  await expect(button(page, 'Bench Press, 0 of 2 sets complete')).toHaveCount(1);
-
-  await context.setOffline(true);
-  await button(page, 'Increase Bench Press set 2 weight').click();
-  await expect(
-    page.getByText('Could not save workout template set. Your previous values were restored.'),
-  ).toBeVisible();
-  await expect(title(page, 'Not saved: 10 × 42.5 kg')).toBeVisible();
-  await context.setOffline(false);
-  await button(page, 'Try again').click();
-  await expect(title(page, 'Not saved: 10 × 42.5 kg')).toHaveCount(0);
-  await button(page, 'Complete Bench Press set 2').click();
-  await expect(button(page, 'Bench Press exercise complete')).toBeDisabled();
-
-  // One rest for the whole page, whichever exercise is open.
-  await button(page, 'Dips, 0 of 2 sets complete').click();
-  await expect(sets(page, 'Dips')).toBeVisible();
-  await expect(shown(page.getByRole('timer'))).toBeVisible();
-  await button(page, 'Skip rest').click();
-  await expect(shown(page.getByRole('timer'))).toHaveCount(0);
-
-  await page.reload();
-  await expect(shown(page.getByRole('spinbutton', { name: 'Bench Press set 2 weight' }))).toHaveText(/42\.5/);
+  const notice = shown(page.getByRole('alert').filter({ hasText: '“Push Day”' }));
+  await expect(notice).toContainText('This day is closed.');
+  await page.unroute(finishing);
+  await notice.getByRole('button', { name: 'Try again' }).click();
+  await expect(notice).toHaveCount(0);
 });
 
 test('makes, renames and deletes a workout, and brings it back when the server refuses', async ({
@@ -71,6 +97,7 @@ test('makes, renames and deletes a workout, and brings it back when the server r
   await page.getByRole('button', { name: 'Blank Workout' }).click();
   await expect(title(page, 'Workout 1')).toBeVisible();
   await expect(title(page, '1 workout')).toBeVisible();
+  await expect(button(page, 'Add exercises')).toBeVisible();
   await shown(page.getByRole('tab', { name: 'My Exercises' })).click();
   await button(page, 'Create').click();
   await page.getByRole('button', { name: 'Strength Workout' }).click();
