@@ -27,6 +27,10 @@ test('somebody new answers five questions and has a first week', async ({ page, 
   await goOn();
   await button(page, /^Beginner$/).click();
   await goOn();
+  await expect(text(page, 'WHICH DAYS CAN YOU RUN?')).toBeVisible();
+  await page.goBack();
+  await expect(button(page, /^Beginner$/)).toHaveAttribute('aria-pressed', 'true');
+  await goOn();
   await shown(page.getByRole('radio', { name: /I'll pick my days/ })).click();
   for (const day of ['Tue', 'Thu', 'Sun']) await button(page, day).click();
   await goOn();

@@ -18,7 +18,7 @@ export function SectionCard({ title, hint, optional, style, children }: SectionC
   return (
     <View style={[styles.card, style]}>
       <View style={styles.row}>
-        <AppText type="over" color="muted" role="heading" style={styles.title}>
+        <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.title}>
           {title}
         </AppText>
         {optional && <OptionalTag />}

@@ -4,6 +4,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { color, radius, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { Button } from '@/shell/widgets/Button';
 import { PinnedAction } from '@/shell/widgets/PinnedAction';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -33,28 +34,25 @@ export function SetupWizard() {
   const change = (next: Partial<WizardAnswers>) => setChosen((before) => ({ ...before, ...next }));
   const plans = usePlanVariants();
 
-  const finish = () => {
-    if (isSigningUp) router.replace('/auth/tutorial');
-    else openRunning();
-  };
-  const leave = () => (isSigningUp || !router.canGoBack() ? finish() : router.back());
-  const { message, generate } = useGeneration(finish);
-  const isSettling = useIsSettling(step);
-
+  const before = stepBefore(step, answers);
   const goBack = () => {
-    const before = stepBefore(step, answers);
     if (before) setStep(before);
-    else leave();
   };
+  const { message, generate } = useGeneration();
+  // The phone's own back key goes back by one step as well, and would otherwise throw all answers away.
+  const go = useLeaveGuard(before !== null && message === null, goBack);
+  const finish = () => go(() => (isSigningUp ? router.replace('/auth/tutorial') : openRunning()));
+  const leave = () => (isSigningUp || !router.canGoBack() ? finish() : go());
+  const isSettling = useIsSettling(step);
   const goOn = () => {
     const next = stepAfter(step, answers);
     if (step === 3 && next === 4) void plans.load(goalPayload(answers));
     setStep(next);
   };
-  const start = () => {
+  const start = async () => {
     if (message !== null) return;
     const isBeginner = answers.goalType === 'beginner';
-    void generate({
+    const isDone = await generate({
       request: {
         ...goalPayload(answers),
         runs_per_week: isBeginner ? null : (plans.chosen?.runsPerWeek ?? null),
@@ -62,13 +60,14 @@ export function SetupWizard() {
       },
       race: answers.pickedEventId ? { eventId: answers.pickedEventId, distanceM: answers.raceDistanceM } : null,
     });
+    if (isDone) finish();
   };
 
   return (
     <StillView isStill={isSettling || message !== null} style={styles.screen}>
       <ScreenHeader
         title={STEP_TITLES[step - 1]!}
-        onBack={goBack}
+        onBack={before ? goBack : leave}
         actions={<Button label="Later" kind="text" size="small" onPress={leave} />}
       >
         <Progress step={step} />
@@ -82,7 +81,7 @@ export function SetupWizard() {
         {step === 5 && <ReadyStep answers={answers} plans={plans} />}
       </ScrollView>
       {step === 5 ? (
-        <PinnedAction label={message ?? '⚡ Generate my plan'} onPress={start} />
+        <PinnedAction label={message ?? '⚡ Generate my plan'} onPress={() => void start()} />
       ) : (
         <PinnedAction label="Continue" disabled={!isAnswered(step, answers) || plans.isLoading} onPress={goOn} />
       )}

@@ -15,11 +15,9 @@ function start(isRefused = false) {
   const setupPlan = () =>
     new Promise<void>((resolve, reject) => setTimeout(() => (isRefused ? reject(new Error('no')) : resolve()), 500));
   useRunningStore.setState({ setupPlan });
-  const hook = renderHook(() => useGeneration(onDone));
-  act(
-    () =>
-      void hook.result.current.generate({ request: { goal_type: 'race' }, race: { eventId: 'e', distanceM: 5000 } }),
-  );
+  const hook = renderHook(() => useGeneration());
+  const race = { eventId: 'e', distanceM: 5000 };
+  act(() => void hook.result.current.generate({ request: { goal_type: 'race' }, race }).then(onDone));
   return hook;
 }
 
@@ -40,7 +38,7 @@ test('tells what is being done, and adds the race once the plan stands', async (
   expect(addRace).not.toHaveBeenCalled();
   await wait(850);
   expect(addRace).toHaveBeenCalledWith('e', 5000);
-  expect(onDone).toHaveBeenCalledTimes(1);
+  expect(onDone).toHaveBeenCalledWith(true);
 });
 
 test('a refusal shows at once, and adds no race', async () => {
@@ -49,12 +47,12 @@ test('a refusal shows at once, and adds no race', async () => {
   expect(useDialogStore.getState().config?.message).toBe('Could not create the plan. Please try again.');
   expect(result.current.message).toBeNull();
   await wait(5000);
-  expect(onDone).not.toHaveBeenCalled();
+  expect(onDone).toHaveBeenCalledWith(false);
   expect(addRace).not.toHaveBeenCalled();
 });
 
 test('who has left the wizard is not taken anywhere', async () => {
   start().unmount();
   await wait(5000);
-  expect(onDone).not.toHaveBeenCalled();
+  expect(onDone).toHaveBeenCalledWith(false);
 });

@@ -23,8 +23,8 @@ interface Generation {
   race: { eventId: string; distanceM: number | null } | null;
 }
 
-/** Has the plan made, and says meanwhile what is being done. `onDone` isn't called when the screen has gone. */
-export function useGeneration(onDone: () => void) {
+/** Has the plan made, and says meanwhile what is being done. */
+export function useGeneration() {
   const setupPlan = useRunningStore((store) => store.setupPlan);
   const addRace = useRacesStore((store) => store.addRace);
   const [message, setMessage] = useState<string | null>(null);
@@ -36,7 +36,8 @@ export function useGeneration(onDone: () => void) {
     };
   }, []);
 
-  const generate = async ({ request, race }: Generation) => {
+  /** Resolves to whether the plan stands and somebody is still waiting for it. */
+  const generate = async ({ request, race }: Generation): Promise<boolean> => {
     let index = 0;
     setMessage(GENERATION_MESSAGES[0]);
     const talking = setInterval(() => {
@@ -48,10 +49,11 @@ export function useGeneration(onDone: () => void) {
       await Promise.all([setupPlan(request), reading]);
       // The plan stands, with or without the race on the calendar.
       if (race) void addRace(race.eventId, race.distanceM).catch(() => {});
-      if (isOpen.current) onDone();
+      return isOpen.current;
     } catch {
       if (isOpen.current) appAlert('Error', 'Could not create the plan. Please try again.');
       setMessage(null);
+      return false;
     } finally {
       clearInterval(talking);
     }
