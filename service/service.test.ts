@@ -139,6 +139,8 @@ describe('the built app', () => {
   });
 });
 
+const FILE_HEAD = '--x\r\nContent-Disposition: form-data; name="avatar"; filename="a.jpg"\r\n\r\n';
+
 describe('requests', () => {
   let service: TestService;
   beforeAll(async () => {
@@ -162,6 +164,19 @@ describe('requests', () => {
   ] as const)('with %s are refused', async (_, request, body, status) => {
     const ana = await service.askAs('ana');
     expect(await ana(request, body)).toMatchObject({ status, body: { detail: expect.any(String) } });
+  });
+
+  test.each([
+    ['has no boundary', 'multipart/form-data', '--x\r\n'],
+    ['breaks off in a head', 'multipart/form-data; boundary=x', '--x\r\nContent-Dis'],
+    ['breaks off in a file', 'multipart/form-data; boundary=x', `${FILE_HEAD}abc`],
+    ['breaks off as JSON', 'application/json', '{"a":'],
+  ])('whose body %s are refused', async (_, type, payload) => {
+    const { access } = await service.signIn('ana');
+    const headers = { authorization: `Bearer ${access}`, 'content-type': type };
+    const answer = await service.app.inject({ method: 'POST', url: '/api/me/avatar/', headers, payload });
+    expect(answer.statusCode).toBe(400);
+    expect(answer.json()).toEqual({ detail: expect.any(String) });
   });
 
   test('that are repeated with the same key are done once', async () => {

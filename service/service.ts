@@ -104,9 +104,12 @@ function acceptEmptyBodies(app: FastifyInstance): void {
   });
 }
 
+/** A form without a boundary, or one that broke off. The library that reads it says so in words only. */
+const UNREADABLE_FORM = /^(Multipart: |Unexpected end of |Malformed part header)/;
+
 /** Whatever goes wrong, the answer is `{ detail }` and tells nothing about the inside. */
 function answerProblem(error: FastifyError | Refusal, request: FastifyRequest, reply: FastifyReply): void {
-  const status = error.statusCode ?? 500;
+  const status = error.statusCode ?? (UNREADABLE_FORM.test(error.message) ? 400 : 500);
   if (error instanceof Refusal) {
     reply.code(status).send({ detail: error.message, ...error.more });
   } else if (status < 500) {

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client, isEndedBySession } from '@/core/client';
-import { getIsOnline } from '@/core/connectivity';
+import { logFailure } from '@/core/logFailure';
 
 interface MessageState {
   /** Over all conversations. */
@@ -25,7 +25,7 @@ export const useMessageStore = createAccountStore<MessageState, MessageActions>(
       const { data } = await client.get<{ count?: number }>('/api/messages/unread-count/');
       set({ unreadCount: data.count ?? 0 });
     } catch (error) {
-      if (getIsOnline() && !isEndedBySession(error)) console.error('Failed to load message unread count', error);
+      logFailure('Failed to load message unread count', error);
     }
   },
   markRead: async (conversationId) => {

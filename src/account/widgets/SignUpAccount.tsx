@@ -1,15 +1,15 @@
-import { type ReactNode, useRef } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 
 import { StageDots } from '@/shell/form/StageDots';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field, type FieldProps } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 
-import { passwordStrength } from '../passwordStrength';
+import { passwordStrength, type PasswordStrength } from '../passwordStrength';
 import { canCompleteSignUp, type SignUpForm, signUpMessages } from '../signUpForm';
 import type { TrainerChoice } from '../useTrainerChoice';
 import { AuthPage } from './AuthPage';
@@ -85,18 +85,8 @@ export function SignUpAccount(props: SignUpAccountProps) {
         returnKeyType="next"
         submitBehavior="submit"
         onSubmitEditing={() => confirmationField.current?.focus()}
-      >
-        {strength.label !== '' && (
-          <View style={styles.strength}>
-            <View style={styles.strengthBar}>
-              <ProgressBar value={strength.ratio} label="Password strength" color={strength.color} />
-            </View>
-            <AppText type="caption" color={strength.color}>
-              {strength.label}
-            </AppText>
-          </View>
-        )}
-      </CheckedField>
+        strength={strength}
+      />
       <CheckedField
         ref={confirmationField}
         label="Confirm password"
@@ -113,17 +103,32 @@ export function SignUpAccount(props: SignUpAccountProps) {
   );
 }
 
-/** A field with what is to be said about its value below it. */
-function CheckedField({ message, children, ...field }: FieldProps & { message: string; children?: ReactNode }) {
+type CheckedFieldProps = FieldProps & { message: string; strength?: PasswordStrength };
+
+/** A field with a line below it for what is to be said about its value: nothing moves when that comes or goes. */
+function CheckedField({ message, strength, ...field }: CheckedFieldProps) {
   return (
     <View style={styles.checked}>
       <Field {...field} autoCapitalize="none" autoCorrect={false} />
-      {children}
-      {message !== '' && (
-        <AppText type="caption" color="bad">
-          {message}
-        </AppText>
-      )}
+      <View style={styles.line}>
+        {message !== '' && (
+          <AppText type="caption" color="bad" numberOfLines={1} style={styles.wide}>
+            {message}
+          </AppText>
+        )}
+        {strength && strength.label !== '' && (
+          <>
+            {message === '' && (
+              <View style={styles.wide}>
+                <ProgressBar value={strength.ratio} label="Password strength" color={strength.color} />
+              </View>
+            )}
+            <AppText type="caption" color={strength.color}>
+              {strength.label}
+            </AppText>
+          </>
+        )}
+      </View>
     </View>
   );
 }
@@ -141,7 +146,8 @@ const styles = StyleSheet.create({
     backgroundColor: color.raised,
   },
   emailText: { flexShrink: 1 },
-  checked: { gap: space.s },
-  strength: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  strengthBar: { flex: 1 },
+  // The line takes the place of the space between two fields.
+  checked: { gap: space.xs, marginBottom: -space.m },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m, height: type.caption.lineHeight },
+  wide: { flex: 1 },
 });

@@ -2,6 +2,7 @@ import { keyValue } from '@/native/keyValue';
 
 import { createAccountStore } from '../accountStore';
 import { client } from '../client';
+import { read } from '../fields';
 import { useProfileStore } from '../profile/store';
 import { getActiveViewerScope } from '../viewer';
 import {
@@ -63,10 +64,10 @@ const INITIAL: NavPrefsState = {
 
 type Answer = Record<string, unknown>;
 
-const choiceOf = (answer: Answer): KeptChoice => ({
-  tabs: validTabs(answer.navigationTabs ?? answer.navigation_tabs),
-  layout: answer.navLayout ?? answer.nav_layout,
-});
+function choiceOf(answer: Answer): KeptChoice {
+  const { value } = read(answer);
+  return { tabs: validTabs(value('navigationTabs')), layout: value('navLayout') };
+}
 
 const accountIdOf = ({ id }: Answer): string | undefined => (id === null || id === undefined ? undefined : String(id));
 

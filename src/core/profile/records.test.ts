@@ -13,7 +13,7 @@ it.each<[object, Partial<ViewerProfile>]>([
   ],
   [{ activityLevel: 'light', activity_level: 'moderate' }, { activityLevel: 'light' }],
   [{ fitness_goal: 'maintain' }, { fitnessGoal: 'maintain' }],
-  [{ first_name: 'Ana' }, { firstName: '' }],
+  [{ first_name: 'Ana' }, { firstName: 'Ana' }],
   [{ defaultWorkoutRestSec: '90' }, { defaultWorkoutRestSec: 90 }],
   [{ defaultWorkoutRestSec: 0 }, { defaultWorkoutRestSec: 0 }],
   [{ followerCount: 12 }, { followersCount: 12 }],

@@ -1,4 +1,5 @@
 import { getFullUrl } from '../address';
+import { read } from '../fields';
 
 /** The signed-in user, as the account's own screens show and edit them. */
 export interface ViewerProfile {
@@ -37,57 +38,45 @@ export interface ViewerProfile {
   level: number;
 }
 
-/** The server's answer: its keys come in camelCase, some also in snake_case. */
 export type ProfileAnswer = Record<string, unknown>;
 
-/** Gives the first of the keys that holds anything. */
-const reader =
-  (answer: ProfileAnswer) =>
-  <Value>(...keys: string[]): Value | null =>
-    (keys.map((key) => answer[key]).find((value) => value !== null && value !== undefined) as Value | undefined) ??
-    null;
-
-function toNumber(value: unknown, fallback: number): number {
-  const number = Number(value ?? fallback);
-  return Number.isFinite(number) ? number : fallback;
+/** An empty address is none. */
+export function avatarOf(answer: ProfileAnswer): string | null {
+  const { text } = read(answer);
+  return getFullUrl(text('avatarUrl') || text('avatar_url'));
 }
 
-export const avatarOf = (answer: ProfileAnswer): string | null =>
-  getFullUrl((answer.avatarUrl || answer.avatar_url) as string | null | undefined);
-
 export function profileFromAnswer(answer: ProfileAnswer): ViewerProfile {
-  const read = reader(answer);
-  const weight = read<number | string>('weightKg');
+  const { value, text, number, flag } = read(answer);
   return {
     avatarUrl: avatarOf(answer),
-    username: read('username'),
-    id: read('id'),
-    email: read('email'),
-    firstName: read('firstName') ?? '',
-    lastName: read('lastName') ?? '',
-    gender: read('gender') ?? '',
-    weightKg: weight === null ? null : String(weight),
-    heightCm: read('heightCm'),
-    dateOfBirth: read('dateOfBirth', 'date_of_birth'),
-    country: read('country') ?? '',
-    unitSystem: read('unitSystem') ?? 'metric',
-    activityLevel: read('activityLevel', 'activity_level') ?? '',
-    fitnessGoal: read('fitnessGoal', 'fitness_goal') ?? '',
-    primarySport: read('primarySport', 'primary_sport') ?? '',
-    bodyFatPercent: read('bodyFatPercent', 'body_fat_percent'),
-    experienceLevel: read('experienceLevel', 'experience_level') ?? '',
-    trainingDaysPerWeek: read('trainingDaysPerWeek', 'training_days_per_week'),
-    // Only a plain "no" switches these off.
-    nutritionTracking: read('nutritionTracking', 'nutrition_tracking') !== false,
-    readinessModulation: read('readinessModulation', 'readiness_modulation') !== false,
-    shareAchievements: read('shareAchievements', 'share_achievements') !== false,
-    defaultWorkoutRestSec: toNumber(read('defaultWorkoutRestSec', 'default_workout_rest_sec'), 60),
-    onboardingCompleted: Boolean(read('onboardingCompleted')),
-    followersCount: toNumber(read('followersCount', 'followers_count', 'followerCount'), 0),
-    followingCount: toNumber(read('followingCount', 'following_count'), 0),
-    isPrivate: Boolean(read('isPrivate', 'is_private')),
-    followRequestsCount: toNumber(read('followRequestsCount', 'follow_requests_count'), 0),
-    level: toNumber(read('level'), 0),
+    username: text('username', null),
+    id: number('id', null),
+    email: text('email', null),
+    firstName: text('firstName'),
+    lastName: text('lastName'),
+    gender: text('gender'),
+    weightKg: text('weightKg', null),
+    heightCm: number('heightCm', null),
+    dateOfBirth: text('dateOfBirth', null),
+    country: text('country'),
+    unitSystem: text('unitSystem', 'metric'),
+    activityLevel: text('activityLevel'),
+    fitnessGoal: text('fitnessGoal'),
+    primarySport: text('primarySport'),
+    bodyFatPercent: number('bodyFatPercent', null),
+    experienceLevel: text('experienceLevel'),
+    trainingDaysPerWeek: number('trainingDaysPerWeek', null),
+    nutritionTracking: flag('nutritionTracking', true),
+    readinessModulation: flag('readinessModulation', true),
+    shareAchievements: flag('shareAchievements', true),
+    defaultWorkoutRestSec: number('defaultWorkoutRestSec', 60),
+    onboardingCompleted: Boolean(value('onboardingCompleted')),
+    followersCount: number('followersCount', null) ?? number('followerCount'),
+    followingCount: number('followingCount'),
+    isPrivate: Boolean(value('isPrivate')),
+    followRequestsCount: number('followRequestsCount'),
+    level: number('level'),
   };
 }
 

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client, isEndedBySession } from '@/core/client';
-import { getIsOnline } from '@/core/connectivity';
+import { client } from '@/core/client';
+import { logFailure } from '@/core/logFailure';
 
 interface NotificationState {
   unreadCount: number;
@@ -20,7 +20,7 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
       const { data } = await client.get<{ count?: number }>('/api/notifications/unread-count/');
       set({ unreadCount: data.count ?? 0 });
     } catch (error) {
-      if (getIsOnline() && !isEndedBySession(error)) console.error('Failed to load notification count', error);
+      logFailure('Failed to load notification count', error);
     }
   },
   reset: () => set(initial),
