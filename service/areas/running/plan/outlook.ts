@@ -2,7 +2,7 @@ import { addDays } from '../../../clock';
 import type { Goal, Progression } from '../records';
 import { Plan, type PlanWeek, type Runner } from './plan';
 import { runsIn } from './schedule';
-import { sum } from './volume';
+import { sum } from './history';
 import { phaseOf } from './week';
 
 /** Without a race there is no last week, so this many are shown. */

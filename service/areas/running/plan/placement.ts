@@ -1,4 +1,4 @@
-import { sum } from './volume';
+import { sum } from './history';
 
 /** The weekdays of a week's runs, 0 is Monday. */
 export interface Placement {

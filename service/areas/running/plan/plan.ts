@@ -4,7 +4,8 @@ import { lessonDays, lessonOf, lessonWeeks, type LessonWeek } from './beginner';
 import { fitnessOn, pacesFor, projectedTime, trainingK5, type Fitness, type Paces, type PlanRun } from './fitness';
 import { scheduleWeek } from './schedule';
 import { madeEasy, type Session } from './sessions';
-import { History, racesOf, sum, weeksUntil, weekVolumes, type Race, type WeekVolume } from './volume';
+import { History, racesSince, sum, type HardRace, type Race } from './history';
+import { weeksUntil, weekVolumes, type WeekVolume } from './volume';
 
 /** The day's recovery, as far as it concerns running. */
 export interface Readiness {
@@ -38,17 +39,21 @@ export interface PlannedDay {
 /** A run that has this share of its session is a whole one. */
 const WHOLE_SHARE = 0.8;
 
+/** Somewhat more than the weeks that the volume is built upon. */
+const REMEMBERED_DAYS = 250;
+
 /** The plan of one runner on one day. What several answers need is worked out once. */
 export class Plan {
   readonly goal: Goal;
   readonly history: History;
-  private readonly races: Race[];
+  private readonly races: HardRace[];
   private readonly runsByDay = new Map<string, PlanRun[]>();
 
   constructor(readonly runner: Runner) {
     this.goal = runner.goal;
-    this.history = new History(runner.runs);
-    this.races = racesOf(runner.goal, runner.runs);
+    const since = addDays(runner.today, -REMEMBERED_DAYS);
+    this.history = new History(runner.runs, since);
+    this.races = racesSince(since, runner.goal, runner.runs);
     for (const run of runner.runs) {
       const others = this.runsByDay.get(run.date);
       if (others) others.push(run);

@@ -3,7 +3,8 @@ import type { Goal } from '../records';
 import type { PaceBand, Paces } from './fitness';
 import { placeRuns } from './placement';
 import { intervalRun, raceRun, steadyRun, tempoRun, type Session } from './sessions';
-import { isRecoveryDay, sum, type Race, type WeekVolume } from './volume';
+import { isEasyAfter, sum, type HardRace } from './history';
+import type { WeekVolume } from './volume';
 
 /** The longest run that helps, by the race's distance. */
 function longestKm({ goalType, raceDistanceM }: Goal): number {
@@ -77,7 +78,12 @@ function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: num
 }
 
 /** A week's sessions by day, whatever has been run of them. */
-export function scheduleWeek(week: WeekVolume, goal: Goal, races: readonly Race[], paces: Paces): Map<string, Session> {
+export function scheduleWeek(
+  week: WeekVolume,
+  goal: Goal,
+  races: readonly HardRace[],
+  paces: Paces,
+): Map<string, Session> {
   const runs = runsIn(goal, week.levelKm);
   const wanted = placeRuns(goal.availableDays, runs, hardRunsIn(goal, runs, week));
   const hard = hardSessions(week, goal, runs, wanted.hard.length, paces);
@@ -101,7 +107,7 @@ export function scheduleWeek(week: WeekVolume, goal: Goal, races: readonly Race[
     if (toRace === 0) sessions.set(day, raceRun(goal.raceDistanceM!, racePace(goal, paces)));
     // Before a race: a day of rest, nothing hard for three days and nothing long for six.
     else if (!session || toRace === 1) continue;
-    else if (isRecoveryDay(day, races)) sessions.set(day, easyInstead(session, BRIEFINGS.recovery));
+    else if (races.some((race) => isEasyAfter(race, day))) sessions.set(day, easyInstead(session, BRIEFINGS.recovery));
     else if (toRace > 0 && toRace <= (session.runType === 'long' ? 6 : 3)) {
       sessions.set(day, easyInstead(session, BRIEFINGS.beforeRace));
     } else sessions.set(day, session);

@@ -1,6 +1,6 @@
 import { addDays, daysBetween, mondayOf } from '../../../clock';
-import type { Ability, Goal, Progression, RunType } from '../records';
-import type { PlanRun } from './fitness';
+import type { Ability, Goal, Progression } from '../records';
+import { isEasyAfter, sum, type HardRace, type History } from './history';
 
 /** Why a week's volume is what it is. */
 export type Reason =
@@ -58,83 +58,25 @@ function mostFor({ ability, availableDays, goalType, raceDistanceM, runsPerWeek 
   return runs * MOST_KM_A_RUN[ability] * (isFar ? 1.5 : 1);
 }
 
-/** How hard each kind of run should feel. */
-const EXPECTED_EFFORT: Record<RunType, number> = { walk: 3, easy: 4, long: 5, tempo: 7, interval: 8, race: 9 };
-
-export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
-
-/** What a runner did week by week, by the week's Monday. */
-export class History {
-  private readonly km = new Map<string, number>();
-  private readonly strain = new Map<string, number[]>();
-  private firstMonday = '9999-12-31';
-
-  constructor(runs: readonly PlanRun[]) {
-    for (const { date, distanceM, effort, runType } of runs) {
-      if (runType === 'walk') continue;
-      const monday = mondayOf(date);
-      if (monday < this.firstMonday) this.firstMonday = monday;
-      this.km.set(monday, this.kmIn(monday) + distanceM / 1000);
-      if (effort === null) continue;
-      this.strain.set(monday, [...(this.strain.get(monday) ?? []), effort - EXPECTED_EFFORT[runType]]);
-    }
-  }
-
-  kmIn(monday: string): number {
-    return this.km.get(monday) ?? 0;
-  }
-
-  /** Of the last four weeks, those that the runner has told of: whoever has just come ran before, too. */
-  weeksBefore(monday: string): string[] {
-    const mondays = [7, 14, 21, 28].map((days) => addDays(monday, -days));
-    return mondays.filter((one, index) => index === 0 || one >= this.firstMonday);
-  }
-
-  feltHard(monday: string): boolean {
-    const strain = this.strain.get(monday) ?? [];
-    return strain.length >= 2 && sum(strain) / strain.length >= 1.5;
-  }
-}
-
-/** The last day of the recovery that a race asks for: one easy day for each mile. */
-export const recoveredOn = (raceDay: string, distanceM: number) => addDays(raceDay, Math.round(distanceM / 1609.344));
-
-export interface Race {
-  date: string;
-  distanceM: number;
-}
-
-const SHORTEST_RACE_M = 3000;
-
-/** The races that a runner recovers from: those that were run, and the one of the plan. */
-export function racesOf(goal: Goal, runs: readonly PlanRun[]): Race[] {
-  const run = runs.filter(({ distanceM, runType }) => runType === 'race' && distanceM >= SHORTEST_RACE_M);
-  const planned =
-    goal.goalType === 'race' && goal.raceDate && goal.raceDistanceM
-      ? [{ date: goal.raceDate, distanceM: goal.raceDistanceM }]
-      : [];
-  return [...run, ...planned];
-}
-
-export const isRecoveryDay = (day: string, races: readonly Race[]) =>
-  races.some(({ date, distanceM }) => date < day && day <= recoveredOn(date, distanceM));
-
-const DAYS = [0, 1, 2, 3, 4, 5, 6];
-
 export interface VolumeInput {
   goal: Goal;
   history: History;
-  races: readonly Race[];
+  races: readonly HardRace[];
   /** Weeks from this day's on are taken as run the way they are planned. */
   today: string;
   /** Recovery scores were low all week. */
   isWorn?: boolean;
 }
 
-/** The weeks of a plan from its first to that of the day `until`, each built upon what was run before it. */
+/** Weeks that are longer ago change nothing any more, so that a plan of many years costs no more than a young one. */
+const REMEMBERED_WEEKS = 26;
+
+/** The weeks of a plan up to that of the day `until`, each built upon what was run before it. */
 export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput, until: string): WeekVolume[] {
   const thisMonday = mondayOf(today);
   const first = mondayOf(goal.startedOn);
+  const remembered = addDays(thisMonday, -7 * REMEMBERED_WEEKS);
+  const from = first > remembered ? first : remembered;
   // Of a week that began before the plan, nobody can have run all.
   const firstWhole = goal.startedOn === first ? first : addDays(first, 7);
   const planned = new Map<string, number>();
@@ -146,8 +88,12 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
 
   const weeks: WeekVolume[] = [];
   const start = startFor(goal);
-  let level = Math.max(SMALLEST_WEEK_KM, meanBefore(first) || start);
-  for (let monday = first, index = 0; monday <= until; monday = addDays(monday, 7), index += 1) {
+  let level = Math.max(SMALLEST_WEEK_KM, meanBefore(from) || start);
+  for (
+    let monday = from, index = daysBetween(first, from) / 7;
+    monday <= until;
+    monday = addDays(monday, 7), index += 1
+  ) {
     const lastMonday = addDays(monday, -7);
     const weeksToRace = weeksToRaceFrom(monday, goal);
     const shape = shapeOf(monday, index, weeksToRace, goal, races);
@@ -155,7 +101,7 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
     const before = level;
     // Nobody is held to a start that wasn't made.
     let most = Math.max(start, level);
-    if (monday > firstWhole) {
+    if (monday > firstWhole && monday > from) {
       const mean = meanBefore(monday);
       most = Math.max(LARGEST_JUMP * ran(lastMonday), mean) || Math.min(level, start);
       // Around a race less is run on purpose, which says nothing about the weeks after it.
@@ -165,7 +111,9 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
         level = Math.max(SMALLEST_WEEK_KM, Math.min(grows ? grown : level, most));
       }
     }
-    const km = Math.min(level * shape.share, Math.max(SMALLEST_WEEK_KM, most));
+    const isTaper = shape.reason === 'taper' || shape.reason === 'race_week';
+    const lastKm = isTaper ? (weeks.at(-1)?.km ?? Infinity) : Infinity;
+    const km = Math.min(level * shape.share, Math.max(SMALLEST_WEEK_KM, most), lastKm);
     if (monday >= thisMonday) planned.set(monday, km);
     const isBack = monday > firstWhole && ran(lastMonday) === 0;
     weeks.push({
@@ -199,16 +147,11 @@ function shapeOf(
   index: number,
   weeksToRace: number | null,
   goal: Goal,
-  races: readonly Race[],
+  races: readonly HardRace[],
 ): { share: number; reason: Reason } {
   if (weeksToRace === 0) return { share: RACE_WEEK, reason: 'race_week' };
-  const recovering = races.filter(
-    (race) => DAYS.filter((day) => isRecoveryDay(addDays(monday, day), [race])).length >= 4,
-  );
-  if (recovering.length > 0) {
-    const isFar = recovering.some(({ distanceM }) => distanceM > FAR_M);
-    return { share: isFar ? AFTER_FAR_RACE : AFTER_RACE, reason: 'recovery' };
-  }
+  const race = races.find((one) => isEasyAfter(one, monday) && isEasyAfter(one, addDays(monday, 3)));
+  if (race) return { share: race.distanceM > FAR_M ? AFTER_FAR_RACE : AFTER_RACE, reason: 'recovery' };
   const taper = weeksToRace !== null && taperOf(goal.raceDistanceM ?? 0)[weeksToRace];
   if (taper) return { share: taper, reason: 'taper' };
   return index % 4 === 3 ? { share: CUTBACK, reason: 'cutback' } : { share: 1, reason: 'growth' };

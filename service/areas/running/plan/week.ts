@@ -6,7 +6,8 @@ import { deviationFrom, hasHotEasyRuns, paceInsight, paceNote } from './insight'
 import type { Plan, PlannedDay, PlanWeek } from './plan';
 import { toTenth } from './sessions';
 import { strengthDays } from './strength';
-import { recoveredOn, sum, type WeekVolume } from './volume';
+import { recoveredOn, sum } from './history';
+import type { WeekVolume } from './volume';
 
 /** How long the plan shows a race's result once its recovery is over. */
 const RESULT_SHOWN_DAYS = 14;
@@ -131,7 +132,7 @@ function resultOf(plan: Plan) {
   const { raceDate, raceDistanceM, targetTimeS } = plan.goal;
   const { today } = plan.runner;
   const race = { date: raceDate!, distanceM: raceDistanceM! };
-  const recovered = recoveredOn(race.date, race.distanceM);
+  const recovered = recoveredOn(race);
   const run = race.date <= today && today <= addDays(recovered, RESULT_SHOWN_DAYS) ? plan.raceRun(race) : undefined;
   if (!run) return null;
   return {
