@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, size, space } from '../theme';
+import { size, space } from '../theme';
 import { AppText } from './AppText';
-import { gradient } from './gradient';
+import { HeaderFade } from './HeaderFade';
 import { IconButton } from './IconButton';
 import { useInsets } from './useInsets';
 
@@ -29,7 +29,7 @@ export function ScreenHeader({ title, onBack, actions, children }: ScreenHeaderP
         {actions && <View style={styles.actions}>{actions}</View>}
       </View>
       {children && <View style={styles.rows}>{children}</View>}
-      <View style={styles.fade} />
+      <HeaderFade />
     </View>
   );
 }
@@ -39,15 +39,6 @@ const styles = StyleSheet.create({
   header: { zIndex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
   rows: { gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
-  fade: {
-    position: 'absolute',
-    top: '100%',
-    left: 0,
-    right: 0,
-    height: space.s,
-    pointerEvents: 'none',
-    ...gradient(`to bottom, ${color.ground}, ${color.transparent}`),
-  },
   pushed: { paddingLeft: space.s },
   title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },
   // Stretched, a small button is as high as the round ones beside it.

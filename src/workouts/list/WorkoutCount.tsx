@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { HeaderFade } from '@/shell/widgets/HeaderFade';
 import { PillButton } from '@/shell/widgets/PillButton';
 
 import { useStore } from '../store';
@@ -33,12 +34,14 @@ export function WorkoutCount({ planTitle, onCreateWorkout }: WorkoutCountProps) 
           onPress={onCreateWorkout}
         />
       </View>
+      <HeaderFade />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
+  // Above the list, which scrolls under it.
+  line: { zIndex: 1, flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
   count: { flex: 1 },
   // The pill reaches to the screen's edge, its label to the text's.
   button: { flexShrink: 0 },
