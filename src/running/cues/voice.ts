@@ -9,7 +9,7 @@ export interface Voice {
   /** Says it only to runners who want to hear what happens. */
   announce(text: string): void;
   turn(isOn: boolean): void;
-  /** The screen closes. */
+  /** The screen closes: nothing more is said, whatever still happens. */
   stop(): void;
 }
 
@@ -29,6 +29,9 @@ export function createVoice(): Voice {
     turn(turnedOn) {
       isOn = turnedOn;
     },
-    stop: speech.stop,
+    stop() {
+      isOn = false;
+      speech.stop();
+    },
   };
 }
