@@ -163,6 +163,10 @@ test('finishes a workout while the server restarts', async ({ page, request, exp
   await expect(page.getByText('Workout complete!')).toBeVisible();
   await button(page, 'Done').click();
   await expect.poll(() => arrived).toBe(1);
+  // Whatever still waited would go out at the next start.
+  await page.goto(workout.player);
+  await expectPlaying(page);
+  expect(arrived).toBe(1);
 });
 
 test('goes on with a workout that gets shorter elsewhere', async ({ page, request }) => {

@@ -1,4 +1,3 @@
-import { Image, type ImageLoadEventData } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -6,6 +5,8 @@ import { isRemoteAddress } from '@/core/media/remoteAddress';
 import { Eased } from '@/shell/widgets/Eased';
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
+import { Picture } from '../widgets/Picture';
+import type { PictureSize } from '../widgets/Picture.types';
 import { videoFit } from './videoFit';
 
 export interface FilmPosterProps {
@@ -25,19 +26,17 @@ export function FilmPoster({ address, smallAddress, download, isHidden }: FilmPo
   const isPictureHere = picture !== null && !isRemoteAddress(picture);
   /** The film will stand as its picture does, so that nothing jumps when it begins. */
   const [fit, setFit] = useState(videoFit());
-  const shape = { contentFit: fit, onLoad: ({ source }: ImageLoadEventData) => setFit(videoFit(source)) };
+  const shape = { fit, onLoad: (size: PictureSize) => setFit(videoFit(size)) };
   return (
     // The film may begin with another picture than the most telling one: it comes through this one.
-    <Eased at={isHidden ? 1 : 0} opacity={[1, 0]} style={[styles.filling, styles.poster]}>
-      {smallPicture && !isPictureHere && (
-        <Image {...shape} source={smallPicture} blurRadius={8} style={styles.filling} />
-      )}
-      {picture && <Image {...shape} source={picture} style={styles.filling} />}
+    <Eased at={isHidden ? 1 : 0} opacity={[1, 0]} style={styles.poster}>
+      {smallPicture && !isPictureHere && <Picture {...shape} source={{ uri: smallPicture }} blurRadius={8} />}
+      {picture && <Picture {...shape} source={{ uri: picture }} />}
     </Eased>
   );
 }
 
 const styles = StyleSheet.create({
-  filling: { position: 'absolute', inset: 0 },
-  poster: { pointerEvents: 'none' },
+  // A blurred picture reaches beyond its place.
+  poster: { position: 'absolute', inset: 0, overflow: 'hidden', pointerEvents: 'none' },
 });

@@ -4,10 +4,11 @@ import { Image } from 'expo-image';
 import type { PictureProps } from './Picture.types';
 
 /** A picture, moving or not, that fills what it lies in. */
-export const Picture = ({ source, fit, isHidden, onLoad, onError }: PictureProps) => (
+export const Picture = ({ source, fit, isHidden, blurRadius, onLoad, onError }: PictureProps) => (
   <Image
     source={source}
     contentFit={fit}
+    blurRadius={blurRadius}
     style={[styles.picture, isHidden && styles.hidden]}
     onLoad={(event) => onLoad(event.source)}
     onError={onError}

@@ -9,7 +9,9 @@ export interface PictureProps {
   source: ImageSource & { uri: string };
   /** Whether it fills its place or shows whole. */
   fit: 'cover' | 'contain';
-  isHidden: boolean;
+  isHidden?: boolean;
+  /** In points; for one that is drawn larger than it is. */
+  blurRadius?: number;
   onLoad(size: PictureSize): void;
-  onError(): void;
+  onError?(): void;
 }

@@ -3,13 +3,18 @@ import type { CSSProperties } from 'react';
 import type { PictureProps } from './Picture.types';
 
 /** One element: the phone's picture would bring three more and its own drawings, which lists of pictures feel. */
-export const Picture = ({ source, fit, isHidden, onLoad, onError }: PictureProps) => (
+export const Picture = ({ source, fit, isHidden, blurRadius, onLoad, onError }: PictureProps) => (
   <img
     src={source.uri}
     alt=""
     decoding="async"
     draggable={false}
-    style={{ ...filling, objectFit: fit, opacity: isHidden ? 0 : 1 }}
+    style={{
+      ...filling,
+      objectFit: fit,
+      opacity: isHidden ? 0 : 1,
+      filter: blurRadius === undefined ? undefined : `blur(${blurRadius}px)`,
+    }}
     onLoad={({ currentTarget: { naturalWidth: width, naturalHeight: height } }) => onLoad({ width, height })}
     onError={onError}
   />
