@@ -1,4 +1,4 @@
-import { comments, commentsOn } from '../feed/comments';
+import { commentsOn, removeCommentsOn } from '../feed/comments';
 import type { Data } from '../../data';
 import { deleteFilm, filmAddress, type FilmFile } from '../../media/film';
 import { noFilm, type Filmed } from '../../media/videoWork';
@@ -110,7 +110,7 @@ export async function deleteExercise(data: Data, uploadDir: string, exercise: Ex
   if (usersOfExercise(data, id).length === 0) data.table(exercises).remove(id);
   else data.table(exercises).update(id, { removed: true, muscleGroup: '', film: null, upload: null });
   for (const like of likesOf(data, id)) data.table(exerciseLikes).remove(like.id);
-  for (const comment of commentsOn(data, 'exercise', id)) data.table(comments).remove(comment.id);
+  removeCommentsOn(data, 'exercise', id);
   await deleteFilm(uploadDir, film);
   await deleteFilm(uploadDir, upload);
 }

@@ -1,6 +1,6 @@
 import type { Area } from '../../area';
 import { daysAgo, newestFirst, now } from '../../clock';
-import { comments } from '../feed/comments';
+import { comments, NEW_COMMENT } from '../feed/comments';
 import { DEMO_EXERCISES } from './demo';
 import {
   addExercise,
@@ -19,6 +19,7 @@ import {
 import { FILM_FILES } from '../../media/film';
 import { changes, number, oneOf, optional, record, text, title } from '../../input';
 import { page } from '../../paging';
+import { notifyOnce } from '../notifications/routes';
 import { personNamed, profileFor, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 
@@ -64,7 +65,9 @@ export const area: Area = {
       for (const username of likedBy) data.table(exerciseLikes).insert({ exerciseId: id, personId: idOf(username) });
       for (const [author, days, body] of said) {
         const target = { targetType: 'exercise', targetId: id } as const;
-        data.table(comments).insert({ ...target, authorId: idOf(author), body, createdAt: daysAgo(days, '20:35') });
+        data
+          .table(comments)
+          .insert({ ...NEW_COMMENT, ...target, authorId: idOf(author), body, createdAt: daysAgo(days, '20:35') });
       }
     }
   },
@@ -142,10 +145,21 @@ export const area: Area = {
     });
 
     const setLike = (viewer: Person, exerciseId: string, likedByMe: boolean) => {
-      const { id } = exerciseFor(data, viewer, exerciseId);
+      const { id, name, ownerId } = exerciseFor(data, viewer, exerciseId);
       const own = likesOf(data, id).find((like) => like.personId === viewer.id);
       if (likedByMe && !own) likes.insert({ exerciseId: id, personId: viewer.id });
       if (!likedByMe && own) likes.remove(own.id);
+      if (likedByMe && ownerId !== viewer.id) {
+        notifyOnce(data, {
+          personId: ownerId,
+          type: 'exercise_like',
+          actorId: viewer.id,
+          targetType: 'exercise',
+          targetId: id,
+          title: `${viewer.username} liked your exercise`,
+          body: name,
+        });
+      }
       return { likedByMe, likeCount: likesOf(data, id).length };
     };
     app.post<ById>('/api/exercises/:id/like/', ({ params, viewer }) => setLike(viewer, params.id, true));

@@ -1,36 +1,25 @@
 import type { Area } from '../../area';
 import { newestFirst } from '../../clock';
-import { number, optional, record, text } from '../../input';
-import { page } from '../../paging';
+import { optional, record, text } from '../../input';
 import { follows } from '../people/records';
 import { postCard } from './cards';
-import { posts } from './posts';
+import { readOffset, sliceFrom } from './offsets';
+import { kindOf, posts } from './posts';
 
-const PAGE_SIZE = 20;
-const readQuery = record({
-  hide: optional(text(), ''),
-  offset: optional(number({ min: 0, max: 1_000_000, whole: true }), 0),
-});
+const readQuery = record({ hide: optional(text(), '') });
 
 export const area: Area = {
   routes(app, { data }) {
-    const config = { signIn: 'optional' } as const;
-    // Nobody can post clips yet.
-    app.get('/api/feed/media/', { config }, (request) => page(request, [], (post) => post));
-
     /** What the viewer and those whom they follow have posted. */
-    app.get('/api/running/feed/', { config }, (request) => {
-      const { hide, offset } = readQuery(request.query);
+    app.get('/api/running/feed/', { config: { signIn: 'optional' } }, (request) => {
+      const hidden = readQuery(request.query).hide.split(',');
       const me = request.visitor?.id;
       const followed = data.table(follows).filter(({ followerId, accepted }) => followerId === me && accepted);
       const authors = new Set([me, ...followed.map(({ followedId }) => followedId)]);
-      const shown = newestFirst(
-        data.table(posts).filter(({ authorId, published }) => published !== null && authors.has(authorId)),
-      )
-        .flatMap((post) => postCard(data, request, post) ?? [])
-        .filter(({ kind }) => !hide.split(',').includes(kind));
-      const end = offset + PAGE_SIZE;
-      return { results: shown.slice(offset, end), nextOffset: end < shown.length ? end : null };
+      const shown = data
+        .table(posts)
+        .filter((post) => post.published !== null && authors.has(post.authorId) && !hidden.includes(kindOf(post)));
+      return sliceFrom(newestFirst(shown), readOffset(request.query), (post) => postCard(data, request, post));
     });
   },
 };

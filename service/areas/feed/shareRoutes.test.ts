@@ -37,7 +37,7 @@ test('a run has one post, which shows what its runner chose', async () => {
     runId,
     caption: 'Windy',
     isMine: true,
-    mapPreview: { status: 'ready' },
+    mapPreview: { status: 'pending' },
   });
   expect(body.post.route.length).toBeGreaterThan(1);
 
@@ -97,4 +97,15 @@ testWithFfmpeg('a video is made ready for phones', async () => {
     expect(medium.status).not.toBe('failed');
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
+});
+
+test('a deleted run takes its post with it, a run that is no longer shared stays', async () => {
+  const { status } = await ana(`DELETE /api/running/runs/${runId}/share/`);
+  expect([status, await postsOf(ana)]).toEqual([204, []]);
+  expect((await ana(`DELETE /api/running/runs/${runId}/share/`)).status).toBe(204);
+
+  const { id } = (await share({ caption: 'Once more' })).body.post;
+  await ana(`DELETE /api/running/runs/${runId}/`);
+  expect(await postsOf(ana)).toEqual([]);
+  expect((await ben(`POST /api/running/posts/${id}/like/`)).status).toBe(404);
 });

@@ -1,80 +1,52 @@
 import type { FastifyRequest } from 'fastify';
 
 import type { Area } from '../../area';
-import { now } from '../../clock';
-import { flag, optional, record, text } from '../../input';
-import { noFilm, VideoWork } from '../../media/videoWork';
+import { flag, id, inCamelCase, nullable, optional, record, text } from '../../input';
 import { Refusal } from '../../refusal';
-import { runs } from '../running/records';
+import { goalOf } from '../running/goals';
+import { runs, type RunRow } from '../running/records';
+import type { Data } from '../../data';
 import { postCard } from './cards';
-import { deleteReceived, postMedia, receiveMedium, type PostMedium } from './postMedia';
-import { openDraft, posts, publish, type Post } from './posts';
-
-const MOST_MEDIA = 4;
+import { deletePost, openDraft, postCreatedAs, postOfRun, publish, type Post } from './posts';
 
 const readShare = record({
   caption: optional(text(), ''),
-  show_map: optional(flag, true),
-  show_splits: optional(flag, true),
+  showMap: optional(flag, true),
+  showSplits: optional(flag, true),
+  clientId: optional(nullable(id, null), null),
 });
 
 type ById = { Params: { id: string } };
 
+/** The goal changes after the race, so the post keeps what it was on that day. */
+function targetTimeOf(data: Data, { date, distanceM, personId, runType }: Readonly<RunRow>): number | null {
+  const goal = goalOf(data, personId);
+  const isGoal = runType === 'race' && goal?.goalType === 'race' && goal.raceDate === date;
+  return isGoal && Math.abs(distanceM - goal.raceDistanceM!) <= 0.05 * distanceM ? goal.targetTimeS : null;
+}
+
 /** Runs on the feed. A phone that heard no answer does all of it again, from the draft on. */
 export const area: Area = {
   routes(app, { data, uploadDir }) {
-    const table = data.table(posts);
-    const media = data.table(postMedia);
-    const work = new VideoWork(data, uploadDir, postMedia);
-    app.addHook('onListen', async () => work.resume());
-    app.addHook('onClose', () => work.stop());
-
-    const draftOf = ({ params, viewer, body }: FastifyRequest<ById>) => {
+    const draftOf = ({ params, viewer, body }: FastifyRequest<ById>): Readonly<Post> => {
       const run = data.table(runs).get(params.id);
       if (run?.personId !== viewer.id) throw new Refusal(404, 'This run does not exist.');
-      const { caption, show_map: showMap, show_splits: showSplits } = readShare(body);
-      return openDraft(data, uploadDir, run, { caption, showMap, showSplits });
+      const { clientId, ...content } = readShare(inCamelCase(body));
+      const known = postCreatedAs(data, viewer.id, clientId);
+      if (known?.isDeleted) return known;
+      const raceTargetTimeS = postOfRun(data, run.id)?.raceTargetTimeS ?? targetTimeOf(data, run);
+      return openDraft(data, uploadDir, { authorId: viewer.id, runId: run.id, clientId, raceTargetTimeS, content });
     };
-    const ownPost = ({ params, viewer }: FastifyRequest<ById>) => {
-      const post = table.get(params.id);
-      if (post?.authorId !== viewer.id) throw new Refusal(404, 'This post does not exist.');
-      return post;
-    };
-    const published = (request: FastifyRequest, post: Readonly<Post>) => ({
-      post: postCard(data, request, publish(data, uploadDir, post, now())),
-    });
 
-    app.post<ById>('/api/running/runs/:id/share/', (request) => published(request, draftOf(request)));
+    app.post<ById>('/api/running/runs/:id/share/', (request) => ({
+      post: postCard(data, request, publish(data, uploadDir, draftOf(request))),
+    }));
     app.post<ById>('/api/running/runs/:id/share/draft/', (request) => ({ postId: draftOf(request).id }));
-    app.post<ById>('/api/running/posts/:id/publish/', (request) => published(request, ownPost(request)));
 
-    /** Gives the new medium; undefined when the draft has it already. */
-    const addToDraft = (
-      { id: postId, draft }: Readonly<Post>,
-      medium: Pick<PostMedium, 'clientId' | 'photo' | 'durationMs'>,
-    ) => {
-      if (!draft) throw new Refusal(409, 'This post is published already.');
-      const attached = draft.mediaIds.flatMap((id) => media.get(id) ?? []);
-      if (attached.some(({ clientId }) => clientId === medium.clientId)) return undefined;
-      if (attached.length === MOST_MEDIA) throw new Refusal(400, `A post has ${MOST_MEDIA} photos or videos at most.`);
-      const added = media.insert({ ...noFilm, ...medium, postId });
-      table.update(postId, { draft: { ...draft, mediaIds: [...draft.mediaIds, added.id] } });
-      return added;
-    };
-
-    app.post<ById>('/api/running/posts/:id/media/', async (request, reply) => {
-      ownPost(request);
-      const received = await receiveMedium(request, uploadDir);
-      const { video, ...medium } = received;
-      let added: Readonly<PostMedium> | undefined;
-      try {
-        // The draft may have changed while the files arrived.
-        added = addToDraft(ownPost(request), medium);
-      } finally {
-        if (!added) await deleteReceived(uploadDir, received);
-      }
-      if (added && video) await work.add(added, video);
-      reply.code(204);
+    app.delete<ById>('/api/running/runs/:id/share/', ({ params, viewer }, reply) => {
+      const post = postOfRun(data, params.id);
+      if (post?.authorId === viewer.id) deletePost(data, uploadDir, post);
+      reply.code(204).send();
     });
   },
 };

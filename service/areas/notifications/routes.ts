@@ -1,3 +1,5 @@
+import { isDeepStrictEqual } from 'node:util';
+
 import type { Area } from '../../area';
 import { daysAgo, newestFirst, now } from '../../clock';
 import type { Data } from '../../data';
@@ -40,6 +42,18 @@ export function notify(data: Data, news: News): void {
     ...news,
     createdAt,
   });
+}
+
+/** For what can be taken back and done again: they hear of it the first time only. */
+export function notifyOnce(data: Data, news: News): void {
+  const { actorId, data: about = {}, personId, type } = news;
+  const isSame = (one: Notification) =>
+    one.personId === personId &&
+    one.type === type &&
+    one.actorId === actorId &&
+    one.targetId === news.targetId &&
+    isDeepStrictEqual(one.data, about);
+  if (!data.table(notifications).find(isSame)) notify(data, news);
 }
 
 function notificationRecord(data: Data, { personId, actorId, ...notification }: Notification) {

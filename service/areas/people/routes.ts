@@ -8,7 +8,7 @@ const MAX_FOUND = 20;
 const readSearch = record({ q: optional(text(), '') });
 
 /** A person as others see them. */
-function publicRecord(data: Data, person: Person, visitor: Person | null) {
+export function publicRecord(data: Data, person: Person, visitor: Person | null) {
   const table = data.table(follows);
   const between = (follower: Person, followed: Person) =>
     table.find((follow) => follow.followerId === follower.id && follow.followedId === followed.id);

@@ -21,7 +21,7 @@ export const area: Area = {
   after: ['people'],
   demo: ({ data }) => seedRunning(data),
 
-  routes(app, { data }) {
+  routes(app, { data, uploadDir }) {
     const table = data.table(runs);
     const ownRun = ({ params, viewer }: { params: { id: string }; viewer: { id: number } }) => {
       const run = table.get(params.id);
@@ -54,7 +54,7 @@ export const area: Area = {
     );
 
     app.delete<{ Params: { id: string } }>('/api/running/runs/:id/', (request, reply) => {
-      removeRun(data, ownRun(request));
+      removeRun(data, uploadDir, ownRun(request));
       reply.code(204).send();
     });
   },

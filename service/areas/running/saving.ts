@@ -1,5 +1,6 @@
 import { now } from '../../clock';
 import type { Data } from '../../data';
+import { deletePost, postOfRun } from '../feed/posts';
 import { notify } from '../notifications/routes';
 import { deletedImports, NEW_RUN, runs, type RunRow } from './records';
 
@@ -62,7 +63,10 @@ export function tellOfRun(data: Data, { id, personId, runType, distanceM }: Read
   });
 }
 
-export function removeRun(data: Data, { id, personId, externalId }: Readonly<RunRow>): void {
+/** Its post goes with it. */
+export function removeRun(data: Data, uploadDir: string, { id, personId, externalId }: Readonly<RunRow>): void {
+  const post = postOfRun(data, id);
+  if (post) deletePost(data, uploadDir, post);
   data.table(runs).remove(id);
   if (externalId) data.table(deletedImports).insert({ personId, externalId });
 }
