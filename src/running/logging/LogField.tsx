@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.card,
     outlineWidth: 0,
   },
-  large: { minHeight: 72 },
+  large: { minHeight: 72, paddingHorizontal: space.m },
   multiline: { minHeight: 2 * size.field, paddingVertical: space.m, textAlignVertical: 'top' },
   focused: { borderColor: color.accent },
 });

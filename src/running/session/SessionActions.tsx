@@ -71,7 +71,6 @@ function SwapButton({ session: { day, swapped } }: { session: RunPlanDay }) {
       label={isSwapping ? 'Updating…' : label}
       icon={swapped ? 'restore' : 'emoticon-neutral-outline'}
       kind="text"
-      size="large"
       stretch
       disabled={isSwapping}
       onPress={() => void swap()}
