@@ -1,4 +1,4 @@
-import { type Fields, firstOf, firstTextOf } from '@/exercises/fields';
+import { read } from '@/core/fields';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
 
 /**
@@ -94,57 +94,48 @@ export interface WorkoutExercisePayload {
   notes?: string;
 }
 
-/** Null for what isn't set: the server sends 0 there. */
-const targetOf = (item: Fields, ...keys: string[]): number | null => Number(firstOf(item, ...keys)) || null;
 /** A number that is neither missing nor negative. */
 export const amountOf = (value: unknown): number => Math.max(0, Number(value) || 0);
-const flagOf = (record: Fields, ...keys: string[]): boolean => Boolean(firstOf(record, ...keys));
 
 export function normalizeWorkout(answer: object): Workout {
-  const exercises = firstOf(answer, 'exercises');
-  const mentioned = firstOf(answer, 'mentionedUsernames', 'mentioned_usernames');
+  const { text, number, flag, value } = read(answer);
+  const [exercises, mentioned] = [value('exercises'), value('mentionedUsernames')];
   return {
     ...answer,
-    id: String(firstOf(answer, 'id')),
-    title: firstTextOf(answer, 'title') ?? '',
+    id: text('id'),
+    title: text('title'),
     exercises: Array.isArray(exercises) ? exercises : [],
-    createdAt: firstTextOf(answer, 'createdAt', 'created_at') ?? undefined,
-    exerciseCount: Number(firstOf(answer, 'exerciseCount', 'exercise_count')) || 0,
+    createdAt: text('createdAt') || undefined,
+    exerciseCount: number('exerciseCount'),
     mentionedUsernames: Array.isArray(mentioned) ? mentioned : [],
-    ownerUsername: firstTextOf(answer, 'ownerUsername', 'owner_username'),
-    isOwner: Boolean(firstOf(answer, 'isOwner', 'is_owner') ?? true),
+    ownerUsername: text('ownerUsername') || null,
+    isOwner: flag('isOwner', true),
   };
 }
 
 /** Stands for the id of an exercise of which the server says none any more. */
 const REMOVED = 'removed:';
 
-function templateSetsOf(item: Fields): TemplateSet[] {
-  const sets = firstOf(item, 'templateSets', 'template_sets');
-  if (!Array.isArray(sets)) return [];
-  return (sets as Fields[])
-    .map((set) => ({
-      setNumber: Number(firstOf(set, 'setNumber', 'set_number')) || 0,
-      reps: amountOf(firstOf(set, 'reps')),
-      weightKg: amountOf(firstOf(set, 'weightKg', 'weight_kg')),
-    }))
-    .filter(({ setNumber }) => setNumber >= 1)
-    .sort((a, b) => a.setNumber - b.setNumber);
+function templateSet(answer: object): TemplateSet | null {
+  const { number } = read(answer);
+  const setNumber = number('setNumber');
+  return setNumber < 1 ? null : { setNumber, reps: amountOf(number('reps')), weightKg: amountOf(number('weightKg')) };
 }
 
 export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutExerciseItem {
-  const nested = firstOf(item, 'exercise') as Fields;
+  const { text, number, value, list } = read(item);
+  const nested = value('exercise') as object | undefined;
   const exercise = nested ?? item;
-  const itemId = firstTextOf(item, 'id');
+  const about = read(exercise);
+  const itemId = text('id');
+  /** Null for what isn't set: the server sends 0 there. */
+  const target = (name: string) => number(name) || null;
   const { thumbnailUrl, thumbnailSmallUrl, thumbnailMediumUrl, previewGifUrl, ...known } = normalizeExercise(exercise);
   const { videoUrl, hlsUrl, hlsReady, hlsVersion, ownerUsername, isOwner } = known;
   return {
-    id:
-      firstTextOf(nested, 'id') ??
-      firstTextOf(item, 'exercise_id', 'exerciseId') ??
-      ((!nested && itemId) || `${REMOVED}${itemId ?? index}`),
-    workoutExerciseId: itemId ?? undefined,
-    name: firstTextOf(exercise, 'name') ?? firstTextOf(item, 'name') ?? 'Exercise',
+    id: read(nested).text('id') || text('exerciseId') || (!nested && itemId) || `${REMOVED}${itemId || index}`,
+    workoutExerciseId: itemId || undefined,
+    name: about.text('name') || text('name') || 'Exercise',
     thumbnailUrl,
     thumbnailSmallUrl,
     thumbnailMediumUrl,
@@ -153,17 +144,17 @@ export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutEx
     hlsUrl,
     hlsReady,
     hlsVersion,
-    muscleGroup: firstTextOf(exercise, 'muscleGroup', 'muscle_group'),
-    sets: targetOf(item, 'sets'),
-    reps: targetOf(item, 'reps'),
-    weightKg: targetOf(item, 'weightKg', 'weight_kg'),
-    restSec: targetOf(item, 'restSec', 'rest_sec'),
-    templateSets: templateSetsOf(item),
+    muscleGroup: about.text('muscleGroup') || null,
+    sets: target('sets'),
+    reps: target('reps'),
+    weightKg: target('weightKg'),
+    restSec: target('restSec'),
+    templateSets: list('templateSets', templateSet).sort((a, b) => a.setNumber - b.setNumber),
     ownerUsername,
     isOwner,
-    isSnapshot: flagOf(exercise, 'isSnapshot', 'is_snapshot'),
-    removed: flagOf(exercise, 'removed'),
-    order: Number(firstOf(item, 'order') ?? index),
+    isSnapshot: about.flag('isSnapshot'),
+    removed: about.flag('removed'),
+    order: number('order', index),
   };
 }
 
@@ -184,16 +175,14 @@ export const itemsOfDetail = ({ exercises }: WorkoutDetailPayload): WorkoutExerc
 /** What a workout's own answer says about it goes before what the list said. */
 export function withDetail(workout: Workout, detail: WorkoutDetailPayload): Workout {
   const given = normalizeWorkout(detail);
-  const says = (...keys: string[]) => firstOf(detail, ...keys) !== undefined;
+  const says = (name: string) => read(detail).value(name) !== undefined;
   return {
     ...workout,
     title: given.title || workout.title,
     exerciseCount: given.exercises.length,
-    mentionedUsernames: says('mentionedUsernames', 'mentioned_usernames')
-      ? given.mentionedUsernames
-      : workout.mentionedUsernames,
+    mentionedUsernames: says('mentionedUsernames') ? given.mentionedUsernames : workout.mentionedUsernames,
     ownerUsername: given.ownerUsername ?? workout.ownerUsername,
-    isOwner: says('isOwner', 'is_owner') ? given.isOwner : workout.isOwner,
+    isOwner: says('isOwner') ? given.isOwner : workout.isOwner,
   };
 }
 

@@ -1,5 +1,5 @@
+import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
-import { firstOf, type Fields } from '@/exercises/fields';
 
 import type { WorkoutDetailPayload } from '../records';
 
@@ -62,59 +62,57 @@ export interface WorkoutSetAction {
   isCompleted: boolean;
 }
 
-const snakeCaseOf = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
-/** The server's answers come in either key style. */
-const field = (record: Fields, name: string) => firstOf(record, name, snakeCaseOf(name));
-const textIn = (record: Fields, name: string) => String(field(record, name) ?? '');
-const numberIn = (record: Fields, name: string) => Number(field(record, name)) || 0;
-const completedAtIn = (record: Fields) => (field(record, 'completedAt') ?? null) as string | null;
-
-const loggedSet = (set: Fields): LoggedSet => ({
-  id: String(field(set, 'id') || '') || undefined,
-  workoutExerciseId: textIn(set, 'workoutExerciseId'),
-  setNumber: numberIn(set, 'setNumber'),
-  reps: numberIn(set, 'reps'),
-  weightKg: numberIn(set, 'weightKg'),
-  isCompleted: Boolean(field(set, 'isCompleted')),
-  completedAt: completedAtIn(set),
-});
-
-function exerciseSummary(key: string, summary: Fields): ExerciseSessionSummary {
-  const commonIn = (name: string) => (field(summary, name) === undefined ? null : numberIn(summary, name));
+function loggedSet(answer: object): LoggedSet {
+  const { text, number, value } = read(answer);
   return {
-    workoutExerciseId: textIn(summary, 'workoutExerciseId') || key,
-    setCount: numberIn(summary, 'setCount'),
-    completedSetCount: numberIn(summary, 'completedSetCount'),
-    defaultReps: numberIn(summary, 'defaultReps'),
-    defaultWeightKg: numberIn(summary, 'defaultWeightKg'),
-    restSec: numberIn(summary, 'restSec'),
-    totalReps: numberIn(summary, 'totalReps'),
-    totalVolumeKg: numberIn(summary, 'totalVolumeKg'),
-    totalRestSec: numberIn(summary, 'totalRestSec'),
-    commonReps: commonIn('commonReps'),
-    commonWeightKg: commonIn('commonWeightKg'),
+    id: text('id') || undefined,
+    workoutExerciseId: text('workoutExerciseId'),
+    setNumber: number('setNumber'),
+    reps: number('reps'),
+    weightKg: number('weightKg'),
+    isCompleted: Boolean(value('isCompleted')),
+    completedAt: text('completedAt', null),
   };
+}
+
+function exerciseSummary(key: string, answer: unknown): ExerciseSessionSummary {
+  const { text, number } = read(answer);
+  return {
+    workoutExerciseId: text('workoutExerciseId') || key,
+    setCount: number('setCount'),
+    completedSetCount: number('completedSetCount'),
+    defaultReps: number('defaultReps'),
+    defaultWeightKg: number('defaultWeightKg'),
+    restSec: number('restSec'),
+    totalReps: number('totalReps'),
+    totalVolumeKg: number('totalVolumeKg'),
+    totalRestSec: number('totalRestSec'),
+    commonReps: number('commonReps', null),
+    commonWeightKg: number('commonWeightKg', null),
+  };
+}
+
+function lastPerformance(answer: unknown): LastPerformance {
+  const { text, number } = read(answer);
+  return { reps: number('reps'), weightKg: number('weightKg'), completedAt: text('completedAt', null) };
 }
 
 const byExercise = (summaries: readonly ExerciseSessionSummary[]) =>
   Object.fromEntries(summaries.map((summary) => [summary.workoutExerciseId, summary]));
 
-export function normalizeSession(answer: Fields): WorkoutLoggingSession {
-  const sets = field(answer, 'effectiveSets') ?? field(answer, 'sets');
-  const entriesIn = (name: string) => Object.entries((field(answer, name) ?? {}) as Record<string, Fields>);
+export function normalizeSession(answer: unknown): WorkoutLoggingSession {
+  const { text, value, list } = read(answer);
+  const entriesIn = (name: string) => Object.entries(Object(value(name)) as Record<string, unknown>);
   return {
-    sessionId: textIn(answer, 'sessionId'),
-    workoutId: textIn(answer, 'workoutId'),
-    date: textIn(answer, 'date'),
-    sets: Array.isArray(sets) ? sets.map(loggedSet) : [],
+    sessionId: text('sessionId'),
+    workoutId: text('workoutId'),
+    date: text('date'),
+    sets: list(value('effectiveSets') ? 'effectiveSets' : 'sets', loggedSet),
     exerciseSummaries: byExercise(
       entriesIn('exerciseSummaries').map(([key, summary]) => exerciseSummary(key, summary)),
     ),
     lastPerformanceByWorkoutExerciseId: Object.fromEntries(
-      entriesIn('lastPerformanceByWorkoutExerciseId').map(([key, last]) => [
-        key,
-        { reps: numberIn(last, 'reps'), weightKg: numberIn(last, 'weightKg'), completedAt: completedAtIn(last) },
-      ]),
+      entriesIn('lastPerformanceByWorkoutExerciseId').map(([key, last]) => [key, lastPerformance(last)]),
     ),
   };
 }
@@ -147,13 +145,16 @@ export function synthesizeSession(
   { exercises = [] }: WorkoutDetailPayload,
 ): WorkoutLoggingSession | null {
   if (exercises.length === 0) return null;
-  const planned = exercises.map((item) => ({
-    workoutExerciseId: textIn(item, 'id'),
-    setCount: numberIn(item, 'sets'),
-    reps: numberIn(item, 'reps'),
-    weightKg: numberIn(item, 'weightKg'),
-    restSec: numberIn(item, 'restSec'),
-  }));
+  const planned = exercises.map((item) => {
+    const { text, number } = read(item);
+    return {
+      workoutExerciseId: text('id'),
+      setCount: number('sets'),
+      reps: number('reps'),
+      weightKg: number('weightKg'),
+      restSec: number('restSec'),
+    };
+  });
   return {
     sessionId: `${LOCAL}${workoutId}:${date}`,
     workoutId,

@@ -1,4 +1,3 @@
-import type { Fields } from '@/exercises/fields';
 import {
   exerciseHlsUrl,
   exercisePreviewGifUrl,
@@ -31,7 +30,7 @@ export function pickedItems(ids: readonly string[], ...lists: readonly Exercise[
   return ids.map((id, order) => normalizeWorkoutExerciseItem({ exercise: known.get(id) ?? { id } }, order));
 }
 
-const hasMedia = (exercise: Fields): boolean =>
+const hasMedia = (exercise: object | null | undefined): boolean =>
   [exerciseHlsUrl, exerciseVideoUrl, exerciseThumbnailSmallUrl, exerciseThumbnailMediumUrl, exercisePreviewGifUrl].some(
     (addressOf) => addressOf(exercise) !== null,
   );
