@@ -69,6 +69,8 @@ test('a plan is made, and a run ticks its session', async () => {
   expect(ran.targetKm).toBe(plan.week.targetKm);
   expect(ran.lastWeekKm).toBe(0);
 
+  // Another device may still be in yesterday.
+  expect((await ask(`GET /api/running/plan/?date=${addDays(MONDAY, -1)}`)).body.week.weekStart).toBe(MONDAY);
   // The week after, the plan has read what was run.
   const review = (await ask(`GET /api/running/plan/?date=${addDays(MONDAY, 7)}`)).body.week.weeklyReview;
   expect(review).toMatchObject({ lastWeekSessionsDone: 2, lastWeekSessionsPlanned: 4, reason: expect.any(String) });
@@ -172,6 +174,25 @@ test('a race that was run shows its result, then easy days, and stays when the n
     races: [],
     pastRaces: [{ name: '10K', date: race_date, actualTimeS: 3060, predictedTimeS: expect.any(Number) }],
   });
+});
+
+test('paces that are too easy can be sped up, and are not asked about again', async () => {
+  const { ask, log } = await newRunner();
+  const begin = addDays(MONDAY, -21);
+  await ask('POST /api/running/plan/setup/', { ...RACE, seed_k5_s: 1800, target_time_s: null, client_date: begin });
+  for (let date = begin; date < MONDAY; date = addDays(date, 7)) {
+    const { schedule } = (await ask(`GET /api/running/plan/?date=${date}`)).body.week;
+    for (const { day, distanceKm, paceLoSPerKm } of schedule) {
+      await log(day, distanceKm, (distanceKm * (paceLoSPerKm - 25)) / 60);
+    }
+  }
+  const { week } = (await ask(`GET /api/running/plan/?date=${MONDAY}`)).body;
+  expect(week.paceInsight).toMatchObject({ status: 'ahead' });
+  const answer = () => ask('POST /api/running/plan/pace-insight/', { accept: true, client_date });
+  const faster = (await answer()).body.week;
+  expect(faster).toMatchObject({ paceInsight: null, paceAdjustSPerKm: week.paceInsight.suggestedAdjustSPerKm });
+  expect(faster.schedule[0].paceLoSPerKm).toBe(week.schedule[0].paceLoSPerKm + faster.paceAdjustSPerKm);
+  expect((await answer()).body.week).toEqual(faster);
 });
 
 test('previews offer three ways and store nothing', async () => {

@@ -70,7 +70,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
         targetTimeS: 49.5 * 60,
         runsPerWeek: 5,
         ability: 'intermediate',
-        availableDays: DAYS_WITH[weekdayOf(today)] ?? [0, 2, 3, 4, 6],
+        availableDays: DAYS_WITH[weekdayOf(today)] ?? [0, 1, 2, 3, 4, 6],
         progression: 'progressive',
         pastInjuries: ['shin'],
       }),

@@ -72,7 +72,9 @@ export class Plan {
   /** The week that the runner is in. Whoever began when its last running day was over is shown the next one. */
   currentWeeks(): PlanWeek[] {
     const { startedOn } = this.goal;
-    const weeks = this.weeks(this.runner.today);
+    const { today } = this.runner;
+    // Who flies west may be a day before the one on which they began.
+    const weeks = this.weeks(today < startedOn ? startedOn : today);
     const isStart = weeks.length === 1 && this.daysOf(weeks[0]!).length === 0;
     return isStart ? this.weeks(addDays(mondayOf(startedOn), 7)) : weeks;
   }

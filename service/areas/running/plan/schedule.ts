@@ -18,7 +18,7 @@ const LONG_SHARE = [1, 1, 0.55, 0.42, 0.36, 0.32, 0.29];
 /** The same where the race is longer than any run of the plan. */
 const FAR_LONG_SHARE = [1, 1, 0.62, 0.52, 0.45, 0.4, 0.36];
 /** One hard run holds a tenth of the week at its hard pace. */
-const HARD_SHARE = 0.105;
+const HARD_SHARE = 0.115;
 
 /** The target's, as far as the runner is up to it. */
 function racePace({ raceDistanceM, targetTimeS }: Goal, paces: Paces): PaceBand {

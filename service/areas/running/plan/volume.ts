@@ -87,46 +87,57 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
   };
 
   const weeks: WeekVolume[] = [];
-  const start = startFor(goal);
-  let level = Math.max(SMALLEST_WEEK_KM, meanBefore(from) || start);
-  for (
-    let monday = from, index = daysBetween(first, from) / 7;
-    monday <= until;
-    monday = addDays(monday, 7), index += 1
-  ) {
+  let level = Math.max(SMALLEST_WEEK_KM, meanBefore(from) || startFor(goal));
+  for (let monday = from; monday <= until; monday = addDays(monday, 7)) {
+    const index = daysBetween(first, monday) / 7;
     const lastMonday = addDays(monday, -7);
+    const isBuiltUpon = monday > firstWhole && monday > from;
+    const before: Before = { levelKm: level, lastKm: ran(lastMonday), meanKm: meanBefore(monday) };
     const weeksToRace = weeksToRaceFrom(monday, goal);
     const shape = shapeOf(monday, index, weeksToRace, goal, races);
     const hold = holdIn(monday === thisMonday && isWorn, history.feltHard(lastMonday));
-    const before = level;
-    // Nobody is held to a start that wasn't made.
-    let most = Math.max(start, level);
-    if (monday > firstWhole && monday > from) {
-      const mean = meanBefore(monday);
-      most = Math.max(LARGEST_JUMP * ran(lastMonday), mean) || Math.min(level, start);
-      // Around a race less is run on purpose, which says nothing about the weeks after it.
-      if (shape.reason === 'growth' || shape.reason === 'cutback') {
-        const grows = shape.reason === 'growth' && !hold && goal.currentInjuries.length === 0;
-        const grown = Math.min(Math.max(level, mean) * (1 + growthOf(goal)), Math.max(mostFor(goal), mean));
-        level = Math.max(SMALLEST_WEEK_KM, Math.min(grows ? grown : level, most));
-      }
+    // Around a race less is run on purpose, which says nothing about the weeks after it.
+    if (isBuiltUpon && (shape.reason === 'growth' || shape.reason === 'cutback')) {
+      level = Math.max(SMALLEST_WEEK_KM, nextLevel(before, goal, shape.reason === 'cutback', hold !== null));
     }
+    const mostKm = isBuiltUpon ? Math.max(SMALLEST_WEEK_KM, mostAfter(before, goal)) : Infinity;
     const isTaper = shape.reason === 'taper' || shape.reason === 'race_week';
-    const lastKm = isTaper ? (weeks.at(-1)?.km ?? Infinity) : Infinity;
-    const km = Math.min(level * shape.share, Math.max(SMALLEST_WEEK_KM, most), lastKm);
+    const km = Math.min(level * shape.share, mostKm, isTaper ? (weeks.at(-1)?.km ?? Infinity) : Infinity);
     if (monday >= thisMonday) planned.set(monday, km);
-    const isBack = monday > firstWhole && ran(lastMonday) === 0;
+    const isBack = isBuiltUpon && before.lastKm === 0;
     weeks.push({
       index,
       monday,
       levelKm: level,
       km,
       reason: shape.reason !== 'growth' ? shape.reason : isBack ? 'restart' : (hold ?? 'growth'),
-      changePct: Math.round((level / before - 1) * 100),
+      changePct: Math.round((level / before.levelKm - 1) * 100),
       weeksToRace,
     });
   }
   return weeks;
+}
+
+/** What a week is built upon. */
+interface Before {
+  levelKm: number;
+  /** Run in the week before. */
+  lastKm: number;
+  /** Run in a week, on the average of the last four. */
+  meanKm: number;
+}
+
+/** Without a single run there is nothing to build upon, so the start is offered again. */
+const mostAfter = ({ lastKm, levelKm, meanKm }: Before, goal: Goal) =>
+  Math.max(LARGEST_JUMP * lastKm, meanKm) || Math.min(levelKm, startFor(goal));
+
+function nextLevel(before: Before, goal: Goal, isCutback: boolean, isHeld: boolean): number {
+  const { lastKm, levelKm, meanKm } = before;
+  const mostKm = mostAfter(before, goal);
+  if (isCutback) return Math.min(levelKm, mostKm);
+  if (isHeld || goal.currentInjuries.length > 0) return Math.min(levelKm, Math.max(lastKm, meanKm) || mostKm);
+  const grown = Math.max(levelKm, meanKm) * (1 + growthOf(goal));
+  return Math.min(grown, mostKm, Math.max(mostFor(goal), meanKm));
 }
 
 const startFor = ({ ability, runsPerWeek }: Goal) => Math.max(START_KM[ability], 3 * (runsPerWeek ?? 0));
