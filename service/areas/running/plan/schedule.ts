@@ -33,8 +33,10 @@ export const runsIn = ({ runsPerWeek, availableDays }: Goal, levelKm: number): n
 };
 
 /** Four easy runs in five: a second hard one only from five runs a week on. */
-function hardRunsIn({ ability, currentInjuries }: Goal, runs: number, { reason }: WeekVolume): number {
-  if (ability === 'new' || reason === 'recovery' || reason === 'restart') return 0;
+function hardRunsIn({ ability, currentInjuries }: Goal, runs: number, { index, reason }: WeekVolume): number {
+  // Who has only begun to run gets two weeks to get used to it.
+  if (ability === 'new' || (ability === 'beginner' && index < 2)) return 0;
+  if (reason === 'recovery' || reason === 'restart') return 0;
   const isCareful =
     ability === 'beginner' || currentInjuries.length > 0 || reason === 'taper' || reason === 'race_week';
   return runs >= 5 && !isCareful ? 2 : 1;
