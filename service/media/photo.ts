@@ -10,18 +10,20 @@ import { withoutPlace } from './withoutPlace';
 const MAX_MEGABYTES = 30;
 /** As wide as any phone shows it. */
 const MAX_WIDTH = 1080;
-/** Anything else that ffmpeg reads could name other files. */
-const ONLY_PICTURES = ['-format_whitelist', 'jpeg_pipe,png_pipe,webp_pipe'];
+/** How ffmpeg reads a picture. Left to guess, it could take a file for one that names other files. */
+const FORMATS = { jpg: 'jpeg_pipe', png: 'png_pipe', webp: 'webp_pipe' };
 
 /** A photo that somebody posted. Its file never changes. */
 export interface Photo {
   file: string;
+  /** Those of the demo data come with the service and are never deleted. */
+  isDemo: boolean;
   width: number | null;
   height: number | null;
 }
 
 const photoDir = (uploadDir: string) => join(uploadDir, 'photos');
-export const photoAddress = ({ file }: Photo) => `/media/uploads/photos/${file}`;
+export const photoAddress = ({ file, isDemo }: Photo) => `/media/${isDemo ? 'demo' : 'uploads'}/photos/${file}`;
 
 /**
  * Keeps an uploaded photo upright, no larger than it is shown, and without where and when it was taken. Without ffmpeg it
@@ -38,15 +40,15 @@ export async function keepPhoto(source: string, uploadDir: string): Promise<Phot
   const id = randomUUID();
   if (!(await hasVideoTools())) {
     const file = `${id}.${type}`;
-    await writeFile(join(photoDir(uploadDir), file), type === 'jpg' ? withoutPlace(bytes) : bytes);
-    return { file, width: null, height: null };
+    await writeFile(join(photoDir(uploadDir), file), withoutPlace(bytes, type));
+    return { file, isDemo: false, width: null, height: null };
   }
   const file = `${id}.jpg`;
   const target = join(photoDir(uploadDir), file);
   try {
     const smaller = ['-vf', `scale='min(${MAX_WIDTH},iw)':-2`, '-map_metadata', '-1', '-frames:v', '1', '-q:v', '4'];
-    await runVideoTool('ffmpeg', ['-v', 'error', '-nostdin', ...ONLY_PICTURES, '-i', source, ...smaller, target]);
-    return { file, ...(await sizeOf(target)) };
+    await runVideoTool('ffmpeg', ['-v', 'error', '-nostdin', '-f', FORMATS[type], '-i', source, ...smaller, target]);
+    return { file, isDemo: false, ...(await sizeOf(target)) };
   } catch (error) {
     await rm(target, { force: true });
     console.error('A photo could not be processed:', error);
@@ -61,4 +63,9 @@ async function sizeOf(file: string): Promise<{ width: number; height: number }> 
   return { width, height };
 }
 
-export const deletePhoto = (uploadDir: string, { file }: Photo) => rm(join(photoDir(uploadDir), file), { force: true });
+export async function deletePhoto(uploadDir: string, { file, isDemo }: Photo): Promise<void> {
+  if (isDemo) return;
+  await rm(join(photoDir(uploadDir), file), { force: true }).catch((error: Error) => {
+    console.error(`Could not delete ${file}: ${error.message}`);
+  });
+}

@@ -1,8 +1,14 @@
+import type { PictureType } from './pictures';
+
 const EXIF = 'Exif\0\0';
 const ORIENTATION = 0x0112;
 
-/** A JPEG without what phones write into it: where, when and with what it was taken. Only which side is up stays. */
-export function withoutPlace(jpeg: Buffer): Buffer {
+/** A photo without what phones write into it: where, when and with what it was taken. The picture itself stays as it is. */
+export const withoutPlace = (photo: Buffer, type: PictureType): Buffer =>
+  ({ jpg: jpegWithoutPlace, png: pngWithoutPlace, webp: webpWithoutPlace })[type](photo);
+
+/** Only which side is up stays. */
+function jpegWithoutPlace(jpeg: Buffer): Buffer {
   const kept = [jpeg.subarray(0, 2)];
   let orientation = 1;
   let at = 2;
@@ -17,6 +23,33 @@ export function withoutPlace(jpeg: Buffer): Buffer {
     at += segment.length;
   }
   return Buffer.concat([kept[0]!, orientationSegment(orientation), ...kept.slice(1), jpeg.subarray(at)]);
+}
+
+function pngWithoutPlace(png: Buffer): Buffer {
+  const kept = [png.subarray(0, 8)];
+  for (let at = 8; at + 12 <= png.length;) {
+    // The length, the name, what it holds, and a checksum.
+    const chunk = png.subarray(at, at + 12 + png.readUInt32BE(at));
+    if (!['eXIf', 'tEXt', 'iTXt', 'zTXt', 'tIME'].includes(chunk.toString('latin1', 4, 8))) kept.push(chunk);
+    at += chunk.length;
+  }
+  return Buffer.concat(kept);
+}
+
+function webpWithoutPlace(webp: Buffer): Buffer {
+  const kept = [Buffer.from(webp.subarray(0, 12))];
+  for (let at = 12; at + 8 <= webp.length;) {
+    const length = webp.readUInt32LE(at + 4);
+    const chunk = Buffer.from(webp.subarray(at, at + 8 + length + (length % 2)));
+    const name = chunk.toString('latin1', 0, 4);
+    // The first chunk also says which others there are.
+    if (name === 'VP8X' && length > 0) chunk.writeUInt8(chunk.readUInt8(8) & ~0x0c, 8);
+    if (name !== 'EXIF' && name !== 'XMP ') kept.push(chunk);
+    at += chunk.length;
+  }
+  const whole = Buffer.concat(kept);
+  whole.writeUInt32LE(whole.length - 8, 4);
+  return whole;
 }
 
 /** Exif is a TIFF: a list of entries of 12 bytes, in the byte order that its first letters name. */

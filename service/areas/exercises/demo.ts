@@ -145,7 +145,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Biceps Curl',
     muscleGroup: 'Arms',
     film: 'biceps-curl',
-    age: 25,
+    age: 15,
     likedBy: ['ana', 'yuki'],
   },
   {
@@ -153,7 +153,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Parallel Bar Dips',
     muscleGroup: 'Chest',
     film: 'parallel-bar-dips',
-    age: 22,
+    age: 12,
     likedBy: ['ben', 'tomas', 'rosa'],
   },
   {
@@ -161,7 +161,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Barbell Row',
     muscleGroup: 'Back',
     film: 'bent-over-row',
-    age: 20,
+    age: 9,
     likedBy: ['ana', 'jonas'],
   },
   {
@@ -169,7 +169,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Hip Thrust',
     muscleGroup: 'Glutes',
     film: 'hip-thrust',
-    age: 17,
+    age: 7,
     likedBy: ['mia', 'ines', 'ana'],
   },
   {
@@ -177,16 +177,16 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Lateral Raise',
     muscleGroup: 'Shoulders',
     film: 'lateral-raise',
-    age: 14,
+    age: 5,
     likedBy: ['coach', 'jonas', 'rosa'],
-    comments: [['coach', 13, 'Sixty-four and better form than most of my clients.']],
+    comments: [['coach', 4, 'Sixty-four and better form than most of my clients.']],
   },
   {
     owner: 'ben',
     name: 'Dumbbell Curl',
     muscleGroup: 'Arms',
     film: 'biceps-curl',
-    age: 11,
+    age: 4,
     likedBy: ['noah'],
   },
   {
@@ -194,7 +194,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Lateral Raise',
     muscleGroup: 'Shoulders',
     film: 'lateral-raise',
-    age: 9,
+    age: 3,
     likedBy: ['yuki', 'mia', 'ben'],
   },
   {
@@ -202,12 +202,12 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     name: 'Jumping Jack',
     muscleGroup: 'Full body',
     film: 'jumping-jack',
-    age: 6,
+    age: 1,
     likedBy: ['ana', 'mia', 'kofi', 'sara'],
   },
-  { owner: 'coach', name: "Farmer's Carry", muscleGroup: 'Full body', age: 5, likedBy: [] },
-  { owner: 'ben', name: 'Face Pull', muscleGroup: 'Shoulders', age: 3, likedBy: [] },
-  { owner: 'ana', name: 'Single-leg Calf Raise', muscleGroup: 'Legs', age: 2, likedBy: [] },
+  { owner: 'coach', name: "Farmer's Carry", muscleGroup: 'Full body', age: 1, likedBy: [] },
+  { owner: 'ben', name: 'Face Pull', muscleGroup: 'Shoulders', age: 1, likedBy: [] },
+  { owner: 'ana', name: 'Single-leg Calf Raise', muscleGroup: 'Legs', age: 1, likedBy: [] },
 ];
 
 /**

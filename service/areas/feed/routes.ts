@@ -3,12 +3,16 @@ import { newestFirst } from '../../clock';
 import { optional, record, text } from '../../input';
 import { follows } from '../people/records';
 import { postCard } from './cards';
+import { seedFeed } from './demo/seed';
 import { readOffset, sliceFrom } from './offsets';
 import { kindOf, posts } from './posts';
 
 const readQuery = record({ hide: optional(text(), '') });
 
 export const area: Area = {
+  after: ['people', 'running'],
+  demo: ({ data }) => seedFeed(data),
+
   routes(app, { data }) {
     /** What the viewer and those whom they follow have posted. */
     app.get('/api/running/feed/', { config: { signIn: 'optional' } }, (request) => {

@@ -22,12 +22,13 @@ interface Week {
   k5S: number;
   by: Outing['by'];
   maxHr: number;
+  climbPerKm: number | undefined;
   /** On its Sunday. */
   race: DemoRace | undefined;
 }
 
 function outingOn(weekday: number, week: Week, random: () => number): Outing | null {
-  const { by, days, k5S, km, maxHr, monday, race } = week;
+  const { by, climbPerKm, days, k5S, km, maxHr, monday, race } = week;
   const outing = { date: addDays(monday, weekday), by, maxHr };
   if (race && weekday === 6) {
     const [raceKm, timeS] = [race.distanceM / 1000, timeOver(race.distanceM, k5S)];
@@ -46,6 +47,7 @@ function outingOn(weekday: number, week: Week, random: () => number): Outing | n
     ...outing,
     by: rains ? 'treadmill' : by,
     runType: kind.runType,
+    climbPerKm: kind.runType === 'long' ? climbPerKm : undefined,
     km: ((km * kind.share) / shares) * (0.93 + 0.14 * random()),
     paceSPerKm: (k5S / 5) * kind.slowerThan5k * (0.98 + 0.04 * random()),
   };
@@ -53,7 +55,7 @@ function outingOn(weekday: number, week: Week, random: () => number): Outing | n
 
 /** What somebody ran before `today`, as long as they followed no plan. Oldest first. */
 export function historyOf(runner: DemoRunner, today: string, random: () => number): DemoRun[] {
-  const { k5S, maxHr, phases, plan, races = [] } = runner;
+  const { climbPerKm, k5S, maxHr, phases, plan, races = [] } = runner;
   const weeks = phases.flatMap((phase) => Array.from({ length: phase.weeks }, (_, index) => ({ ...phase, index })));
   const weeksSince = plan ? plan.weeks + 1 : 0;
 
@@ -68,6 +70,7 @@ export function historyOf(runner: DemoRunner, today: string, random: () => numbe
         k5S: between(k5S, place / weeks.length),
         by: phase.by,
         maxHr,
+        climbPerKm,
         race: races.find((race) => race.weeksAgo === weeksAgo),
       };
       return [0, 1, 2, 3, 4, 5, 6].flatMap((weekday) => outingOn(weekday, week, random) ?? []);

@@ -10,6 +10,8 @@ export interface Outing {
   /** How it was recorded. Only a phone or a watch with GPS knows the way. */
   by: 'gps' | 'watch' | 'hand' | 'treadmill';
   maxHr: number;
+  /** Where there are hills. */
+  climbPerKm?: number;
   notes?: string;
 }
 
@@ -45,7 +47,7 @@ export type DemoRun = Omit<RunRow, 'id' | 'personId'>;
 
 /** A run as it would have been recorded on that day. */
 export function demoRun(outing: Outing, random: () => number): DemoRun {
-  const { by, date, km, maxHr, paceSPerKm, runType, notes = '' } = outing;
+  const { by, climbPerKm, date, km, maxHr, paceSPerKm, runType, notes = '' } = outing;
   const around = (value: number, share: number) => value * (1 + (random() - 0.5) * 2 * share);
   const isRace = runType === 'race';
   const route = by === 'gps' ? wayOf(km, random(), isRace) : [];
@@ -80,7 +82,7 @@ export function demoRun(outing: Outing, random: () => number): DemoRun {
     environment: by === 'treadmill' ? 'treadmill' : 'outdoor',
     externalId: by === 'watch' ? `watch-${date}` : '',
     effort: by === 'watch' ? null : effort,
-    elevationGainM: Math.round(climbs.reduce((sum, climb) => sum + climb, 0)),
+    elevationGainM: Math.round(climbPerKm ? climbPerKm * km : climbs.reduce((sum, climb) => sum + climb, 0)),
     elevationProfile,
     consoleDistanceM: by === 'treadmill' ? distanceM : null,
     createdAt: `${date}T0${random() < 0.5 ? 6 : 7}:${minute}:00.000Z`,

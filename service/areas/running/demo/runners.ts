@@ -36,6 +36,8 @@ export interface DemoRunner {
     isBehind?: boolean;
     answers(today: string): Answers;
   };
+  /** Metres of climbing in each kilometre of their long runs, where there are hills. */
+  climbPerKm?: number;
   /** In the calendar. The plan leads to the one on its race day. */
   comingRaces?: { inWeeks: number; name: string; distanceM: number }[];
   races?: DemoRace[];
@@ -175,7 +177,10 @@ export const DEMO_RUNNERS: DemoRunner[] = [
     maxHr: 195,
     k5S: [1190, 1165],
     phases: [{ weeks: 10, week: 'eie-tel', km: [48, 62], by: 'gps' }],
-    races: [{ weeksAgo: 9, name: 'Lakeside 10K', distanceM: 10_000, notes: 'Under 41. Finally!' }],
+    races: [
+      { weeksAgo: 9, name: 'Lakeside 10K', distanceM: 10_000, notes: 'Under 41. Finally!' },
+      { weeksAgo: 3, name: 'Pier 10K', distanceM: 10_000, notes: 'Windy, and still under 41.' },
+    ],
     shoes: ['Pink pair'],
     notes: { long: ['Sunrise at the harbour. Worth the alarm.'], interval: ['Track was closed, so: the pier.'] },
   },
@@ -184,6 +189,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
     maxHr: 193,
     k5S: [1560, 1500],
     phases: [{ weeks: 8, week: '-e-e--l', km: [14, 22], by: 'gps' }],
+    races: [{ weeksAgo: 3, name: 'Pier 10K', distanceM: 10_000, notes: 'My first 10. Mia waited with water.' }],
     notes: { easy: ['Ana sets the pace, I do the talking.', 'After football. Never again after football.'] },
   },
   {
@@ -191,6 +197,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
     maxHr: 198,
     k5S: [1480, 1440],
     phases: [{ weeks: 7, week: 'e-t-e-l', km: [24, 32], by: 'watch' }],
+    climbPerKm: 24,
     notes: { easy: ['Along the river. Two herons.'], long: ['Up to the shrine and back. My calves!'] },
   },
   {
