@@ -65,7 +65,8 @@ export interface WorkoutSetAction {
 function loggedSet(answer: object): LoggedSet {
   const { text, number, value } = read(answer);
   return {
-    id: text('id') || undefined,
+    // 0 for one that has none yet.
+    id: value('id') ? text('id') : undefined,
     workoutExerciseId: text('workoutExerciseId'),
     setNumber: number('setNumber'),
     reps: number('reps'),
