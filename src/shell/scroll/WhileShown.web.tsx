@@ -1,4 +1,4 @@
-import { Activity, use, useDeferredValue, useState, type ReactNode } from 'react';
+import { Activity, use, useEffect, useState, type ReactNode } from 'react';
 import { NavigationContext, useIsFocused } from 'expo-router/react-navigation';
 
 /**
@@ -15,9 +15,23 @@ export function WhileShown({ children }: { children: ReactNode }) {
  */
 function RestingWhenCovered({ children }: { children: ReactNode }) {
   const isShown = useIsFocused();
-  const isAwake = useDeferredValue(isShown);
+  const [isAwake, setIsAwake] = useState(isShown);
   const isCurrent = isShown && isAwake;
   const [drawn, setDrawn] = useState(children);
   if (isCurrent && drawn !== children) setDrawn(children);
-  return <Activity mode={isShown ? 'visible' : 'hidden'}>{isCurrent ? children : drawn}</Activity>;
+  return (
+    <Activity mode={isShown ? 'visible' : 'hidden'}>
+      {isCurrent ? children : drawn}
+      <Waking onChange={setIsAwake} />
+    </Activity>
+  );
+}
+
+/** Tells when everything before it has woken, or rests again. */
+function Waking({ onChange }: { onChange(isAwake: boolean): void }) {
+  useEffect(() => {
+    onChange(true);
+    return () => onChange(false);
+  }, [onChange]);
+  return null;
 }
