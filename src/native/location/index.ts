@@ -1,0 +1,31 @@
+import * as Location from 'expo-location';
+import { defineTask } from 'expo-task-manager';
+
+import type { Fix, LocationService } from './types';
+
+const every = { timeInterval: 2000, distanceInterval: 0 };
+const accuracies = { high: Location.Accuracy.High, best: Location.Accuracy.BestForNavigation };
+
+export const location = {
+  hasPermission: async () => (await Location.getForegroundPermissionsAsync()).granted,
+  requestPermission: async () => (await Location.requestForegroundPermissionsAsync()).granted,
+  async watch(accuracy, onFix) {
+    const watch = await Location.watchPositionAsync({ ...every, accuracy: accuracies[accuracy] }, onFix);
+    return () => watch.remove();
+  },
+
+  isBackgroundAvailable: () => Location.isBackgroundLocationAvailableAsync(),
+  defineTask(task, onFix) {
+    defineTask<{ locations?: Fix[] } | undefined>(task, async ({ data, error }) => {
+      if (!error) data?.locations?.forEach(onFix);
+    });
+  },
+  startTask: (task, { title, body, color }) =>
+    Location.startLocationUpdatesAsync(task, {
+      ...every,
+      accuracy: accuracies.best,
+      showsBackgroundLocationIndicator: true,
+      foregroundService: { notificationTitle: title, notificationBody: body, notificationColor: color },
+    }),
+  stopTask: (task) => Location.stopLocationUpdatesAsync(task),
+} satisfies LocationService;

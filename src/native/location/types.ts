@@ -1,0 +1,42 @@
+/** Where the phone is, as its location service says it. */
+export interface Fix {
+  coords: {
+    latitude: number;
+    longitude: number;
+    /** Metres; each of the following may be unknown. */
+    accuracy?: number | null;
+    altitude?: number | null;
+    altitudeAccuracy?: number | null;
+    /** Metres a second; below 0 where the phone doesn't know. */
+    speed?: number | null;
+  };
+  /** Milliseconds since 1970. */
+  timestamp: number;
+}
+
+export type TakeFix = (fix: Fix) => void;
+
+/** While the app is in the background, the phone shows that it is located. */
+export interface LocationNotice {
+  title: string;
+  body: string;
+  color: string;
+}
+
+export interface LocationService {
+  hasPermission(): Promise<boolean>;
+  /** Asks the person where the phone still lets us ask. */
+  requestPermission(): Promise<boolean>;
+  /**
+   * A fix every two seconds while the app is in front; "high" is good enough for looking at it, "best" is for measuring.
+   * Gives what ends it; rejects when it can't start. What goes wrong later only leaves a gap.
+   */
+  watch(accuracy: 'high' | 'best', onFix: TakeFix): Promise<() => void>;
+
+  /** Whether fixes can also come while the app isn't in front. */
+  isBackgroundAvailable(): Promise<boolean>;
+  /** The phone may start the app without a screen to hand it fixes, so every task has to be known from the start. */
+  defineTask(task: string, onFix: TakeFix): void;
+  startTask(task: string, notice: LocationNotice): Promise<void>;
+  stopTask(task: string): Promise<void>;
+}

@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Chip } from '@/shell/form';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { CenterCard } from '@/shell/widgets/CenterCard';
+
+import { formatDuration } from '../../format';
+
+/** A shorter run is no run yet. */
+const LEAST_M = 100;
+const efforts = [
+  [1, 2, 3, 4, 5],
+  [6, 7, 8, 9, 10],
+];
+
+export interface FinishCardProps {
+  distanceM: number;
+  elapsedS: number;
+  isWalk?: boolean;
+  /** What a run is told that is too short to be saved. */
+  shortTitle?: string;
+  /** What else is asked before a run is saved. */
+  children?: ReactNode;
+  effort: number | null;
+  onRate(effort: number): void;
+  onGoOn(): void;
+  onSave(): void;
+  onDiscard(): void;
+}
+
+/** Asks whether the run is over. Meanwhile it goes on. */
+export function FinishCard({
+  distanceM,
+  elapsedS,
+  isWalk,
+  effort,
+  onRate,
+  onGoOn,
+  onSave,
+  onDiscard,
+  shortTitle = 'Less than 100 m tracked — discard this run?',
+  children,
+}: FinishCardProps) {
+  const isShort = distanceM < LEAST_M;
+  const title = isShort ? shortTitle : `Finish: ${(distanceM / 1000).toFixed(2)} km in ${formatDuration(elapsedS)}?`;
+  return (
+    <CenterCard label="Finish" scrim="scrim" closesOutside onClose={onGoOn}>
+      <View style={styles.card}>
+        <AppText type="head" role="heading" align="center">
+          {title}
+        </AppText>
+        {!isShort && (
+          <>
+            {children}
+            <AppText color="soft" align="center">
+              {'How hard did that feel?\n1 = easy stroll · 10 = all-out'}
+            </AppText>
+            <View role="group" aria-label="Effort" style={styles.efforts}>
+              {efforts.map((row) => (
+                <View key={row[0]} style={styles.row}>
+                  {row.map((value) => (
+                    <View key={value} style={styles.effort}>
+                      <Chip label={String(value)} selected={value === effort} onPress={() => onRate(value)} />
+                    </View>
+                  ))}
+                </View>
+              ))}
+            </View>
+          </>
+        )}
+        <View style={styles.buttons}>
+          <View style={styles.share}>
+            <Button label="Keep going" kind="quiet" size="large" stretch onPress={onGoOn} />
+          </View>
+          <View style={styles.share}>
+            {isShort ? (
+              <Button label="Discard" kind="danger" size="large" stretch onPress={onDiscard} />
+            ) : (
+              <Button label={isWalk ? 'Save walk' : 'Save run'} size="large" stretch onPress={onSave} />
+            )}
+          </View>
+        </View>
+      </View>
+    </CenterCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: space.l, paddingTop: space.s },
+  efforts: { gap: space.m },
+  row: { flexDirection: 'row' },
+  effort: { flex: 1, alignItems: 'center' },
+  buttons: { flexDirection: 'row', gap: space.m, marginTop: space.s },
+  share: { flex: 1 },
+});

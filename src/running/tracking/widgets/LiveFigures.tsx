@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { formatDuration, formatPaceBare } from '../../format';
+import { averagePace } from '../averagePace';
+
+const Figure = ({ label, value }: { label: string; value: string }) => (
+  <View style={styles.figure}>
+    <AppText type="figureL" color={value === '—' ? 'muted' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
+      {value}
+    </AppText>
+    <AppText type="over" color="muted">
+      {label}
+    </AppText>
+  </View>
+);
+
+export interface LiveFiguresProps {
+  distanceM: number;
+  elapsedS: number;
+  /** Seconds per kilometre. */
+  currentPace: number | null;
+}
+
+/** What somebody reads who is running. */
+export const LiveFigures = ({ distanceM, elapsedS, currentPace }: LiveFiguresProps) => (
+  <View style={styles.board}>
+    <View style={styles.distance}>
+      <AppText type="figureXXL">{(distanceM / 1000).toFixed(2)}</AppText>
+      <AppText type="head" color="muted" style={styles.unit}>
+        km
+      </AppText>
+    </View>
+    <View style={styles.row}>
+      <Figure label="TIME" value={formatDuration(elapsedS)} />
+      <Figure label="PACE" value={formatPaceBare(currentPace)} />
+      <Figure label="AVG" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  board: { gap: space.m },
+  distance: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
+  unit: { marginBottom: space.m },
+  row: { flexDirection: 'row', gap: space.s },
+  figure: { flex: 1 },
+});

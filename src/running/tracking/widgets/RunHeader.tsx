@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+export interface RunHeaderProps {
+  title: string;
+  /** Before the start. */
+  onBack?(): void;
+  /** While the run is on: takes the place of the way back. */
+  onStop?(): void;
+  isVoiceOn: boolean;
+  onVoice(): void;
+  onSettings(): void;
+}
+
+export function RunHeader({ title, onBack, onStop, isVoiceOn, onVoice, onSettings }: RunHeaderProps) {
+  const insets = useInsets();
+  return (
+    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+      {onStop ? (
+        <IconButton icon="stop-circle-outline" label="Finish" color="text" size={28} onPress={onStop} />
+      ) : (
+        onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
+      )}
+      <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
+        {title}
+      </AppText>
+      <IconButton round icon="tune-variant" label="Audio cues & tracking" onPress={onSettings} />
+      <IconButton
+        round
+        icon={isVoiceOn ? 'volume-high' : 'volume-off'}
+        label={isVoiceOn ? 'Turn voice off' : 'Turn voice on'}
+        color={isVoiceOn ? 'accent' : 'muted'}
+        onPress={onVoice}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingLeft: space.s,
+    paddingRight: space.l,
+    backgroundColor: color.ground,
+  },
+  title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },
+});
