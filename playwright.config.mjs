@@ -15,6 +15,7 @@ export default defineConfig({
     hasTouch: true,
     actionTimeout: 30_000,
     trace: 'retain-on-failure',
-    launchOptions: { executablePath: findChromium() },
+    // The same for all tests: other options would need a browser and a service of their own.
+    launchOptions: { executablePath: findChromium(), args: ['--use-fake-device-for-media-stream=fps=10'] },
   },
 });

@@ -2,15 +2,11 @@ import { execFileSync } from 'node:child_process';
 
 import type { Page } from '@playwright/test';
 
-import { findChromium } from '../scripts/setup/systemTools.mjs';
 import { signIn } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
 
-test.use({
-  launchOptions: { executablePath: findChromium(), args: ['--use-fake-device-for-media-stream=fps=10'] },
-  permissions: ['camera', 'microphone'],
-});
+test.use({ permissions: ['camera', 'microphone'] });
 
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name, exact: true }));
 const marker = (page: Page, name: 'Start' | 'End') => page.getByRole('slider', { name: `${name} of the clip` });

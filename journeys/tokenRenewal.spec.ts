@@ -1,24 +1,17 @@
-import { expectViewer, signInByForm } from './support/people';
+import { createAccount, expectViewer, signIn } from './support/people';
 import { expect, test } from './support/test';
 
-test.use({ accessTokenSeconds: 1 });
-
-test('renews an expired token in passing', async ({ page, request, expectProblem }) => {
+test('renews an access token that the server takes no longer, in passing', async ({ page, request, expectProblem }) => {
   expectProblem(/\b401\b/);
   let renewals = 0;
   page.on('response', (response) => {
     if (response.url().endsWith('/api/auth/token/refresh/') && response.ok()) renewals++;
   });
-  const answered = page.waitForResponse((response) => response.url().endsWith('/api/auth/token/'));
-  await signInByForm(page, 'ana');
-  const { access } = await (await answered).json();
-  const isAccepted = async () => {
-    const answer = await request.get('/api/me/', { headers: { authorization: `Bearer ${access}` } });
-    return answer.ok();
-  };
-  await expect.poll(isAccepted).toBe(false);
-
+  const account = await createAccount(request);
+  await signIn(page, { ...account, access: `${account.access.slice(0, -5)}spent` });
+  await page.goto('/');
+  await expectViewer(page, account.username);
+  expect(renewals).toBeGreaterThan(0);
   await page.reload();
-  await expectViewer(page, 'ana');
-  await expect.poll(() => renewals).toBeGreaterThan(0);
+  await expectViewer(page, account.username);
 });

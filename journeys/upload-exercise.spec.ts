@@ -2,7 +2,6 @@ import { connect, createServer, type AddressInfo, type Socket } from 'node:net';
 
 import type { APIRequestContext, Page } from '@playwright/test';
 
-import { findChromium } from '../scripts/setup/systemTools.mjs';
 import { createAccount, signIn, signInByForm, signOut, type Account } from './support/people';
 import { shown } from './support/screens';
 import { expect, test as base } from './support/test';
@@ -41,10 +40,7 @@ const test = base.extend<{ connection: Connection }>({
   baseURL: ({ connection }, provide) => provide(connection.url),
 });
 
-test.use({
-  launchOptions: { executablePath: findChromium(), args: ['--use-fake-device-for-media-stream=fps=5'] },
-  permissions: ['camera', 'microphone'],
-});
+test.use({ permissions: ['camera', 'microphone'] });
 
 const UPLOAD = '**/api/exercise-upload-sessions/*/video/';
 

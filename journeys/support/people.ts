@@ -42,11 +42,11 @@ const accountOf = (who: string | Account): Account =>
  * Begins a test as a demo account, or as `createAccount` made it: the next page that opens is signed in. Forgets
  * whatever the browser has kept; within a test, `signInByForm` changes the account.
  */
-export async function signIn(page: Page, who: string | Account): Promise<void> {
+export async function signIn(page: Page, who: string | Account | (Account & Session)): Promise<void> {
   const { username, password } = accountOf(who);
   const session =
     typeof who === 'object' && 'refresh' in who
-      ? (who as Account & Session)
+      ? who
       : await readSession(await page.request.post('/api/auth/token/', { data: { username, password } }));
   // Where earlier versions kept them. The app still takes them from there, and no script can write its key store.
   const localStorage = (['accessToken', 'refreshToken'] as const).map((name) => ({

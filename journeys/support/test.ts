@@ -8,16 +8,14 @@ interface Fixtures {
 }
 
 interface Settings {
-  /** How long the service accepts an access token. */
-  accessTokenSeconds: number;
   service: Service;
 }
 
 export const test = base.extend<Fixtures, Settings>({
-  accessTokenSeconds: [900, { option: true, scope: 'worker' }],
   service: [
-    async ({ accessTokenSeconds }, provide) => {
-      const service = await runService({ ACCESS_TOKEN_SECONDS: String(accessTokenSeconds) });
+    // eslint-disable-next-line no-empty-pattern -- Playwright insists on one.
+    async ({}, provide) => {
+      const service = await runService();
       await provide(service);
       await service.close();
     },
