@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('TreadmillRunScreen');
+export { TreadmillRunScreen as default } from '@/running/treadmill/screens/TreadmillRunScreen';

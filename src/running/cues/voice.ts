@@ -13,12 +13,12 @@ export interface Voice {
   stop(): void;
 }
 
-const VOLUME = { normal: 1, quiet: 0.35 };
+const QUIET = 0.35;
 
 export function createVoice(): Voice {
   let isOn = true;
   const speak: Voice['speak'] = (text, onBegun) => {
-    if (isOn) speech.speak(text, VOLUME[useAudioCuesStore.getState().volume], onBegun);
+    if (isOn) speech.speak(text, useAudioCuesStore.getState().volume === 'quiet' ? QUIET : 1, onBegun);
     else onBegun?.();
   };
   return {

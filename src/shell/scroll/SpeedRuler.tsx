@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef, useState, type KeyboardEvent } from 'react';
+import { memo, useEffect, useEffectEvent, useRef, useState, type KeyboardEvent } from 'react';
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent, type ScrollView } from 'react-native';
 
 import { hapticSelection } from '../haptics';
@@ -24,8 +24,8 @@ export interface SpeedRulerProps {
   ground?: Ink;
 }
 
-/** After this pause, nobody moves the ruler any more. */
-const SETTLED_MS = 400;
+/** After this pause, nothing moves the ruler any more. */
+const RESTED_MS = 400;
 const HEIGHT = 56;
 const KEY_STEPS: Readonly<Record<string, number>> = {
   ArrowLeft: -1,
@@ -52,24 +52,25 @@ export function SpeedRuler({
   const half = Math.round(width / 2);
   const scroller = useRef<ScrollView>(null);
   const [start] = useState({ x: scale.offsetOf(value), y: 0 });
-  const last = useRef(value);
   const offset = useRef(start.x);
-  /** Where the ruler itself is going; nobody has chosen what passes on the way. */
-  const target = useRef<number | null>(null);
-  const [isMoved, setIsMoved] = useState(false);
-  const settling = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(settling.current), []);
+  const last = useRef(value);
+  /** Nobody has chosen what passes under the needle while the ruler itself moves. */
+  const mover = useRef<'nobody' | 'runner' | 'ruler'>('nobody');
+  const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  useEffect(() => {
-    if (isMoved || half === 0) return;
+  const [rests, setRests] = useState(0);
+  useEffect(() => () => clearTimeout(resting.current), []);
+
+  const showValue = useEffectEvent(() => {
     last.current = value;
-    const x = scale.offsetOf(value);
-    if (Math.abs(x - offset.current) < 1) return;
-    target.current = x;
-    scroller.current?.scrollTo({ x, animated: !prefersReducedMotion() });
-    // `scale` follows from `min` and `max`.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, [value, half, isMoved, min, max]);
+    if (scale.valueAt(offset.current) === scale.clamp(value)) return;
+    mover.current = 'ruler';
+    scroller.current?.scrollTo({ x: scale.offsetOf(value), animated: !prefersReducedMotion() });
+  });
+  useEffect(() => {
+    // Under a finger it stays where it is, and follows when it has come to rest.
+    if (half > 0 && mover.current !== 'runner') showValue();
+  }, [value, half, rests]);
 
   const choose = (next: number) => {
     if (next === last.current) return;
@@ -78,23 +79,23 @@ export function SpeedRuler({
     onChange(next);
   };
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    const { x } = nativeEvent.contentOffset;
-    offset.current = x;
-    if (target.current !== null) {
-      if (Math.abs(x - target.current) < 1) target.current = null;
-      return;
-    }
-    const next = scale.valueAt(x);
-    if (next === last.current && !isMoved) return;
-    setIsMoved(true);
-    clearTimeout(settling.current);
-    settling.current = setTimeout(() => setIsMoved(false), SETTLED_MS);
-    choose(next);
+    offset.current = nativeEvent.contentOffset.x;
+    clearTimeout(resting.current);
+    resting.current = setTimeout(() => {
+      mover.current = 'nobody';
+      setRests((count) => count + 1);
+    }, RESTED_MS);
+    if (mover.current === 'ruler') return;
+    mover.current = 'runner';
+    choose(scale.valueAt(offset.current));
   };
   const takeOver = () => {
-    target.current = null;
+    mover.current = 'nobody';
   };
-  const stepBy = (steps: number) => choose(scale.clamp(value + steps / 10));
+  const stepBy = (steps: number) => {
+    mover.current = 'ruler';
+    choose(scale.clamp(value + steps / 10));
+  };
   const handlers = {
     onKeyDown(event: KeyboardEvent) {
       const steps = KEY_STEPS[event.key];

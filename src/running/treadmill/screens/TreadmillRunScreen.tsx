@@ -1,0 +1,196 @@
+import { useEffect, useState } from 'react';
+import { useLocalSearchParams } from 'expo-router';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { logFailure } from '@/core/logFailure';
+import { useAuthStore } from '@/core/session/store';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { color, radius, size, space } from '@/shell/theme';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
+import { AppText } from '@/shell/widgets/AppText';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
+import { RUN_TYPE_LABEL } from '../../format';
+import { goBack } from '../../goBack';
+import { QUICK_WORKOUTS } from '../../quickWorkouts';
+import { useRunningStore } from '../../store';
+import type { RunKind } from '../../tracking/runKind';
+import { useSavedRun } from '../../tracking/useSavedRun';
+import { GuideCard } from '../../tracking/widgets/GuideCard';
+import { RunButton } from '../../tracking/widgets/RunButton';
+import { RunHeader } from '../../tracking/widgets/RunHeader';
+import { readConsoleDistance } from '../consoleDistance';
+import {
+  createTreadmillRun,
+  isUnderWay,
+  TreadmillRunContext,
+  useTreadmillRun,
+  useTreadmillRunStore,
+  type TreadmillRun,
+} from '../treadmillRun';
+import { BeltSpeedCard } from '../widgets/BeltSpeedCard';
+import { TreadmillFigures } from '../widgets/TreadmillFigures';
+import { TreadmillFinish } from '../widgets/TreadmillFinish';
+
+const titleOf = ({ planDay, quickWorkout }: RunKind): string => {
+  const what = planDay ? RUN_TYPE_LABEL[planDay.runType] : quickWorkout?.label;
+  return what ? `Treadmill · ${what}` : 'Treadmill run';
+};
+
+/** Records a run by the speed of the belt, with or without guidance, and saves it. */
+export function TreadmillRunScreen() {
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  // A run belongs to who began it.
+  return <Treadmill key={String(isLoggedIn)} />;
+}
+
+function Treadmill() {
+  const [run] = useState(createTreadmillRun);
+  useChosenRun(run);
+  useEffect(() => run.getState().open(), [run]);
+  return (
+    <TreadmillRunContext value={run}>
+      <Screen />
+    </TreadmillRunContext>
+  );
+}
+
+/** What the address asks for: a day of the plan, or a quick workout. */
+function useChosenRun(run: TreadmillRun): void {
+  const { day = null, quick } = useLocalSearchParams<{ day?: string; quick?: string }>();
+  const planDay = useRunningStore((store) => store.planWeek?.schedule.find((planned) => planned.day === day) ?? null);
+  useEffect(() => {
+    const { planWeek, fetchPlan } = useRunningStore.getState();
+    if (!day || planWeek) return;
+    fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
+  }, [day]);
+  useEffect(() => {
+    const quickWorkout = QUICK_WORKOUTS.find(({ key }) => key === quick) ?? null;
+    run.getState().plan({ day, planDay, quickWorkout });
+  }, [run, day, quick, planDay]);
+}
+
+function Screen() {
+  const run = useTreadmillRunStore().getState();
+  const phase = useTreadmillRun(({ phase }) => phase);
+  const isReady = useTreadmillRun(({ isReady }) => isReady);
+  const title = useTreadmillRun(titleOf);
+  const isVoiceOn = useTreadmillRun(({ isVoiceOn }) => isVoiceOn);
+  const consoleText = useTreadmillRun(({ consoleText }) => consoleText);
+  const [isChoosingCues, setIsChoosingCues] = useState(false);
+  const leave = useLeaveGuard(useTreadmillRun(isUnderWay), run.remindOfRun);
+  const saved = useSavedRun(() => leave(goBack));
+
+  const save = async () => {
+    const { isValid, metres } = readConsoleDistance(consoleText);
+    if (!isValid) return appAlert('Check the distance', 'The treadmill distance should be kilometres, like 8.2');
+    try {
+      const result = await run.save(metres);
+      if (result) saved.show(result);
+    } catch (error) {
+      logFailure('The run could not be saved', error);
+      appAlert('Error', 'Could not save the run — it stays on screen, try again.');
+    }
+  };
+  const discard = () => {
+    run.discard();
+    leave(goBack);
+  };
+
+  return (
+    <View style={styles.screen}>
+      <RunHeader
+        title={title}
+        onBack={goBack}
+        onStop={phase === 'idle' ? undefined : run.finish}
+        isVoiceOn={isVoiceOn}
+        onVoice={run.switchVoice}
+        onSettings={() => setIsChoosingCues(true)}
+      />
+      {isReady && (
+        <>
+          <ScrollView contentContainerStyle={styles.content}>
+            <TreadmillFigures />
+            <Speed />
+            <Guide />
+          </ScrollView>
+          <Controls />
+        </>
+      )}
+      <TreadmillFinish onSave={() => void save()} onDiscard={discard} />
+      {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
+      {saved.overlays}
+    </View>
+  );
+}
+
+/** Nobody sets a speed while the start is being counted down. */
+function Speed() {
+  const countdownValue = useTreadmillRun((run) => run.countdownValue);
+  if (countdownValue === null) return <BeltSpeedCard />;
+  return (
+    <View role="status" style={styles.countdown}>
+      <AppText type="figureXXL" color="accent" align="center">
+        {countdownValue}
+      </AppText>
+      <AppText type="head" color="soft" align="center">
+        Get ready…
+      </AppText>
+    </View>
+  );
+}
+
+function Guide() {
+  const guide = useTreadmillRun((run) => run.guide);
+  const stepIndex = useTreadmillRun((run) => run.stepIndex);
+  const progress = useTreadmillRun((run) => run.progress);
+  return <GuideCard guide={guide} stepIndex={stepIndex} progress={progress} />;
+}
+
+function Controls() {
+  const insets = useInsets();
+  const phase = useTreadmillRun((run) => run.phase);
+  const isCounting = useTreadmillRun((run) => run.countdownValue !== null);
+  const { start, pause, resume, finish } = useTreadmillRunStore().getState();
+  if (isCounting) return null;
+  return (
+    <View style={[styles.controls, { paddingBottom: insets.bottom + space.l }]}>
+      <View style={styles.row}>
+        {phase === 'idle' && <RunButton icon="play" label="Start treadmill run" lit="accent" onPress={start} />}
+        {phase === 'running' && (
+          <>
+            <RunButton icon="pause" label="Pause" onPress={pause} />
+            <RunButton icon="flag-checkered" label="Finish" lit="accent" onPress={finish} />
+          </>
+        )}
+        {phase === 'paused' && (
+          <>
+            <RunButton icon="play" label="Resume" lit="accent" onPress={resume} />
+            <RunButton icon="flag-checkered" label="Finish" onPress={finish} />
+          </>
+        )}
+        {phase === 'saving' && (
+          <AppText type="head" color="soft" role="status" style={styles.saving}>
+            Saving…
+          </AppText>
+        )}
+      </View>
+      {phase === 'idle' && (
+        <AppText type="caption" color="muted" align="center">
+          No GPS indoors — set the stepper to whatever the belt shows and update it when you change speed. You can
+          correct the total with the treadmill's own distance when you finish.
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.l },
+  countdown: { gap: space.s, paddingVertical: space.xl, borderRadius: radius.card, backgroundColor: color.raised },
+  controls: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.m },
+  row: { flexDirection: 'row', gap: space.m },
+  saving: { flex: 1, minHeight: size.buttonHuge, textAlign: 'center', paddingTop: (size.buttonHuge - 24) / 2 },
+});

@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { formatDuration, formatPaceBare } from '../../format';
+import { averagePace } from '../../tracking/averagePace';
+import { useTreadmillRun } from '../treadmillRun';
+
+/** What somebody reads who is running. */
+export function TreadmillFigures() {
+  const distanceM = useTreadmillRun((run) => run.distanceM);
+  const elapsedS = useTreadmillRun((run) => run.elapsedS);
+  const speedKmh = useTreadmillRun((run) => run.speedKmh);
+  return (
+    <View style={styles.board}>
+      <View>
+        <AppText type="figureXXL">{(distanceM / 1000).toFixed(2)}</AppText>
+        <AppText color="muted">km · estimated from belt speed</AppText>
+      </View>
+      <View style={styles.row}>
+        <Figure label="TIME" value={formatDuration(elapsedS)} />
+        <Figure label="KM/H" value={speedKmh.toFixed(1)} />
+        <Figure label="AVG PACE" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
+      </View>
+    </View>
+  );
+}
+
+const Figure = ({ label, value }: { label: string; value: string }) => (
+  <View style={styles.figure}>
+    <AppText type="figureL" color={value === '—' ? 'muted' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
+      {value}
+    </AppText>
+    <AppText type="over" color="muted">
+      {label}
+    </AppText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  board: { gap: space.m },
+  row: { flexDirection: 'row', gap: space.s },
+  figure: { flex: 1 },
+});

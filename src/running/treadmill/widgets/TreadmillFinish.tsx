@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+
+import { FormInput } from '@/shell/form';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { FinishCard } from '../../tracking/widgets/FinishCard';
+import { isUnderWay, useTreadmillRun, useTreadmillRunStore } from '../treadmillRun';
+
+export interface TreadmillFinishProps {
+  onSave(): void;
+  onDiscard(): void;
+}
+
+/** Asks whether the run is over, and how long it was by the treadmill's own account. */
+export function TreadmillFinish({ onSave, onDiscard }: TreadmillFinishProps) {
+  const { rate, resume, typeConsole } = useTreadmillRunStore().getState();
+  const isAsked = useTreadmillRun((run) => run.isFinishing && isUnderWay(run));
+  const distanceM = useTreadmillRun((run) => run.distanceM);
+  const elapsedS = useTreadmillRun((run) => run.elapsedS);
+  const effort = useTreadmillRun((run) => run.effort);
+  const consoleText = useTreadmillRun((run) => run.consoleText);
+  if (!isAsked) return null;
+  return (
+    <FinishCard
+      distanceM={distanceM}
+      elapsedS={elapsedS}
+      shortTitle="Less than 100 m recorded — discard this run?"
+      effort={effort}
+      onRate={rate}
+      onGoOn={resume}
+      onSave={onSave}
+      onDiscard={onDiscard}
+    >
+      <View style={styles.console}>
+        <AppText color="soft" align="center">
+          Distance on the treadmill display? Overrides the estimate — optional.
+        </AppText>
+        <FormInput
+          label={`${(distanceM / 1000).toFixed(2)} km estimated`}
+          aria-label="Distance on the treadmill display"
+          inputMode="decimal"
+          maxLength={6}
+          value={consoleText}
+          onChangeText={typeConsole}
+        />
+      </View>
+    </FinishCard>
+  );
+}
+
+const styles = StyleSheet.create({ console: { gap: space.s } });
