@@ -1,7 +1,8 @@
 import { build, buildApp } from '../build.mjs';
 import { runScript } from '../processes.mjs';
 import { measurePages } from './pages.mjs';
-import { judge } from './report.mjs';
+import { judge, printScrolling } from './report.mjs';
+import { measureScrolling } from './scroll.mjs';
 
 /** The least that this stack can show: one button of the toolkit, built as the app is built. */
 const emptyPage = {
@@ -14,5 +15,6 @@ runScript(async () => {
   await buildApp();
   await build(emptyPage);
   const isGood = judge(await measurePages());
+  printScrolling(await measureScrolling());
   process.exit(isGood ? 0 : 1);
 });

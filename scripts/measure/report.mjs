@@ -33,6 +33,21 @@ export function judge([empty, ...pages]) {
   return figures.every((page) => Object.keys(limits).every((key) => page[key] <= limits[key]));
 }
 
+/** Frames that a slow phone drops, beside those that it drops with plain cards: what the machine does besides meets both. */
+export function printScrolling(lists) {
+  const best = (runs, scroll, key) => Math.min(...runs.map((run) => run[scroll][key]));
+  console.log();
+  printRow('Scrolling', 'first time', 'busy', 'again', 'busy');
+  for (const { name, runs } of lists) {
+    const cells = ['first', 'again'].flatMap((scroll) => [
+      `${(100 * best(runs, scroll, 'dropped')).toFixed(1)} %`,
+      inMs(best(runs, scroll, 'busy')),
+    ]);
+    printRow(name, ...cells);
+  }
+  console.log('\nFrames dropped at 4 times slower CPU, and how long the page was busy. The aim is 1 %.');
+}
+
 function printRow(name, ...cells) {
   console.log(name.padEnd(14) + cells.map((cell) => cell.padStart(14)).join(''));
 }

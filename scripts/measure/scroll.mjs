@@ -1,33 +1,46 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
 import { chromium } from '@playwright/test';
 import { build } from 'esbuild';
 
+import { startService } from '../../service/service.ts';
 import { root } from '../processes.mjs';
 import { findChromium } from '../setup/systemTools.mjs';
 import { makeAthlete } from './athlete.mjs';
 
-const RUNS = 4;
+const RUNS = 2;
 const SLOWER_CPU = 4;
 const FRAME_MS = 1000 / 60;
+const LOOK_MS = 1500;
 
 /** About as far and as fast as somebody swipes who looks for a workout of last month. */
 const SWIPES = 8;
-const swipe = { x: 206, y: 700, yDistance: -560, speed: 1600, gestureSourceType: 'touch' };
+const swipe = { x: 206, y: 700, yDistance: -560, speed: 1600, gestureSourceType: 'mouse' };
 
 /**
  * What a slow phone makes of the workouts list while it is scrolled: the first time after it has opened, and again.
  * Plain cards say what the machine itself does at that moment.
  */
-export async function measureScrolling(url) {
-  const athlete = await makeAthlete(url);
-  const plainCards = await buildPlainCards();
-  const lists = [
-    { name: 'Plain cards', open: (page) => openPlainCards(page, url, plainCards), runs: [] },
-    { name: 'Workouts', open: (page) => openWorkouts(page, url, athlete), runs: [] },
-  ];
-  for (let run = 0; run < RUNS; run++) {
-    for (const { open, runs } of lists) runs.push(await scrollTwice(open));
+export async function measureScrolling(webDir = path.join(root, 'build/web')) {
+  const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-'));
+  const { url, close } = await startService({ port: 0, dataDir, webDir });
+  try {
+    const athlete = await makeAthlete(url);
+    const plainCards = await buildPlainCards();
+    const lists = [
+      { name: 'Plain cards', open: (page) => openPlainCards(page, url, plainCards), runs: [] },
+      { name: 'Workouts', open: (page) => openWorkouts(page, url, athlete), runs: [] },
+    ];
+    for (let run = 0; run < RUNS; run++) {
+      for (const { open, runs } of lists) runs.push(await scrollTwice(open));
+    }
+    return lists;
+  } finally {
+    await close();
+    await rm(dataDir, { recursive: true, force: true });
   }
-  return lists;
 }
 
 async function scrollTwice(open) {
@@ -89,12 +102,15 @@ async function openPlainCards(page, url, script) {
   await page.getByText('Card 1', { exact: true }).waitFor();
 }
 
+/** As on any day but the first: the app is on the device, and somebody looks at their list before they scroll. */
 async function openWorkouts(page, url, { username, password }) {
   await page.goto(`${url}/auth/login`);
   await page.getByLabel('Email or username').fill(username);
   await page.getByLabel('Password', { exact: true }).fill(password);
   await page.getByRole('button', { name: 'Log in', exact: true }).click();
   await page.waitForURL(/live_feed/, { waitUntil: 'commit' });
+  await page.waitForFunction(() => caches.has('current-build'), undefined, { polling: 200, timeout: 60_000 });
   await page.goto(`${url}/workouts`);
   await page.getByRole('button', { name: 'Workout actions' }).first().waitFor();
+  await page.waitForTimeout(LOOK_MS);
 }

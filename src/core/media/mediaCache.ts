@@ -27,7 +27,7 @@ export async function getCachedMediaUri(
   const key = mediaCacheKeyForUrl(address);
   const file = await (download ? findOrFetch(address, key) : find(key));
   if (!file || !(await canShowFiles())) return address;
-  rememberFile(key, file);
+  rememberFile(address, file);
   return file;
 }
 

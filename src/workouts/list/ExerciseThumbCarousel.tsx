@@ -25,7 +25,7 @@ const GAP = space.s;
 const SIDE = 14;
 const MOST_DOTS = 4;
 const IN_SIGHT = 4;
-/** So many tiles are drawn on each side of those in sight: most workouts have no more. */
+/** So many tiles are drawn on each side of those in sight, once somebody moves them. */
 const BESIDE = 6;
 
 export const tileWidthFor = (windowWidth: number): number =>
@@ -35,6 +35,7 @@ const start = {
   activeDot: 0,
   /** In a workout of sixty exercises, only the tiles near this one are drawn. */
   near: 0,
+  isTouched: false,
 };
 const noItems: readonly WorkoutExerciseItem[] = [];
 const noProgress = {};
@@ -55,9 +56,12 @@ export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
   const { scroller, offsetRef } = useRowScroller(workoutId);
   if (items.length === 0 && !loading) return null;
 
-  const { activeDot, near } = place;
+  const { activeDot, near, isTouched } = place;
   const from = Math.max(0, near - BESIDE);
-  const drawn = items.slice(from, near + IN_SIGHT + BESIDE);
+  const drawn = items.slice(from, near + IN_SIGHT + (isTouched ? BESIDE : 0));
+  const touch = () => {
+    if (!isTouched) setPlace((before) => ({ ...before, isTouched: true }));
+  };
   const dots = Math.min(MOST_DOTS, items.length);
   return (
     <View style={styles.carousel}>
@@ -68,7 +72,10 @@ export const ExerciseThumbCarousel = memo(function ExerciseThumbCarousel({
         nestedScrollEnabled
         decelerationRate="normal"
         scrollEventThrottle={50}
+        onTouchStart={touch}
+        onPointerEnter={touch}
         onScroll={({ nativeEvent }) => {
+          touch();
           const { x } = nativeEvent.contentOffset;
           offsetRef.current = x;
           const first = Math.max(0, Math.floor(x / step));

@@ -36,34 +36,37 @@ export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps)
       style={[styles.tile, { width }]}
     >
       <ExerciseTileMedia item={item} />
-      <View style={styles.shade} />
+      <View style={[styles.cover, isSelected && styles.selected]}>
+        <AppText type="caption" color="onDanger" numberOfLines={2} style={styles.name}>
+          {item.name}
+        </AppText>
+      </View>
       {Boolean(total) && (
-        <View style={styles.progress}>
-          <AppText type="caption" color={isSelected ? 'accent' : 'text'} style={styles.figures}>
-            {completed}/{total}
-          </AppText>
-        </View>
+        <AppText
+          type="caption"
+          color={isSelected ? 'accent' : 'text'}
+          align="center"
+          style={[styles.badge, styles.progress]}
+        >
+          {completed}/{total}
+        </AppText>
       )}
       {weight && (
-        <View style={styles.weight}>
-          <AppText
-            type="caption"
-            color="onDanger"
-            numberOfLines={1}
-            maxFontSizeMultiplier={1}
-            style={[
-              styles.figures,
-              { fontSize: fittingSize(weight, width - (total ? BESIDE_PROGRESS : BESIDE_NOTHING)) },
-            ]}
-          >
-            {weight}
-          </AppText>
-        </View>
+        <AppText
+          type="caption"
+          color="onDanger"
+          align="center"
+          numberOfLines={1}
+          maxFontSizeMultiplier={1}
+          style={[
+            styles.badge,
+            styles.weight,
+            { fontSize: fittingSize(weight, width - (total ? BESIDE_PROGRESS : BESIDE_NOTHING)) },
+          ]}
+        >
+          {weight}
+        </AppText>
       )}
-      <AppText type="caption" color="onDanger" numberOfLines={2} style={styles.name}>
-        {item.name}
-      </AppText>
-      <View style={[styles.edge, isSelected && styles.selected]} />
     </Touchable>
   );
 });
@@ -96,58 +99,40 @@ const styles = StyleSheet.create({
   filling: { position: 'absolute', inset: 0 },
   initials: { alignItems: 'center', justifyContent: 'center' },
   letters: { opacity: 0.72 },
-  // Above everything, so that the picture reaches to the tile's rounded corners.
-  edge: {
+  // Above the picture, so that it reaches to the tile's rounded corners.
+  cover: {
     position: 'absolute',
     inset: 0,
+    justifyContent: 'flex-end',
+    paddingHorizontal: 6,
+    paddingBottom: 6,
     borderWidth: 1,
     borderColor: color.outline,
     borderRadius: radius.tile,
     pointerEvents: 'none',
+    ...gradient(`to top, ${color.onAccent}e6, ${color.transparent} 48%`),
   },
   selected: { borderWidth: 1.5, borderColor: color.accent },
-  shade: {
-    position: 'absolute',
-    left: 0,
-    right: 0,
-    bottom: 0,
-    height: 56,
-    pointerEvents: 'none',
-    ...gradient(`to top, ${color.onAccent}e6, ${color.transparent}`),
-  },
-  progress: {
+  badge: {
     position: 'absolute',
     top: BADGE_EDGE,
-    left: BADGE_EDGE,
-    minWidth: PROGRESS_WIDTH,
-    minHeight: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
     paddingHorizontal: BADGE_INSET - 1,
+    overflow: 'hidden',
     borderRadius: radius.pill,
-    backgroundColor: color.ground,
+    fontWeight: '700',
+    fontVariant: ['tabular-nums'],
   },
+  progress: { left: BADGE_EDGE, minWidth: PROGRESS_WIDTH, lineHeight: 20, backgroundColor: color.ground },
   weight: {
-    position: 'absolute',
-    top: BADGE_EDGE,
     right: BADGE_EDGE,
     minWidth: 36,
-    minHeight: 23,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: BADGE_INSET - 1,
+    lineHeight: 21,
     borderWidth: 1,
     borderColor: `${color.onDanger}40`,
-    borderRadius: radius.pill,
     backgroundColor: color.weight,
     opacity: 0.94,
   },
-  figures: { fontWeight: '700', fontVariant: ['tabular-nums'] },
   name: {
-    position: 'absolute',
-    left: 7,
-    right: 6,
-    bottom: 7,
     fontWeight: '700',
     lineHeight: 14,
     textShadowColor: color.onAccent,

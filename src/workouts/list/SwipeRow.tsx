@@ -1,9 +1,8 @@
-import { memo, type ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
-import { useHandler } from '@/shell/useHandler';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -23,6 +22,7 @@ export interface SwipeRowProps {
   /** Revealed by a swipe to the left. */
   right: SwipeAction;
   onSwipe?(): void;
+  /** One view, which fills the row. */
   children: ReactNode;
 }
 
@@ -40,49 +40,63 @@ export function SwipeRow(props: SwipeRowProps) {
 function Row({ itemId, left, right, onSwipe, children }: SwipeRowProps) {
   const width = Math.min(useWindowDimensions().width, maxAppWidth) - 2 * space.l;
   const closed = left ? ACTION_WIDTH : 0;
-  const { scroller, offsetRef } = useRowScroller(itemId, closed);
-
-  const run = (action?: SwipeAction) => {
-    scroller.current?.scrollTo({ x: closed, animated: false });
-    action?.onPress();
-  };
-  const runLeft = useHandler(() => run(left));
-  const runRight = useHandler(() => run(right));
   const content = closed + width + ACTION_WIDTH;
+  const { scroller, offsetRef } = useRowScroller(itemId, closed);
+  // Most rows are only scrolled by. What lies beside one is drawn when a finger comes down on it.
+  const [isTouched, setIsTouched] = useState(false);
+  const touch = () => setIsTouched(true);
+
+  const run = ({ onPress }: SwipeAction) => {
+    scroller.current?.scrollTo({ x: closed, animated: false });
+    onPress();
+  };
   return (
     <SnapScroller
       ref={scroller}
       horizontal
-      snapToInterval={ACTION_WIDTH}
+      snapToInterval={isTouched ? ACTION_WIDTH : 0}
       disableIntervalMomentum
       knownLength={{ visible: width, content }}
       contentOffset={{ x: closed, y: 0 }}
+      contentContainerStyle={{ width: content, paddingLeft: closed, paddingRight: ACTION_WIDTH }}
       scrollEventThrottle={50}
+      onTouchStart={touch}
+      onPointerEnter={touch}
       onScroll={({ nativeEvent }) => {
         const { x } = nativeEvent.contentOffset;
-        if (offsetRef.current === closed && x !== closed) onSwipe?.();
+        if (offsetRef.current === closed && x !== closed) {
+          touch();
+          onSwipe?.();
+        }
         offsetRef.current = x;
       }}
     >
-      {left && <ActionButton label={left.label} kind={left.kind} onPress={runLeft} />}
-      <View style={{ width }}>{children}</View>
-      <ActionButton label={right.label} kind={right.kind} onPress={runRight} />
+      {children}
+      {isTouched && left && <ActionButton {...left} side="left" onPress={() => run(left)} />}
+      {isTouched && <ActionButton {...right} side="right" onPress={() => run(right)} />}
     </SnapScroller>
   );
 }
 
 /** The card's menu has the same actions, for those who don't swipe. */
-const ActionButton = memo(({ label, kind, onPress }: SwipeAction) => (
-  <Touchable aria-hidden tabIndex={-1} onPress={onPress} style={[styles.action, styles[kind]]}>
+const ActionButton = ({ label, kind, side, onPress }: SwipeAction & { side: 'left' | 'right' }) => (
+  <Touchable aria-hidden tabIndex={-1} onPress={onPress} style={[styles.action, styles[kind], { [side]: 0 }]}>
     <AppText type="actionSmall" color={kind}>
       {label}
     </AppText>
   </Touchable>
-));
-ActionButton.displayName = 'ActionButton';
+);
 
 const styles = StyleSheet.create({
-  action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center', borderRadius: radius.card },
+  action: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    width: ACTION_WIDTH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.card,
+  },
   good: { backgroundColor: color.goodGround },
   bad: { backgroundColor: color.badGround },
 });

@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.card,
   },
   open: { backgroundColor: color.raised },
-  head: { flexDirection: 'row', gap: space.s, padding: space.l, paddingBottom: space.m },
+  head: { flexGrow: 1, flexDirection: 'row', gap: space.s, padding: space.l, paddingBottom: space.m },
   texts: { flex: 1 },
   title: { minHeight: size.touch },
   line: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },

@@ -105,6 +105,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   return (
     <View style={styles.page}>
       <WorkoutCount planTitle={plan?.planDetail.title} onCreateWorkout={onCreateWorkout} />
+      <UnfinishedWorkouts />
       <GrowingList
         ref={list}
         data={rows}
@@ -115,12 +116,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
         onEndReached={() => void loadMoreWorkouts()}
         onEndReachedThreshold={0.5}
         isLoadingMore={isLoadingMore}
-        ListHeaderComponent={
-          <>
-            <UnfinishedWorkouts />
-            {plan && <PlanStrip {...plan} onLogged={expireList} />}
-          </>
-        }
+        ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expireList} />}
         ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
         contentContainerStyle={{ paddingBottom: bottom }}
       />
