@@ -185,6 +185,7 @@ test('goes through a long list, also after a lost page, to a workout of sixty ex
   await page.unroute(secondPage);
   const answer = page.waitForResponse(secondPage);
   await context.setOffline(true);
+  await expect(page.getByText(/^You're offline/)).toBeVisible();
   await context.setOffline(false);
   await answer;
   await expect(async () => {
