@@ -47,10 +47,10 @@ export const exerciseUses: ((data: Data, exerciseId: string) => number[])[] = []
 
 export const usersOfExercise = (data: Data, id: string) => exerciseUses.flatMap((findUsers) => findUsers(data, id));
 
-/** The exercise of that id, when the viewer may see it. */
-export function exerciseFor(data: Data, viewer: Person, id: string): Exercise {
+/** The exercise of that id, when the visitor may see it. */
+export function exerciseFor(data: Data, visitor: Person | null, id: string): Exercise {
   const exercise = data.table(exercises).get(id);
-  if (!exercise || exercise.removed || !canSeeExercise(data, viewer, exercise)) {
+  if (!exercise || exercise.removed || !canSeeExercise(data, visitor, exercise)) {
     throw new Refusal(404, 'This exercise does not exist.');
   }
   return exercise;

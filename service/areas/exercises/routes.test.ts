@@ -39,7 +39,13 @@ test('the own list holds everything, the public one the videos of those whom the
   expect([
     (await coach(`GET /api/exercises/${id}/`)).status,
     (await coach(`POST /api/exercises/${id}/like/`)).status,
-  ]).toEqual([404, 404]);
+    (await service.ask(`GET /api/exercises/${id}/`)).status,
+  ]).toEqual([404, 404, 404]);
+  const { body: clips } = await service.ask('GET /api/exercises/suggest/?q=plank');
+  expect((await service.ask(`GET /api/exercises/${clips[0].id}/`)).body).toMatchObject({
+    name: 'Plank',
+    isOwner: false,
+  });
 });
 
 test.each([

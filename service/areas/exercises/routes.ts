@@ -75,8 +75,8 @@ export const area: Area = {
   routes(app, { data, uploadDir }) {
     const all = data.table(exercises);
     const likes = data.table(exerciseLikes);
-    const ownAndPublic = (viewer: Person) => [
-      ...new Set([...ownExercises(data, viewer), ...publicExercises(data, viewer)]),
+    const ownAndPublic = (visitor: Person | null) => [
+      ...new Set([...(visitor ? ownExercises(data, visitor) : []), ...publicExercises(data, visitor)]),
     ];
 
     app.get('/api/exercises/', (request) => {
@@ -99,10 +99,10 @@ export const area: Area = {
       return page(request, newestFirst(listed), (one) => exerciseRecord(data, visitor, one));
     });
 
-    app.get('/api/exercises/suggest/', ({ query, viewer }) => {
+    app.get('/api/exercises/suggest/', { config }, ({ query, visitor }) => {
       const { q, limit } = readSearch(query);
-      const found = searchExercises(ownAndPublic(viewer), q);
-      return found.slice(0, limit).map((one) => exerciseRecord(data, viewer, one));
+      const found = searchExercises(ownAndPublic(visitor), q);
+      return found.slice(0, limit).map((one) => exerciseRecord(data, visitor, one));
     });
 
     app.post('/api/exercises/', ({ body, viewer }, reply) => {
@@ -111,8 +111,8 @@ export const area: Area = {
       return exerciseRecord(data, viewer, exercise);
     });
 
-    app.get<ById>('/api/exercises/:id/', ({ params, viewer }) =>
-      exerciseRecord(data, viewer, exerciseFor(data, viewer, params.id)),
+    app.get<ById>('/api/exercises/:id/', { config }, ({ params, visitor }) =>
+      exerciseRecord(data, visitor, exerciseFor(data, visitor, params.id)),
     );
 
     app.patch<ById>('/api/exercises/:id/', ({ body, params, viewer }) => {
