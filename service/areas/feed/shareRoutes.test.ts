@@ -104,7 +104,14 @@ test('a deleted run takes its post with it, a run that is no longer shared stays
   expect([status, await postsOf(ana)]).toEqual([204, []]);
   expect((await ana(`DELETE /api/running/runs/${runId}/share/`)).status).toBe(204);
 
-  const { id } = (await share({ caption: 'Once more' })).body.post;
+  const again = { caption: 'Once more', clientId: 'local:again' };
+  const { id } = (await share(again)).body.post;
+  await ana(`DELETE /api/running/posts/${id}/`);
+  // The share had got no answer, and comes once more.
+  expect([(await share(again)).body.post.id, await postsOf(ana)]).toEqual([id, []]);
+
+  await share({ caption: 'And again' });
+  expect(await postsOf(ana)).toHaveLength(1);
   await ana(`DELETE /api/running/runs/${runId}/`);
   expect(await postsOf(ana)).toEqual([]);
   expect((await ben(`POST /api/running/posts/${id}/like/`)).status).toBe(404);

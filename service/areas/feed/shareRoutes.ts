@@ -33,7 +33,7 @@ export const area: Area = {
       if (run?.personId !== viewer.id) throw new Refusal(404, 'This run does not exist.');
       const { clientId, ...content } = readShare(inCamelCase(body));
       const known = postCreatedAs(data, viewer.id, clientId);
-      if (known?.isDeleted) return known;
+      if (known) return known;
       const raceTargetTimeS = postOfRun(data, run.id)?.raceTargetTimeS ?? targetTimeOf(data, run);
       return openDraft(data, uploadDir, { authorId: viewer.id, runId: run.id, clientId, raceTargetTimeS, content });
     };
