@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ActivityDetailScreen');
+export { ActivityDetailScreen as default } from '@/social/feed/screens/ActivityDetailScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ComposePostScreen');
+export { ComposePostScreen as default } from '@/social/feed/screens/ComposePostScreen';

@@ -6,6 +6,8 @@ import type { RoutePoint } from '@/running/records';
 
 import type { ShareAttachment } from './attachments';
 
+export const LONGEST_CAPTION = 500;
+
 export type ActivityPostKind = 'run' | 'text' | 'achievement';
 
 export interface PostMediaItem {

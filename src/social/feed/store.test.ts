@@ -40,7 +40,9 @@ it('shows a share at once, and the newest of two is what the server gets', async
     return json({ post: { id: '9', runId, caption: 'Calm' } });
   };
   while (shown()[0]![1]) await settle();
-  expect(bodies).toEqual([['/api/running/runs/7/share/', { caption: 'Calm', show_map: false, show_splits: true }]]);
+  expect(bodies).toEqual([
+    ['/api/running/runs/7/share/', expect.objectContaining({ caption: 'Calm', show_map: false, show_splits: true })],
+  ]);
   expect(shown()).toEqual([['Calm', false]]);
 });
 

@@ -1,39 +1,238 @@
 import { createAccountStore } from '@/core/accountStore';
-import { SessionFailure } from '@/core/client';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { client, SessionFailure } from '@/core/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
-import { stageOutboxMedia } from '@/core/queue/stagedMedia';
+import { logFailure } from '@/core/logFailure';
+import { useProfileStore } from '@/core/profile/store';
+import { discardOutboxMedia, stageOutboxMedia } from '@/core/queue/stagedMedia';
+import { discardFailedAction, tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
+import { useSettingsStore } from '@/core/settings/store';
 import type { ShareRunOptions } from '@/running/sharing';
 
+import { queueCaption, queueLike } from './actions/postChanges';
+import {
+  queueRunShare,
+  queueRunShareWithMedia,
+  queueUnshare,
+  type RunShare,
+  type RunShareWithMedia,
+} from './actions/runShares';
+import { waitingCreates } from './actions/sending';
+import {
+  queueDelete,
+  queueTextPost,
+  queueTextPostWithMedia,
+  type TextPost,
+  type TextPostWithMedia,
+} from './actions/textPosts';
+import type { ShareAttachment } from './attachments';
+import { changeCard, emptyFeed, findCard, withFirstPage, withNextPage, type Feed, type FeedPage } from './feed';
+import { followRoutePictures } from './routePictures';
 import type { ActivityPostCard } from './records';
-import { queueRunShare, queueRunShareWithMedia } from './runShares';
 
 interface ActivityFeedState {
   /** What waits for the server comes first. */
   items: readonly ActivityPostCard[];
+  /** Where the next page begins; null after the last one. */
+  nextOffset: number | null;
+  /** The ids under which the server has what was written on this phone. */
+  published: Feed['published'];
+  /** Some answer has come, if only as the device keeps it. Until then nobody knows that there is nothing. */
+  isKnown: boolean;
+  /** Nothing is there yet, and the first answer is on its way. */
+  loading: boolean;
+  refreshing: boolean;
+  loadingMore: boolean;
 }
 
+/** Loads never reject. What changes a post resolves once the device keeps it. */
 interface ActivityFeedActions {
-  /** Queues the share of a saved run; resolves once the device keeps it. */
+  refresh(): Promise<void>;
+  loadMore(): Promise<void>;
+  toggleLike(postId: string): Promise<void>;
+  editCaption(postId: string, caption: string): Promise<void>;
+  deletePost(postId: string): Promise<void>;
+  /** Takes a run off the feed. The run itself stays. */
+  unshareRun(runId: string): Promise<void>;
+  setCommentCount(postId: string, count: number): void;
+  createTextPost(caption: string, attachments?: readonly ShareAttachment[]): Promise<void>;
   shareRun(runId: string, options?: Partial<ShareRunOptions>): Promise<void>;
+  /** For a post that the server didn't take. */
+  tryPostAgain(postId: string): Promise<void>;
+  discardPost(postId: string): Promise<void>;
+}
+
+const FEED_PATH = '/api/running/feed/';
+
+/** Leaves out what the viewer has hidden. */
+function feedFilterParams(): Record<string, string> {
+  const { feedHiddenKinds } = useSettingsStore.getState();
+  return feedHiddenKinds.length > 0 ? { hide: feedHiddenKinds.join(',') } : {};
 }
 
 /** What the viewer and those whom they follow have posted. */
 export const useActivityFeedStore = createAccountStore<ActivityFeedState, ActivityFeedActions>(
-  { items: [] },
-  ({ set, isCurrent }) => {
-    createEditedCopy<readonly ActivityPostCard[]>([], (items) => set({ items }), {
-      isCurrent,
-      actions: [queueRunShare, queueRunShareWithMedia],
+  {
+    items: [],
+    nextOffset: null,
+    published: {},
+    isKnown: false,
+    loading: true,
+    refreshing: false,
+    loadingMore: false,
+  },
+  ({ get, set, isCurrent }) => {
+    let shown = emptyFeed;
+    const copy = createEditedCopy<Feed>(
+      emptyFeed,
+      (feed) => {
+        shown = feed;
+        set({
+          items: feed.cards,
+          nextOffset: feed.nextOffset,
+          published: feed.published,
+          isKnown: feed.filter !== null,
+        });
+      },
+      {
+        isCurrent,
+        actions: [
+          queueTextPost,
+          queueTextPostWithMedia,
+          queueRunShare,
+          queueRunShareWithMedia,
+          queueLike,
+          queueCaption,
+          queueDelete,
+          queueUnshare,
+        ],
+      },
+    );
+    followRoutePictures(copy, isCurrent);
+    const stopFollowing = useProfileStore.subscribe(({ username }, before) => {
+      if (!isCurrent()) stopFollowing();
+      // What was written before the profile was there has no author yet.
+      else if (username !== before.username && get().items.some(({ pending }) => pending)) copy.show();
     });
 
+    let running: { filter: string; done: Promise<void> } | undefined;
+    const readFirstPage = async (params: Record<string, string>, filter: string) => {
+      const isEmpty = get().items.length === 0;
+      set({ loading: isEmpty, refreshing: !isEmpty });
+      try {
+        await copy.load<FeedPage>(
+          {
+            name: cacheKeyForRequest(FEED_PATH, params),
+            ttlMs: CACHE_TTL.short,
+            ask: async () => (await client.get<FeedPage>(FEED_PATH, { params })).data,
+          },
+          (feed, page) => withFirstPage(feed, page, filter),
+        );
+      } catch (error) {
+        logFailure('Failed to refresh activity feed', error);
+      }
+      running = undefined;
+      set({ loading: false, refreshing: false });
+    };
+
+    const stage = async (clientId: string, attachments: readonly ShareAttachment[]) => {
+      const staged = await stageOutboxMedia(clientId, attachments);
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      return staged;
+    };
+
     return {
+      refresh() {
+        const params = feedFilterParams();
+        const filter = JSON.stringify(params);
+        if (running) return running.filter === filter ? running.done : running.done.then(() => get().refresh());
+        running = { filter, done: Promise.resolve() };
+        running.done = readFirstPage(params, filter);
+        return running.done;
+      },
+
+      async loadMore() {
+        if (get().loadingMore || shown.nextOffset === null) return;
+        set({ loadingMore: true });
+        try {
+          let isFurther = true;
+          while (isFurther) {
+            const { beginning, nextOffset: offset, cards } = shown;
+            const params = { offset, ...feedFilterParams() };
+            const ask = async () => (await client.get<FeedPage>(FEED_PATH, { params })).data;
+            await copy.read({ name: 'next page', ask }, (feed, page) => withNextPage(feed, page, beginning));
+            copy.show();
+            // A page of posts that are all here already doesn't move the list, so nobody would ask for the next one.
+            isFurther = shown.cards.length === cards.length && (shown.nextOffset ?? 0) > offset!;
+          }
+        } catch (error) {
+          logFailure('Failed to load more activity', error);
+        }
+        set({ loadingMore: false });
+      },
+
+      async toggleLike(postId) {
+        const card = findCard(get(), postId);
+        if (!card || card.pending) return;
+        await queueLike({ postId: card.id, desired: !card.likedByMe, baseline: card.likedByMe });
+      },
+
+      async editCaption(postId, caption) {
+        const creates = waitingCreates(postId);
+        const newest = creates.at(-1);
+        if (!newest) {
+          await queueCaption({ postId: findCard(get(), postId)?.id ?? postId, caption });
+          return;
+        }
+        // The same post under the same name: what has arrived of it already only changes its caption.
+        const edited = { ...newest.payload, caption };
+        if (newest.kind === queueTextPost.kind) await queueTextPost(edited as TextPost);
+        else if (newest.kind === queueTextPostWithMedia.kind) await queueTextPostWithMedia(edited as TextPostWithMedia);
+        else if (newest.kind === queueRunShare.kind) await queueRunShare(edited as RunShare);
+        else await queueRunShareWithMedia(edited as RunShareWithMedia);
+        for (const { id } of creates) await tryCancelUnsentCreate(id);
+      },
+
+      async deletePost(postId) {
+        const creates = waitingCreates(postId);
+        if (creates.length > 0 && creates.every(({ untried }) => untried)) {
+          const dropped = await Promise.all(creates.map(({ id }) => tryCancelUnsentCreate(id)));
+          if (dropped.every(Boolean)) return discardOutboxMedia(postId);
+        }
+        if (creates.length > 0) await queueDelete({ postId, isUnsent: true });
+        else await queueDelete({ postId: findCard(get(), postId)?.id ?? postId });
+      },
+
+      async unshareRun(runId) {
+        await queueUnshare({ runId });
+      },
+
+      setCommentCount(postId, count) {
+        copy.update((feed) => changeCard(feed, postId, (card) => ({ ...card, commentCount: Math.max(0, count) })));
+        copy.show();
+      },
+
+      async createTextPost(caption, attachments = []) {
+        const clientId = `local:${secureRandomUuid()}`;
+        if (attachments.length === 0) return void (await queueTextPost({ clientId, caption }));
+        await queueTextPostWithMedia({ clientId, caption, attachments: await stage(clientId, attachments) });
+      },
+
       async shareRun(runId, { caption = '', showMap = true, showSplits = true, attachments = [] } = {}) {
         const share = { clientId: `local:${secureRandomUuid()}`, runId, caption, showMap, showSplits };
         if (attachments.length === 0) return void (await queueRunShare(share));
-        const staged = await stageOutboxMedia(share.clientId, attachments);
-        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
-        await queueRunShareWithMedia({ ...share, attachments: staged });
+        await queueRunShareWithMedia({ ...share, attachments: await stage(share.clientId, attachments) });
+      },
+
+      async tryPostAgain(postId) {
+        for (const { id } of waitingCreates(postId)) await tryActionAgain(id);
+      },
+
+      async discardPost(postId) {
+        // What the run had on the feed before stays there.
+        for (const { id } of waitingCreates(postId)) await discardFailedAction(id);
+        await discardOutboxMedia(postId);
       },
     };
   },

@@ -2,7 +2,8 @@ import { client, SessionFailure } from '@/core/client';
 import { files } from '@/native/files';
 import type { FormBody } from '@/native/http/types';
 
-import type { ShareAttachment } from './attachments';
+import type { ShareAttachment } from '../attachments';
+import { postPath } from './sending';
 
 /** Adds the video as phones play it. Gives the files that this made. */
 async function appendVideo(form: FormBody, sourceUri: string): Promise<string[]> {
@@ -19,15 +20,22 @@ function appendPhoto(form: FormBody, { uri, filename, mimeType }: ShareAttachmen
   form.parts.push({ name: 'file', file: { uri, name, type: mimeType ?? 'image/jpeg' } });
 }
 
+interface Asked {
+  isCurrent(): boolean;
+  /** False once the post was deleted: the rest needn't be sent. */
+  isWanted(): boolean;
+}
+
 /** One after the other. The server knows those again that it has from an earlier try. */
 export async function uploadPostAttachments(
-  postId: string,
+  postId: string | number,
   attachments: readonly ShareAttachment[],
-  isCurrent: () => boolean,
+  { isCurrent, isWanted }: Asked,
 ): Promise<void> {
   // Before that a browser would send what the server answers for a file's address.
   await files.ready();
   for (const attachment of attachments) {
+    if (!isWanted()) return;
     const { id, type, uri, durationMs } = attachment;
     const form: FormBody = {
       parts: [
@@ -41,7 +49,7 @@ export async function uploadPostAttachments(
     else appendPhoto(form, attachment);
     try {
       if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
-      await client.post(`/api/running/posts/${encodeURIComponent(postId)}/media/`, form);
+      await client.post(`${postPath(postId)}media/`, form);
     } finally {
       for (const file of made) files.delete(file).catch(() => {});
     }

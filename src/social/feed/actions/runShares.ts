@@ -1,0 +1,95 @@
+import { client, SessionFailure } from '@/core/client';
+import { defineAction } from '@/core/queue/defineAction';
+import type { OutboxEntry } from '@/core/queue/records';
+import { waitingActions } from '@/core/queue/state';
+
+import type { ShareAttachment } from '../attachments';
+import { withCardOnTop, withoutCards, withPublished, type Feed } from '../feed';
+import { makeOptimisticPostCard, type ActivityPostCard } from '../records';
+import { discardMediaAfter, publish, UPLOAD_LIMIT_MS, type Published } from './sending';
+import { uploadPostAttachments } from './uploadPostAttachments';
+
+export interface RunShare {
+  clientId: string;
+  runId: string;
+  caption: string;
+  showMap: boolean;
+  showSplits: boolean;
+}
+export interface RunShareWithMedia extends RunShare {
+  /** Copies that stay until they are sent. */
+  attachments: readonly ShareAttachment[];
+}
+
+const pathOf = ({ runId }: { runId: string }) => `/api/running/runs/${encodeURIComponent(runId)}/share/`;
+/** By the phone's own name the server knows a share again that comes late, after it was taken back. */
+const bodyOf = ({ caption, showMap, showSplits, clientId }: RunShare) => ({
+  caption,
+  show_map: showMap,
+  show_splits: showSplits,
+  clientId,
+});
+
+/** A run has one post: the newest share replaces the others, and the server hears of them in order. */
+const dedupeKey = ({ runId }: { runId: string }) => `run.share:${runId}`;
+
+const withoutRun = (feed: Feed, runId: string) => withoutCards(feed, (card) => String(card.runId) === runId);
+const shown = {
+  change: (feed: Feed, share: RunShare & Partial<RunShareWithMedia>, entry: OutboxEntry) =>
+    withCardOnTop(
+      withoutRun(feed, share.runId),
+      makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId }),
+    ),
+  reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId, runId }: RunShare) =>
+    post
+      ? withPublished(
+          withoutCards(feed, (card) => String(card.runId) === runId && card.id !== post.id),
+          clientId,
+          post,
+        )
+      : feed,
+};
+
+/** Takes the run's post back, also one whose share is on its way. The run itself stays. */
+export const queueUnshare = defineAction<{ runId: string }, Feed>('post.unshare', {
+  change: (feed, { runId }) => withoutRun(feed, runId),
+  strategy: 'replace',
+  dedupeKey,
+  send: async (share) => void (await client.delete(pathOf(share))),
+});
+
+/** It was taken back while it waited for its next try. */
+const isTakenBack = ({ runId }: RunShare) =>
+  waitingActions().some(
+    ({ kind, payload }) => kind === queueUnshare.kind && (payload as { runId: string }).runId === runId,
+  );
+
+export const queueRunShare = defineAction<RunShare, Feed, ActivityPostCard | null>('run.share', {
+  ...shown,
+  strategy: 'replace',
+  dedupeKey,
+  keepsRefused: true,
+  send: async (share) =>
+    isTakenBack(share) ? null : (await client.post<Published>(pathOf(share), bodyOf(share))).data.post,
+});
+
+/** Every try begins with the draft, so that a post never has only half of its photos. */
+export const queueRunShareWithMedia = defineAction<RunShareWithMedia, Feed, ActivityPostCard | null>(
+  'run.share_media',
+  {
+    ...shown,
+    strategy: 'append',
+    dedupeKey,
+    keepsRefused: true,
+    timeLimitMs: UPLOAD_LIMIT_MS,
+    async send(share, isCurrent) {
+      if (isTakenBack(share)) return null;
+      const { data: draft } = await client.post<{ postId: string | number }>(`${pathOf(share)}draft/`, bodyOf(share));
+      const isWanted = () => !isTakenBack(share);
+      await uploadPostAttachments(draft.postId, share.attachments, { isCurrent, isWanted });
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      return isWanted() ? publish(draft.postId) : null;
+    },
+  },
+);
+discardMediaAfter(queueRunShareWithMedia.kind);

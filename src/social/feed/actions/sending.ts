@@ -1,0 +1,36 @@
+import { client } from '@/core/client';
+import type { OutboxEntry } from '@/core/queue/records';
+import { discardOutboxMedia } from '@/core/queue/stagedMedia';
+import { onActionDone, waitingActions } from '@/core/queue/state';
+
+import type { ActivityPostCard } from '../records';
+
+export const UPLOAD_LIMIT_MS = 20 * 60_000;
+
+export const postPath = (postId: string | number) => `/api/running/posts/${encodeURIComponent(postId)}/`;
+
+export interface Published {
+  post: ActivityPostCard;
+}
+
+export const publish = async (postId: string | number): Promise<ActivityPostCard> =>
+  (await client.post<Published>(`${postPath(postId)}publish/`)).data.post;
+
+/** What waits to make the post of that name on the phone; more than one when it was edited on its way. */
+export const waitingCreates = (clientId: string): readonly OutboxEntry<{ clientId: string; runId?: string }>[] =>
+  waitingActions().filter(
+    (entry): entry is OutboxEntry<{ clientId: string }> =>
+      entry.kind !== 'post.delete' && Object(entry.payload).clientId === clientId,
+  );
+
+/** The device notes only after the answer that a post is done, and would need its photos once more until then. */
+const KEPT_AFTER_SENDING_MS = 10_000;
+
+/** Deletes the staged photos of posts once the server has them. */
+export function discardMediaAfter(kind: string): void {
+  onActionDone((entry) => {
+    if (entry.kind !== kind) return;
+    const { clientId } = entry.payload as { clientId: string };
+    setTimeout(() => void discardOutboxMedia(clientId), KEPT_AFTER_SENDING_MS);
+  });
+}

@@ -1,0 +1,97 @@
+import { client, SessionFailure } from '@/core/client';
+import { defineAction } from '@/core/queue/defineAction';
+import type { OutboxEntry } from '@/core/queue/records';
+import { waitingActions } from '@/core/queue/state';
+
+import type { ShareAttachment } from '../attachments';
+import { changeCard, withCardOnTop, withoutCards, withPublished, type Feed } from '../feed';
+import { makeOptimisticPostCard, type ActivityPostCard } from '../records';
+import { discardMediaAfter, postPath, publish, UPLOAD_LIMIT_MS, type Published } from './sending';
+import { uploadPostAttachments } from './uploadPostAttachments';
+
+export interface TextPost {
+  /** The phone's own name for it, by which the server knows a repeated create. */
+  clientId: string;
+  caption: string;
+}
+export interface TextPostWithMedia extends TextPost {
+  /** Copies that stay until they are sent. */
+  attachments: readonly ShareAttachment[];
+}
+interface PostDelete {
+  /** The server's id, or the phone's own name for a post that may have arrived without an answer. */
+  postId: string;
+  isUnsent?: boolean;
+}
+
+/** All that is done to a post before the server is known to have it reaches the server in order. */
+const keyOf = (postId: string) => `post:${postId}`;
+
+const creates = {
+  strategy: 'replace',
+  dedupeKey: ({ clientId }: TextPost) => keyOf(clientId),
+  keepsRefused: true,
+  change(feed: Feed, post: TextPost & Partial<TextPostWithMedia>, entry: OutboxEntry): Feed {
+    const publishedId = feed.published[post.clientId];
+    // An edited caption follows the post that was on its way already.
+    if (publishedId) return changeCard(feed, publishedId, (card) => ({ ...card, caption: post.caption }));
+    return withCardOnTop(feed, makeOptimisticPostCard(post, entry));
+  },
+  reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId }: TextPost): Feed =>
+    post ? withPublished(feed, clientId, post) : feed,
+} as const;
+
+/** An earlier try may have made the post, with the caption that it had then. */
+const withCaption = async (post: ActivityPostCard, caption: string): Promise<ActivityPostCard> =>
+  post.caption === caption
+    ? post
+    : (await client.patch<ActivityPostCard>(`${postPath(post.id)}caption/`, { caption })).data;
+
+const createDraft = async ({ clientId, caption }: TextPost) =>
+  (await client.post<{ postId: string | number }>('/api/running/posts/', { caption, publish: false, clientId })).data
+    .postId;
+
+export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
+  change: (feed, { postId }) =>
+    withoutCards(feed, ({ id }) => id === postId || (id !== undefined && id === feed.published[postId])),
+  strategy: 'replace',
+  dedupeKey: ({ postId }) => keyOf(postId),
+  async send({ postId, isUnsent }) {
+    // The same create once more gives the id of what has arrived, or else a draft that nobody sees.
+    const id = isUnsent ? await createDraft({ clientId: postId, caption: '' }) : postId;
+    await client.delete(postPath(id));
+  },
+});
+
+/** It was deleted while it waited for its next try. */
+const isDeleted = ({ clientId }: TextPost) =>
+  waitingActions().some(
+    ({ kind, payload }) => kind === queueDelete.kind && (payload as PostDelete).postId === clientId,
+  );
+
+export const queueTextPost = defineAction<TextPost, Feed, ActivityPostCard | null>('post.create_text', {
+  ...creates,
+  async send(post) {
+    if (isDeleted(post)) return null;
+    const { clientId, caption } = post;
+    const { data } = await client.post<Published>('/api/running/posts/', { caption, publish: true, clientId });
+    return withCaption(data.post, caption);
+  },
+});
+
+export const queueTextPostWithMedia = defineAction<TextPostWithMedia, Feed, ActivityPostCard | null>(
+  'post.create_media',
+  {
+    ...creates,
+    timeLimitMs: UPLOAD_LIMIT_MS,
+    async send(post, isCurrent) {
+      if (isDeleted(post)) return null;
+      const postId = await createDraft(post);
+      const isWanted = () => !isDeleted(post);
+      await uploadPostAttachments(postId, post.attachments, { isCurrent, isWanted });
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      return isWanted() ? withCaption(await publish(postId), post.caption) : null;
+    },
+  },
+);
+discardMediaAfter(queueTextPostWithMedia.kind);

@@ -1,0 +1,83 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Picture } from '@/exercises/widgets/Picture';
+import { sightOf, smoothCoords } from '@/running/routeShape';
+import { RouteDrawing } from '@/running/widgets/RouteDrawing';
+import { color, mapColor, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon } from '@/shell/widgets/Icon';
+import { inkValue } from '@/shell/widgets/ink';
+import { Touchable } from '@/shell/widgets/Touchable';
+import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+
+import type { ActivityPostCard } from '../records';
+import { accentOf } from './texts';
+import { usePostState } from './usePostState';
+
+const nothing = () => {};
+
+/** The way of a run as a still picture; the way alone while there is none. */
+export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): void }) {
+  const { mapPreview, route } = post;
+  const address = mapPreview?.status === 'ready' ? mapPreview.url : null;
+  const [hasFailed, setHasFailed] = usePostState(address ?? '', false);
+
+  if (address && !hasFailed) {
+    return (
+      <Touchable role="link" aria-label="Route" onPress={onOpen} style={styles.picture}>
+        <MapPreview key={address} address={address} onError={() => setHasFailed(true)} />
+      </Touchable>
+    );
+  }
+  if (route?.length > 1) {
+    return (
+      <Touchable role="link" aria-label="Route" onPress={onOpen} style={styles.way}>
+        <Way post={post} />
+      </Touchable>
+    );
+  }
+  if (mapPreview?.status !== 'pending') return null;
+  return (
+    <View style={[styles.picture, styles.waiting]}>
+      <Icon name="map-clock-outline" color="muted" />
+      <AppText type="small" color="soft">
+        Preparing route preview…
+      </AppText>
+    </View>
+  );
+}
+
+function MapPreview({ address, onError }: { address: string; onError(): void }) {
+  const uri = useCachedMediaUri(address, { download: true });
+  return uri && <Picture source={{ uri }} fit="contain" onLoad={nothing} onError={onError} />;
+}
+
+function Way({ post }: { post: ActivityPostCard }) {
+  const { route } = post;
+  const accent = inkValue(accentOf(post));
+  const drawing = useMemo(
+    () => ({
+      line: {
+        points: smoothCoords(route),
+        strokes: [
+          { color: accent, width: 10, opacity: 0x3a / 0xff },
+          { color: accent, width: 4 },
+        ],
+      },
+      marks: [
+        { at: route[0]!, color: color.good, title: 'Start' },
+        { at: route.at(-1)!, color: color.bad, title: 'Finish' },
+      ],
+      sight: { region: sightOf(route), margin: 40 },
+    }),
+    [route, accent],
+  );
+  return <RouteDrawing {...drawing} />;
+}
+
+const styles = StyleSheet.create({
+  picture: { aspectRatio: 1.6, backgroundColor: mapColor.ground },
+  way: { height: 220, backgroundColor: mapColor.ground },
+  waiting: { alignItems: 'center', justifyContent: 'center', gap: space.s },
+});

@@ -1,0 +1,162 @@
+import { memo, useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Eased } from '@/shell/widgets/Eased';
+import { gradient } from '@/shell/widgets/gradient';
+import { inkValue } from '@/shell/widgets/ink';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { RunPostMediaGallery } from '../gallery/RunPostMediaGallery';
+import type { ActivityPostCard } from '../records';
+import { Achievement } from './Achievement';
+import { CenterBoltFlash } from './motion/CenterBoltFlash';
+import { RaceBurst } from './motion/RaceBurst';
+import { RiseIn } from './motion/RiseIn';
+import { LatestComment, PostFooter, PrChip } from './PostFooter';
+import { PostHeader } from './PostHeader';
+import { RaceFigures, RunFigures } from './RunFigures';
+import { RouteArea } from './RouteArea';
+import { Splits } from './Splits';
+import { accentOf, displayName, layoutOf } from './texts';
+import { UnsentNote } from './UnsentNote';
+import { usePostState } from './usePostState';
+
+export interface RunPostCardProps {
+  post: ActivityPostCard;
+  /** The one card of the list whose films play. */
+  isActive?: boolean;
+  /** Its figures rise once it has been in view. */
+  isInView?: boolean;
+  onLike(): void;
+  onComments(): void;
+  onLongPress(): void;
+}
+
+const DOUBLE_TAP_MS = 280;
+const LONG_PRESS_MS = 400;
+
+/**
+ * One post of the feed. A tap opens it, two give kudos. It is drawn again for another post or when it comes into view,
+ * not for other functions: these have to stay right for the same post.
+ */
+export const RunPostCard = memo(
+  function RunPostCard({ post, isActive = false, isInView = isActive, ...on }: RunPostCardProps) {
+    const router = useRouter();
+    const { id, caption, likedByMe, pending } = post;
+    const open = () => router.push(`/activity/${encodeURIComponent(id)}`);
+    const [flashes, setFlashes] = usePostState(id, 0);
+    const [bursts, setBursts] = usePostState(id, 0);
+    const tap = useTaps(id, {
+      onTap: open,
+      onDoubleTap() {
+        if (pending) return;
+        if (!likedByMe) {
+          on.onLike();
+          setBursts(bursts + 1);
+        }
+        setFlashes(flashes + 1);
+      },
+    });
+
+    const layout = layoutOf(post);
+    const isRun = layout === 'run';
+    const isRace = isRun && post.runType === 'race';
+    const content = (
+      <>
+        <View style={styles.inside}>
+          <PostHeader post={post} />
+          {caption !== '' && (
+            <AppText type="body" style={layout === 'text' && styles.large}>
+              {caption}
+            </AppText>
+          )}
+          {layout === 'achievement' && <Achievement post={post} />}
+          {isRun && (
+            <RiseIn postId={id} active={isInView}>
+              {isRace ? <RaceFigures post={post} /> : <RunFigures post={post} />}
+            </RiseIn>
+          )}
+        </View>
+        {isRace && <RaceBurst key={id} postId={id} />}
+        {isRun && <RouteArea post={post} onOpen={open} />}
+        <View style={styles.inside}>
+          {post.media?.length > 0 && <RunPostMediaGallery key={id} media={post.media} isActive={isActive} />}
+          {post.splits?.length > 1 && <Splits post={post} />}
+          {isRun && <PrChip post={post} />}
+          {pending ? (
+            <UnsentNote post={post} />
+          ) : (
+            <PostFooter post={post} burstSignal={bursts} onLike={on.onLike} onComments={on.onComments} />
+          )}
+          <LatestComment post={post} onPress={on.onComments} />
+        </View>
+        {flashes > 0 && <CenterBoltFlash key={flashes} />}
+      </>
+    );
+    return (
+      <Touchable
+        aria-label={`Post by ${displayName(post)}`}
+        delayLongPress={LONG_PRESS_MS}
+        onPress={tap}
+        onLongPress={on.onLongPress}
+        style={styles.place}
+      >
+        {({ pressed }) => (
+          <Eased
+            at={pressed ? 1 : 0}
+            opacity={[1, 0.9]}
+            scale={[1, 0.985]}
+            duration={pressed ? 110 : 160}
+            style={[styles.card, frameOf(inkValue(accentOf(post)), isRace), pending && !post.failure && styles.pending]}
+          >
+            {content}
+          </Eased>
+        )}
+      </Touchable>
+    );
+  },
+  (before, next) => before.post === next.post && before.isActive === next.isActive && before.isInView === next.isInView,
+);
+
+/** Tells one tap from two. What was begun on one post ends when its row goes to another. */
+function useTaps(postId: string, on: { onTap(): void; onDoubleTap(): void }): () => void {
+  const last = useRef({ at: 0, timer: undefined as ReturnType<typeof setTimeout> | undefined });
+  useEffect(() => {
+    const taps = last.current;
+    return () => {
+      clearTimeout(taps.timer);
+      taps.at = 0;
+    };
+  }, [postId]);
+  return () => {
+    const now = Date.now();
+    const isDouble = now - last.current.at < DOUBLE_TAP_MS;
+    clearTimeout(last.current.timer);
+    last.current.at = isDouble ? 0 : now;
+    if (isDouble) on.onDoubleTap();
+    else last.current.timer = setTimeout(on.onTap, DOUBLE_TAP_MS);
+  };
+}
+
+const frames = new Map<string, object>();
+
+/** The stripe at the edge and a wash below the top, both in the run's colour. */
+function frameOf(accent: string, isRace: boolean): object {
+  const key = `${accent}${isRace ? '29' : '0f'}`;
+  const known = frames.get(key);
+  if (known) return known;
+  const frame = { borderLeftColor: accent, ...gradient(`to bottom, ${key}, ${accent}00 120px`) };
+  frames.set(key, frame);
+  return frame;
+}
+
+const styles = StyleSheet.create({
+  place: { paddingBottom: space.s },
+  card: { borderLeftWidth: 4, backgroundColor: color.card, overflow: 'hidden' },
+  pending: { opacity: 0.6 },
+  inside: { gap: space.m, paddingHorizontal: space.l, paddingVertical: space.m },
+  large: { fontSize: 18, lineHeight: 26 },
+});

@@ -1,0 +1,97 @@
+import { read } from '@/core/fields';
+
+import type { ActivityPostCard } from './records';
+
+/** The part of the feed that is on the phone. */
+export interface Feed {
+  /** What waits for the server comes first, then what the server has, newest first. */
+  cards: readonly ActivityPostCard[];
+  /** Where the next page begins; null after the last one. */
+  nextOffset: number | null;
+  /** What the cards were asked for by; null until some have come. */
+  filter: string | null;
+  /** Goes up when the list begins anew: a page that was asked for before doesn't belong to it. */
+  beginning: number;
+  /** The server's ids of posts that were written on this phone since the app started, by their ids on the phone. */
+  published: Readonly<Record<string, string>>;
+}
+
+export const emptyFeed: Feed = { cards: [], nextOffset: null, filter: null, beginning: 0, published: {} };
+
+export interface FeedPage {
+  results?: ActivityPostCard[] | null;
+  nextOffset?: number | null;
+}
+
+const cardsOf = (page: unknown) =>
+  read(page).list('results', (card) => ('id' in card ? (card as ActivityPostCard) : null));
+const nextOf = (page: unknown) => read(page).number('nextOffset', null);
+
+/** A card that says the same as before stays the same object, so that it isn't drawn again. */
+function reuseKnown(known: readonly ActivityPostCard[], cards: readonly ActivityPostCard[]): ActivityPostCard[] {
+  const byId = new Map(known.map((card) => [card.id, card]));
+  return cards.map((card) => {
+    const before = byId.get(card.id);
+    return before && JSON.stringify(before) === JSON.stringify(card) ? before : card;
+  });
+}
+
+/** Where the fresh page meets the list, what was loaded below it stays, so that nobody loses their place. */
+export function withFirstPage(feed: Feed, page: FeedPage, filter: string): Feed {
+  const cards = reuseKnown(feed.cards, cardsOf(page));
+  const nextOffset = nextOf(page);
+  const ids = new Set(cards.map(({ id }) => id));
+  const joint = feed.filter === filter ? feed.cards.findLastIndex(({ id }) => ids.has(id)) : -1;
+  if (joint < 0) return { ...feed, cards, nextOffset, filter, beginning: feed.beginning + 1 };
+  const below = nextOffset === null ? [] : feed.cards.slice(joint + 1);
+  if (below.length === 0) return { ...feed, cards, nextOffset };
+  const all = [...cards, ...below];
+  return { ...feed, cards: all, nextOffset: feed.nextOffset === null ? null : all.length };
+}
+
+/** New posts push older ones onto the next page, which then brings some once more. */
+export function withNextPage(feed: Feed, page: FeedPage, beginning: number): Feed {
+  if (feed.beginning !== beginning) return feed;
+  const ids = new Set(feed.cards.map(({ id }) => id));
+  const added = cardsOf(page).filter(({ id }) => !ids.has(id) && ids.add(id));
+  const cards = [...feed.cards, ...added];
+  const nextOffset = nextOf(page);
+  // After a deletion the server counts fewer: rather ask for a post twice than miss one.
+  const isBehind = nextOffset !== null && added.length > 0 && cards.length < nextOffset;
+  return { ...feed, cards, nextOffset: isBehind ? cards.length : nextOffset };
+}
+
+export const changeCard = (feed: Feed, id: string, change: (card: ActivityPostCard) => ActivityPostCard): Feed => ({
+  ...feed,
+  cards: feed.cards.map((card) => (card.id === id ? change(card) : card)),
+});
+
+/** The server's own card in the place of what the phone knew of it. */
+export const replaceCard = (feed: Feed, id: string, card: ActivityPostCard | null | undefined): Feed =>
+  card?.id ? changeCard(feed, id, () => card) : feed;
+
+export function withoutCards(feed: Feed, isGone: (card: ActivityPostCard) => boolean): Feed {
+  const cards = feed.cards.filter((card) => !isGone(card));
+  const gone = feed.cards.length - cards.length;
+  if (gone === 0) return feed;
+  return { ...feed, cards, nextOffset: feed.nextOffset && Math.max(0, feed.nextOffset - gone) };
+}
+
+export const withCardOnTop = (feed: Feed, card: ActivityPostCard): Feed => ({
+  ...feed,
+  cards: [card, ...feed.cards.filter(({ id }) => id !== card.id)],
+});
+
+/** The server has the post of that name now, and its card takes the other's place. */
+export function withPublished(feed: Feed, clientId: string, card: ActivityPostCard): Feed {
+  const published = { ...feed.published, [clientId]: card.id };
+  const isKnown = feed.cards.some(({ id }) => id === card.id);
+  return { ...(isKnown ? replaceCard(feed, card.id, card) : withCardOnTop(feed, card)), published };
+}
+
+/** The post of that id, also when it had another one before it was on the server. */
+export const findCard = (
+  { items, published }: { items: Feed['cards']; published: Feed['published'] },
+  postId: string,
+): ActivityPostCard | undefined =>
+  items.find(({ id }) => String(id) === postId) ?? items.find(({ id }) => id === published[postId]);

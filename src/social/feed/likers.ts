@@ -1,0 +1,43 @@
+import { createScreenStore } from '@/core/accountStore';
+import { client } from '@/core/client';
+import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+
+import { postPath } from './actions/sending';
+
+export interface PostLiker {
+  username: string;
+  firstName: string;
+  lastName: string;
+  avatarUrl: string | null;
+  level: number;
+}
+
+interface Likers {
+  likers: readonly PostLiker[];
+  isLoading: boolean;
+}
+
+/** Who gave kudos to a post, page by page. For one opening of its sheet. */
+export const createLikersStore = (postId: string) =>
+  createScreenStore<Likers, { loadMore(): Promise<void> }>({ likers: [], isLoading: false }, ({ get, set }) => {
+    let offset: number | null = 0;
+    return {
+      async loadMore() {
+        if (get().isLoading || offset === null) return;
+        set({ isLoading: true });
+        try {
+          const { data } = await client.get<unknown>(`${postPath(postId)}likers/`, { params: { offset } });
+          const { list, number } = read(data);
+          const known = new Set(get().likers.map(({ username }) => username));
+          // Who gave kudos meanwhile pushes others onto the next page.
+          const added = list('results', (liker) => liker as PostLiker).filter(({ username }) => !known.has(username));
+          set({ likers: [...get().likers, ...added] });
+          offset = number('nextOffset', null);
+        } catch (error) {
+          logFailure('The kudos of a post could not be loaded', error);
+        }
+        set({ isLoading: false });
+      },
+    };
+  });

@@ -1,0 +1,144 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useFocusEffect, useRouter } from 'expo-router';
+
+import { logFailure } from '@/core/logFailure';
+import { useAuthStore } from '@/core/session/store';
+import { useRunningStore } from '@/running/store';
+import { SIGN_IN_PATH } from '@/shell/navigation';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, space } from '@/shell/theme';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
+
+import { RunPostCard } from '../card/RunPostCard';
+import type { ActivityPostCard } from '../records';
+import { useActivityFeedStore } from '../store';
+import { CaptionEditor } from './CaptionEditor';
+import { openOwnerMenu } from './ownerMenu';
+import { SkeletonCard } from './SkeletonCard';
+import { useCardsInView } from './useCardsInView';
+
+export interface ActivityFeedListProps {
+  /** What floats over the top of the list. */
+  topInset: number;
+  /** The page is the one that shows. */
+  active?: boolean;
+}
+
+/** What the viewer and those whom they follow have posted. */
+export function ActivityFeedList(props: ActivityFeedListProps) {
+  const router = useRouter();
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  if (isLoggedIn) return <Feed {...props} />;
+  return (
+    <View style={[styles.page, styles.message]}>
+      <EmptyState
+        icon="run-fast"
+        title="Log in to see the feed"
+        message="Runs and posts by you and the people you follow show up here."
+        actions={[{ label: 'Log in', onPress: () => router.push(SIGN_IN_PATH) }]}
+      />
+    </View>
+  );
+}
+
+/** One sheet at a time lies over the list. */
+type Opened = { sheet: 'comments' | 'caption'; post: ActivityPostCard };
+
+function Feed({ topInset, active = true }: ActivityFeedListProps) {
+  const { items, isKnown, loading, refreshing, loadingMore, refresh, loadMore, toggleLike, setCommentCount } =
+    useActivityFeedStore();
+  const [isFocused, setIsFocused] = useState(false);
+  const [opened, setOpened] = useState<Opened | null>(null);
+  const close = () => setOpened(null);
+  const { viewability, activeId, isInView } = useCardsInView(items, isFocused);
+  const bottom = useBottomSpace(space.l);
+
+  useFocusEffect(
+    useCallback(() => {
+      if (!active) return;
+      setIsFocused(true);
+      void refresh();
+      const { summary, fetchSummary } = useRunningStore.getState();
+      if (!summary) fetchSummary().catch((error: unknown) => logFailure('The records could not be loaded', error));
+      return () => setIsFocused(false);
+    }, [active, refresh]),
+  );
+
+  if (loading && items.length === 0) {
+    return (
+      <View style={[styles.page, { paddingTop: topInset }]}>
+        {[0, 1, 2].map((index) => (
+          <SkeletonCard key={index} index={index} />
+        ))}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.page}>
+      <GrowingList
+        data={items}
+        extraData={[activeId, isInView]}
+        keyExtractor={({ id }) => id}
+        getItemType={({ kind, media }) => (media?.length > 0 ? 'media' : kind)}
+        renderItem={({ item: post }) => (
+          <RunPostCard
+            post={post}
+            isActive={post.id === activeId}
+            isInView={isInView(post.id)}
+            onLike={() => void toggleLike(post.id)}
+            onComments={() => setOpened({ sheet: 'comments', post })}
+            onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
+          />
+        )}
+        viewabilityConfigCallbackPairs={viewability}
+        showsVerticalScrollIndicator={false}
+        onRefresh={refresh}
+        refreshing={refreshing}
+        progressViewOffset={topInset}
+        onEndReached={() => void loadMore()}
+        onEndReachedThreshold={0.4}
+        isLoadingMore={loadingMore}
+        ListHeaderComponent={<View style={{ height: topInset }} />}
+        ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}
+        contentContainerStyle={{ paddingBottom: bottom }}
+      />
+      {opened?.sheet === 'comments' && (
+        <CommentSheet
+          visible
+          targetType="run_post"
+          targetId={opened.post.id}
+          title="Comments"
+          initialCount={opened.post.commentCount}
+          onClose={close}
+          onCountChange={(count) => setCommentCount(opened.post.id, count)}
+        />
+      )}
+      {opened?.sheet === 'caption' && <CaptionEditor post={opened.post} onClose={close} />}
+    </View>
+  );
+}
+
+const NoPosts = () => (
+  <EmptyState
+    icon="run-fast"
+    title="No shared runs yet"
+    message="Finish a run and choose “Post to feed” — runs shared by you and people you follow show up here."
+  />
+);
+
+const Unreachable = ({ onRetry }: { onRetry(): void }) => (
+  <EmptyState
+    icon="cloud-off-outline"
+    title="The feed could not be loaded"
+    message="Check your connection and try again."
+    actions={[{ label: 'Try again', onPress: onRetry }]}
+  />
+);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: color.ground },
+  message: { justifyContent: 'center' },
+});

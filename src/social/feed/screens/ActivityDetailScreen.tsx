@@ -1,0 +1,135 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+
+import { Picture } from '@/exercises/widgets/Picture';
+import { RouteMap } from '@/running/widgets/RouteMap';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, mapColor, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { gradient } from '@/shell/widgets/gradient';
+import { inkValue } from '@/shell/widgets/ink';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
+
+import { Achievement } from '../card/Achievement';
+import { PostFooter } from '../card/PostFooter';
+import { PostHeader } from '../card/PostHeader';
+import { RunFigures } from '../card/RunFigures';
+import { SplitRows } from '../card/Splits';
+import { accentOf, layoutOf } from '../card/texts';
+import { UnsentNote } from '../card/UnsentNote';
+import { findCard } from '../feed';
+import { RunPostMediaGallery } from '../gallery/RunPostMediaGallery';
+import type { ActivityPostCard } from '../records';
+import { useActivityFeedStore } from '../store';
+
+/** One post in full, from the feed, a link or a notification. */
+export function ActivityDetailScreen() {
+  const router = useRouter();
+  const { postId, commentId } = useLocalSearchParams<{ postId: string; commentId?: string }>();
+  const post = useActivityFeedStore((store) => findCard(store, postId));
+  const refresh = useActivityFeedStore((store) => store.refresh);
+  const [hasAsked, setHasAsked] = useState(false);
+  const isMissing = post === undefined;
+  useEffect(() => {
+    if (!isMissing || hasAsked) return;
+    void refresh().then(() => setHasAsked(true));
+  }, [isMissing, hasAsked, refresh]);
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Activity" onBack={() => (router.canGoBack() ? router.back() : router.replace('/'))} />
+      {post ? (
+        <Activity post={post} commentId={commentId} />
+      ) : (
+        <View style={styles.middle}>
+          {hasAsked ? (
+            <EmptyState
+              icon="run-fast"
+              title="Activity not found"
+              message="This post may have been removed, or it isn't in your feed."
+            />
+          ) : (
+            <Spinner />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: string }) {
+  const toggleLike = useActivityFeedStore((store) => store.toggleLike);
+  const setCommentCount = useActivityFeedStore((store) => store.setCommentCount);
+  const [hasComments, setHasComments] = useState(Boolean(commentId));
+  const bottom = useBottomSpace();
+  const accent = accentOf(post);
+  const layout = layoutOf(post);
+  const { id, caption, media, pending, splits } = post;
+  return (
+    <ScrollView contentContainerStyle={{ paddingBottom: bottom }}>
+      <View style={[styles.inside, gradient(`to bottom, ${inkValue(accent)}0f, ${inkValue(accent)}00 120px`)]}>
+        <PostHeader post={post} avatarSize={44} />
+        {caption !== '' && <AppText style={layout === 'text' && styles.large}>{caption}</AppText>}
+        {layout === 'achievement' && <Achievement post={post} />}
+        {layout === 'run' && <RunFigures post={post} isWhole />}
+      </View>
+      <Way post={post} />
+      <View style={styles.inside}>
+        {media?.length > 0 && <RunPostMediaGallery media={media} isActive />}
+        {splits?.length > 1 && (
+          <View>
+            <AppText type="over" color="soft" style={styles.heading}>
+              SPLITS
+            </AppText>
+            <SplitRows splits={splits} accent={accent} />
+          </View>
+        )}
+        {pending ? (
+          <UnsentNote post={post} />
+        ) : (
+          <PostFooter post={post} onLike={() => void toggleLike(id)} onComments={() => setHasComments(true)} />
+        )}
+      </View>
+      {hasComments && !pending && (
+        <CommentSheet
+          visible
+          targetType="run_post"
+          targetId={id}
+          title="Comments"
+          initialCount={post.commentCount}
+          focusCommentId={commentId ?? null}
+          onClose={() => setHasComments(false)}
+          onCountChange={(count) => setCommentCount(id, count)}
+        />
+      )}
+    </ScrollView>
+  );
+}
+
+const nothing = () => {};
+
+function Way({ post }: { post: ActivityPostCard }) {
+  const { mapPreview, route } = post;
+  if (layoutOf(post) === 'run' && route?.length > 1) {
+    return <RouteMap route={route} height={320} rounded={false} accent={inkValue(accentOf(post))} />;
+  }
+  if (mapPreview?.status !== 'ready' || !mapPreview.url) return null;
+  return (
+    <View style={styles.picture}>
+      <Picture source={{ uri: mapPreview.url }} fit="contain" onLoad={nothing} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  inside: { gap: space.l, padding: space.l },
+  large: { fontSize: 18, lineHeight: 26 },
+  picture: { aspectRatio: 1.6, backgroundColor: mapColor.ground },
+  heading: { marginBottom: space.s },
+});

@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { logFailure } from '@/core/logFailure';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { FormInput } from '@/shell/form';
+import { openSection } from '@/shell/navigation';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { LONGEST_CAPTION } from '../records';
+import { useActivityFeedStore } from '../store';
+import { useAttachments } from '../useAttachments';
+import { AttachmentPicker } from '../widgets/AttachmentPicker';
+
+/** Writes a post with up to four photos, also without reception. */
+export function ComposePostScreen() {
+  const router = useRouter();
+  const insets = useInsets();
+  const bottom = useBottomSpace();
+  const createTextPost = useActivityFeedStore((store) => store.createTextPost);
+  const [caption, setCaption] = useState('');
+  const [isPosting, setIsPosting] = useState(false);
+  const attached = useAttachments();
+  const canPost = caption.trim() !== '' && !isPosting && !attached.isPicking;
+
+  const leave = () => (router.canGoBack() ? router.back() : router.replace('/'));
+  const post = async () => {
+    setIsPosting(true);
+    try {
+      await createTextPost(caption.trim(), attached.attachments);
+      openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) });
+    } catch (error) {
+      logFailure('A post could not be queued', error);
+      appAlert('Error', 'Could not publish your post — try again.');
+      setIsPosting(false);
+    }
+  };
+
+  return (
+    <View style={styles.screen}>
+      <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+        <IconButton icon="close" label="Close" color="text" disabled={isPosting} onPress={leave} />
+        <AppText type="title" role="heading" style={styles.title}>
+          New post
+        </AppText>
+        <Button size="small" label={isPosting ? 'Posting…' : 'Post'} disabled={!canPost} onPress={() => void post()} />
+      </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: bottom }]}
+      >
+        <FormInput
+          label="What's on your mind?"
+          value={caption}
+          onChangeText={(text) => setCaption(text.slice(0, LONGEST_CAPTION))}
+          editable={!isPosting}
+          autoFocus
+          multiline
+        />
+        <AppText type="caption" align="right" color={caption.length >= LONGEST_CAPTION ? 'bad' : 'muted'}>
+          {`${caption.length}/${LONGEST_CAPTION}`}
+        </AppText>
+        <AttachmentPicker attachments={attached} disabled={isPosting} />
+        <AppText type="small" color="muted">
+          Posts go to the Feed for you and your followers.
+        </AppText>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: size.touch,
+    paddingLeft: space.s,
+    paddingRight: space.l,
+  },
+  title: { flex: 1 },
+  content: { gap: space.m, padding: space.l },
+});
