@@ -6,7 +6,14 @@ import { lifecycle } from '@/native/lifecycle';
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
 import { forgetPlanned, useRefusedSets } from './refusedSets';
 import { createSetChanges, noSetChanges } from './setChanges';
-import { exerciseSetRows, nextIncompleteSetNumber, startRest, updateInlineSetRow, type InlineSetRow } from './setRules';
+import {
+  exerciseSetRows,
+  nextIncompleteSetNumber,
+  shouldStartRestAfterSetCompletion,
+  startRest,
+  updateInlineSetRow,
+  type InlineSetRow,
+} from './setRules';
 
 const MAX_SETS = 100;
 const noSets: readonly number[] = [];
@@ -59,7 +66,8 @@ export function useExerciseSets(exercise: LoggedExercise) {
   };
 
   const complete = ({ setNumber }: InlineSetRow) => {
-    if (!workoutExerciseId || completed.current.includes(setNumber)) return;
+    const wasCompleted = completed.current.includes(setNumber);
+    if (!workoutExerciseId || !shouldStartRestAfterSetCompletion(wasCompleted, true)) return;
     changes.save(setNumber);
     // Who ticks the set off all the same did what it says now.
     const refusal = refusalOf(setNumber);

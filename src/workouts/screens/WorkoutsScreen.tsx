@@ -15,7 +15,7 @@ import { StillView } from '@/shell/widgets/StillView';
 
 import { nextWorkoutTitle } from '../list/titles';
 import { WorkoutsList } from '../list/WorkoutsList';
-import { ChoiceDialog } from '../player/widgets/ChoiceDialog';
+import { ChoiceDialog } from '../widgets/ChoiceDialog';
 import { useStore } from '../store';
 
 const pages = [

@@ -9,7 +9,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { UNKNOWN_TITLE, useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
 import { usePlayer, usePlayerStore, type Player } from '../state';
-import { ChoiceDialog } from '../widgets/ChoiceDialog';
+import { ChoiceDialog } from '../../widgets/ChoiceDialog';
 import { applyExistingExercise } from './creation';
 import { persistDraftFromTitle } from './draftTitles';
 import { editTitle } from './titles';

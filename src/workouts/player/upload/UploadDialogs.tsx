@@ -5,7 +5,7 @@ import { SaveButtons } from '../../list/SaveButtons';
 import { useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
 import { usePlayer, usePlayerStore } from '../state';
-import { ChoiceDialog } from '../widgets/ChoiceDialog';
+import { ChoiceDialog } from '../../widgets/ChoiceDialog';
 import { DialogCard } from '@/shell/widgets/DialogCard';
 import { useEntryUpload } from './useEntryUpload';
 
