@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('LiveRunScreen');
+export { LiveRunScreen as default } from '@/running/tracking/screens/LiveRunScreen';

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Chip } from '@/shell/form';
-import { space } from '@/shell/theme';
+import { runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Button } from '@/shell/widgets/Button';
 import { CenterCard } from '@/shell/widgets/CenterCard';
 
 import { formatDuration } from '../../format';
+import { RunButton } from './RunButton';
 
 /** A shorter run is no run yet. */
 const LEAST_M = 100;
@@ -72,16 +72,16 @@ export function FinishCard({
           </>
         )}
         <View style={styles.buttons}>
-          <View style={styles.share}>
-            <Button label="Keep going" kind="quiet" size="large" stretch onPress={onGoOn} />
-          </View>
-          <View style={styles.share}>
-            {isShort ? (
-              <Button label="Discard" kind="danger" size="large" stretch onPress={onDiscard} />
-            ) : (
-              <Button label={isWalk ? 'Save walk' : 'Save run'} size="large" stretch onPress={onSave} />
-            )}
-          </View>
+          <RunButton label="Keep going" onPress={onGoOn} />
+          {isShort ? (
+            <RunButton label="Discard" danger onPress={onDiscard} />
+          ) : (
+            <RunButton
+              label={isWalk ? 'Save walk' : 'Save run'}
+              lit={isWalk ? runTypeColor.walk : 'accent'}
+              onPress={onSave}
+            />
+          )}
         </View>
       </View>
     </CenterCard>
@@ -94,5 +94,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   effort: { flex: 1, alignItems: 'center' },
   buttons: { flexDirection: 'row', gap: space.m, marginTop: space.s },
-  share: { flex: 1 },
 });

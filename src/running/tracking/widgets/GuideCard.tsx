@@ -37,7 +37,7 @@ export function GuideCard({ guide, stepIndex, progress }: GuideCardProps) {
         </AppText>
         {target !== '' && <AppText color="soft">target {target}</AppText>}
       </View>
-      <AppText type="title" color={step.hard ? 'accent' : 'text'} numberOfLines={2}>
+      <AppText type="title" color={step.hard ? 'accent' : 'text'} numberOfLines={2} style={styles.step}>
         {step.label}
       </AppText>
       <ProgressBar label={step.label} value={Math.round(progress * 100) / 100} />
@@ -52,5 +52,7 @@ export function GuideCard({ guide, stepIndex, progress }: GuideCardProps) {
 
 const styles = StyleSheet.create({
   card: { gap: space.s, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  // Where lines are counted, what hangs below the last one is cut off.
+  step: { paddingBottom: space.xs },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 22 },
 });

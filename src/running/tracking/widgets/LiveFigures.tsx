@@ -6,8 +6,8 @@ import { AppText } from '@/shell/widgets/AppText';
 import { formatDuration, formatPaceBare } from '../../format';
 import { averagePace } from '../averagePace';
 
-const Figure = ({ label, value }: { label: string; value: string }) => (
-  <View style={styles.figure}>
+const Figure = ({ label, value, isWide }: { label: string; value: string; isWide?: boolean }) => (
+  <View style={isWide ? styles.wide : styles.figure}>
     <AppText type="figureL" color={value === '—' ? 'muted' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
       {value}
     </AppText>
@@ -34,7 +34,7 @@ export const LiveFigures = ({ distanceM, elapsedS, currentPace }: LiveFiguresPro
       </AppText>
     </View>
     <View style={styles.row}>
-      <Figure label="TIME" value={formatDuration(elapsedS)} />
+      <Figure label="TIME" value={formatDuration(elapsedS)} isWide />
       <Figure label="PACE" value={formatPaceBare(currentPace)} />
       <Figure label="AVG" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
     </View>
@@ -46,5 +46,7 @@ const styles = StyleSheet.create({
   distance: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
   unit: { marginBottom: space.m },
   row: { flexDirection: 'row', gap: space.s },
-  figure: { flex: 1 },
+  figure: { flex: 3 },
+  // For runs of hours.
+  wide: { flex: 4 },
 });

@@ -11,15 +11,16 @@ export interface RunButtonProps {
   onPress(): void;
   /** The lit one; black stands on it. Without a colour it is quiet. */
   lit?: Ink;
-  busy?: boolean;
+  /** It throws something away. */
+  danger?: boolean;
 }
 
 /** As large as a wet thumb needs it. Takes its share of the row. */
-export const RunButton = ({ lit, ...button }: RunButtonProps) => (
+export const RunButton = ({ lit, danger, ...button }: RunButtonProps) => (
   <View style={styles.share}>
     <PillButton
       {...button}
-      look={lit ? { ground: lit, ink: 'onAccent' } : pillLooks.quiet}
+      look={lit ? { ground: lit, ink: 'onAccent' } : danger ? pillLooks.danger : pillLooks.quiet}
       height={size.buttonHuge}
       type="actionLarge"
       side={space.l}

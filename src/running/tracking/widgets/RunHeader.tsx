@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { gradient } from '@/shell/widgets/gradient';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { useInsets } from '@/shell/widgets/useInsets';
 
@@ -36,18 +37,30 @@ export function RunHeader({ title, onBack, onStop, isVoiceOn, onVoice, onSetting
         color={isVoiceOn ? 'accent' : 'muted'}
         onPress={onVoice}
       />
+      <View style={styles.fade} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
+  // Above what follows it, which scrolls under its lower edge.
   header: {
+    zIndex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,
     paddingLeft: space.s,
     paddingRight: space.l,
     backgroundColor: color.ground,
+  },
+  fade: {
+    position: 'absolute',
+    top: '100%',
+    left: 0,
+    right: 0,
+    height: space.s,
+    pointerEvents: 'none',
+    ...gradient(`to bottom, ${color.ground}, ${color.transparent}`),
   },
   title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },
 });

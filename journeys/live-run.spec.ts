@@ -1,0 +1,136 @@
+import type { APIRequestContext, Page } from '@playwright/test';
+
+import { createAccount, signIn } from './support/people';
+import { playRecordedRun, runOn } from './support/run';
+import { shown } from './support/screens';
+import { expect, test } from './support/test';
+
+const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name, exact: true }));
+const text = (page: Page, words: string | RegExp) => shown(page.getByText(words));
+/** The large number. */
+const kilometres = async (page: Page) => Number(await text(page, /^\d+\.\d\d$/).innerText());
+
+/** As a runner who has never run. */
+async function openRunning(page: Page, request: APIRequestContext) {
+  const runner = await createAccount(request);
+  await signIn(page, runner);
+  await playRecordedRun(page);
+  await page.goto('/running');
+  return {
+    savedRuns: async () => {
+      const headers = { Authorization: `Bearer ${runner.access}` };
+      return (await request.get('/api/running/runs/', { headers })).json();
+    },
+  };
+}
+
+/** The screen's own waits pass while the test looks for what they lead to. */
+async function startRun(page: Page) {
+  await button(page, 'Start run').click();
+  await expect(async () => {
+    await runOn(page, 1);
+    await expect(button(page, 'Pause')).toBeVisible({ timeout: 200 });
+  }).toPass();
+}
+
+test.beforeEach(async ({ context, expectProblem }) => {
+  await context.grantPermissions(['geolocation']);
+  expectProblem(/maplibre/);
+});
+
+test('a guided run is measured, saved in spite of a lost connection, and celebrated', async ({
+  page,
+  request,
+  expectProblem,
+}) => {
+  const { savedRuns } = await openRunning(page, request);
+  await button(page, 'Start a GPS run').click();
+  await button(page, /^Intervals/).click();
+  await expect(text(page, '10 min easy warm-up')).toBeVisible();
+  await startRun(page);
+  await runOn(page, 11 * 60);
+  await expect(text(page, 'Rep 1 of 6 — 800 m')).toBeVisible();
+
+  await button(page, 'Pause').click();
+  const before = await kilometres(page);
+  await runOn(page, 120);
+  expect(await kilometres(page)).toBe(before);
+  await button(page, 'Resume').click();
+  await runOn(page, 9 * 60);
+
+  expectProblem(/ERR_CONNECTION_FAILED|The run could not be saved/);
+  await page.route('**/api/running/runs/', (route) => route.abort('connectionfailed'), { times: 1 });
+  await button(page, 'Finish').last().click();
+  await button(page, '7').click();
+  await button(page, 'Save run').click();
+  await expect(text(page, 'Could not save the run — it stays on screen, try again.')).toBeVisible();
+  await button(page, 'OK').click();
+  await button(page, 'Finish').last().click();
+  await button(page, 'Save run').click();
+
+  await expect(text(page, 'First run in the books!')).toBeVisible();
+  await page.clock.resume();
+  await button(page, "Let's go").click();
+  await button(page, 'Keep it going').click();
+  await expect(text(page, 'Nice run! Share it to the feed?')).toBeVisible();
+  await button(page, 'Not now').click();
+  await expect(page).toHaveURL(/\/running$/);
+
+  const runs = await savedRuns();
+  expect(runs).toMatchObject([{ runType: 'interval', source: 'gps', effort: 7, notes: 'Intervals (GPS)' }]);
+  // What was run while the clock stood isn't counted: 20 of 22 minutes, the signal lost for one.
+  expect(runs[0].durationS).toBeGreaterThan(20 * 60);
+  expect(runs[0].durationS).toBeLessThan(20 * 60 + 15);
+  expect(runs[0].distanceM).toBeGreaterThan(3400);
+  expect(runs[0].distanceM).toBeLessThan(3800);
+  expect(runs[0].splits).toHaveLength(3);
+});
+
+test('a reload costs nothing of a run', async ({ page, request }) => {
+  const { savedRuns } = await openRunning(page, request);
+  await page.goto('/running/live');
+  await startRun(page);
+  await runOn(page, 300);
+  const before = await kilometres(page);
+  await page.reload();
+  await expect(button(page, 'Resume')).toBeVisible();
+  expect(await kilometres(page)).toBe(before);
+  await button(page, 'Resume').click();
+  await runOn(page, 120);
+  expect(await kilometres(page)).toBeGreaterThan(before + 0.2);
+
+  await button(page, 'Finish').last().click();
+  await button(page, 'Save run').click();
+  await expect(text(page, 'First run in the books!')).toBeVisible();
+  await page.goto('/running/live');
+  await expect(button(page, 'Start run')).toBeVisible();
+  expect(await savedRuns()).toMatchObject([{ runType: 'easy' }]);
+});
+
+test("the browser's back asks first, and a short run can be discarded", async ({ page, request }) => {
+  const { savedRuns } = await openRunning(page, request);
+  await button(page, 'Start a GPS run').click();
+  await startRun(page);
+  await runOn(page, 10);
+  await page.goBack();
+  await expect(text(page, 'Less than 100 m tracked — discard this run?')).toBeVisible();
+  await button(page, 'Keep going').click();
+  await expect(button(page, 'Pause')).toBeVisible();
+  await expect(page).toHaveURL(/\/running\/live$/);
+  await page.goBack();
+  await button(page, 'Discard').click();
+  await expect(page).toHaveURL(/\/running$/);
+  await page.goto('/running/live');
+  await expect(button(page, 'Start run')).toBeVisible();
+  expect(await savedRuns()).toEqual([]);
+});
+
+test('who refuses their position is told, and may change their mind', async ({ page, context, request }) => {
+  await context.clearPermissions();
+  await signIn(page, await createAccount(request));
+  await page.goto('/running/live');
+  await expect(text(page, 'Location permission needed')).toBeVisible();
+  await context.grantPermissions(['geolocation']);
+  await button(page, 'Allow location').click();
+  await expect(button(page, 'Start run')).toBeVisible();
+});

@@ -1,0 +1,218 @@
+/** @jest-environment node */
+import { readFileSync } from 'node:fs';
+
+import type { Fix } from '@/native/location/types';
+
+import { useAudioCuesStore, type AudioCueSettings } from '../cues/store';
+import type { GuideSegment } from './guide';
+import { createLiveRun, type LiveRunChange } from './liveRun';
+
+const START = Date.UTC(2026, 4, 4, 12);
+const M_PER_DEG = 111_194.9;
+
+/** A run whose clock and position the test moves; it goes north. */
+function playRun(settings: Partial<AudioCueSettings> = {}, guide: GuideSegment[] = []) {
+  let now = START;
+  const said: string[] = [];
+  const shown: LiveRunChange = {};
+  const tracking = { isActive: true, restart: async () => {} };
+  const run = createLiveRun({
+    now: () => now,
+    settings: () => ({ ...useAudioCuesStore.getInitialState(), ...settings }),
+    speak: (text) => said.push(text),
+    announce: (text) => said.push(text),
+    updateRunNotification: () => {},
+    isTracking: () => tracking.isActive,
+    restartTracking: () => tracking.restart(),
+    publish: (change) => Object.assign(shown, change),
+  });
+  run.state.guide = guide;
+  const wait = (seconds: number) => {
+    for (let second = 0; second < seconds; second++) {
+      now += 1000;
+      run.runTick();
+    }
+  };
+  /** A fix `metres` north of the start. */
+  const fixAt = (metres: number, coords: Partial<Fix['coords']> = {}) =>
+    run.handleFix({
+      timestamp: now,
+      coords: { latitude: metres / M_PER_DEG, longitude: 0, accuracy: 5, speed: 3, ...coords },
+    });
+  return {
+    run,
+    said,
+    shown,
+    tracking,
+    wait,
+    fixAt,
+    /** At three metres a second, from one place to the other. */
+    go(from: number, to: number) {
+      for (let metres = from; metres <= to; metres += 6) {
+        fixAt(metres);
+        wait(2);
+      }
+    },
+    distance: () => Math.round(run.state.distanceM),
+  };
+}
+
+const step = (fields: Partial<GuideSegment>): GuideSegment => ({
+  label: 'Step',
+  kind: 'time',
+  target: 60,
+  paceLo: null,
+  paceHi: null,
+  hard: false,
+  ...fields,
+});
+
+it('measures a recorded run with a red light, a lost signal, a street canyon and a jump', () => {
+  const text = readFileSync(`${__dirname}/../../testing/recordedRun.json`, 'utf8');
+  const { metres, fixes } = JSON.parse(text) as { metres: number; fixes: number[][] };
+  const { run, wait, shown } = playRun();
+  run.beginRun();
+  let second = 0;
+  for (const [at, latitude, longitude, accuracy, altitude, altitudeAccuracy, speed] of fixes) {
+    wait(at! - second);
+    second = at!;
+    run.handleFix({
+      timestamp: START + at! * 1000,
+      coords: { latitude: latitude!, longitude: longitude!, accuracy, altitude, altitudeAccuracy, speed },
+    });
+  }
+  expect(Math.abs(run.state.distanceM / metres - 1)).toBeLessThan(0.02);
+  expect(run.state.elapsedS).toBe(second);
+  expect(shown.splits).toHaveLength(4);
+  expect(run.state.elevationGainM).toBeLessThan(60);
+});
+
+describe('of the fixes, it', () => {
+  it.each<[string, (run: ReturnType<typeof playRun>) => void, number]>([
+    ['takes the first only as the place to begin', ({ fixAt }) => fixAt(50), 0],
+    ['adds small steps up', ({ fixAt }) => [0, 1.5, 1.9, 3.4].forEach((metres) => fixAt(metres)), 3],
+    ['drops a weak one', ({ fixAt }) => (fixAt(0), fixAt(20, { accuracy: 31 })), 0],
+    ['takes one that doesn’t say how weak it is', ({ fixAt }) => (fixAt(0), fixAt(20, { accuracy: null })), 20],
+    ['takes drift for standing', ({ fixAt }) => (fixAt(0), fixAt(10, { speed: 0.4, accuracy: 12 })), 0],
+    ['takes more than drift for moving', ({ fixAt }) => (fixAt(0), fixAt(13, { speed: 0.4, accuracy: 12 })), 13],
+    ['goes on from a jump', ({ fixAt, wait }) => (fixAt(0), wait(10), fixAt(100), wait(2), fixAt(106)), 6],
+  ])('%s', (_, play, metres) => {
+    const played = playRun();
+    played.run.beginRun();
+    play(played);
+    expect(played.distance()).toBe(metres);
+  });
+});
+
+it('pauses when the runner stands, and goes on after fifteen metres', () => {
+  const { run, go, wait, fixAt, said, distance } = playRun({ autoPause: true });
+  run.beginRun();
+  wait(30);
+  expect(run.state.phase).toBe('running');
+  go(0, 60);
+  wait(12);
+  expect(run.state).toMatchObject({ phase: 'paused', autoPaused: true });
+  const { elapsedS } = run.state;
+  wait(100);
+  fixAt(74);
+  expect(run.state.phase).toBe('paused');
+  fixAt(75.1);
+  expect(run.state.phase).toBe('running');
+  wait(5);
+  expect(distance()).toBe(60);
+  expect(run.state.elapsedS).toBe(elapsedS + 5);
+  expect(said.slice(-2)).toEqual(['Auto paused.', 'Resuming.']);
+});
+
+it('ends a pause that began by itself before any fix was good enough', async () => {
+  const { run, go, wait, fixAt } = playRun({ autoPause: true });
+  run.beginRun();
+  go(0, 60);
+  run.pause();
+  await run.resume();
+  wait(12);
+  expect(run.state).toMatchObject({ phase: 'paused', pauseAnchor: null });
+  fixAt(200);
+  fixAt(216);
+  expect(run.state.phase).toBe('running');
+});
+
+it('counts no pause twice, however often somebody taps', async () => {
+  const { run, wait, tracking } = playRun();
+  const restarts: (() => void)[] = [];
+  tracking.isActive = false;
+  tracking.restart = () => new Promise((resolve) => restarts.push(resolve));
+  run.beginRun();
+  wait(20);
+  run.pause();
+  wait(60);
+  run.pause();
+  wait(60);
+  const resuming = [run.resume(), run.resume()];
+  restarts.forEach((go) => go());
+  await Promise.all(resuming);
+  void run.resume();
+  wait(10);
+  expect(restarts).toHaveLength(1);
+  expect(run.state.elapsedS).toBe(30);
+});
+
+it('lets a run be saved while it waits to go on', async () => {
+  const { run, tracking } = playRun();
+  let restarted = () => {};
+  tracking.isActive = false;
+  tracking.restart = () => new Promise((resolve) => (restarted = resolve));
+  run.beginRun();
+  run.pause();
+  const resuming = run.resume();
+  run.state.phase = 'saving';
+  restarted();
+  await resuming;
+  expect(run.state.phase).toBe('saving');
+});
+
+it('tells distance and pace, and counts whole kilometres', () => {
+  const { run, go, wait, fixAt, said, shown } = playRun({ feedbackKm: 0.5 });
+  run.beginRun(true);
+  go(0, 900);
+  expect(said).toEqual(['0.5 kilometers. 5:36 per kilometer.']);
+  wait(300);
+  fixAt(2050);
+  expect(shown.splits).toEqual([301, 301]);
+  expect(said.at(-1)).toMatch(/^Kilometer 2\. /);
+});
+
+it('guides through steps of time and distance', () => {
+  const guide = [
+    step({ label: 'Warm-up' }),
+    step({ label: 'Fast', kind: 'distance', target: 300, paceLo: 240, paceHi: 250 }),
+    step({ label: 'Jog', target: 30 }),
+  ];
+  const { run, go, wait, said, shown } = playRun({ splits: false }, guide);
+  run.beginRun(true);
+  go(0, 480);
+  wait(35);
+  expect(said).toEqual([
+    'Starting session. Warm-up.',
+    'Fast at 4:00 to 4:10 per kilometer',
+    'Pick it up a little — you are behind target pace.',
+    'Pick it up a little — you are behind target pace.',
+    'Pick it up a little — you are behind target pace.',
+    'Jog',
+    'Session structure complete. Cool down and finish when ready.',
+  ]);
+  expect(shown).toMatchObject({ stepIndex: 3, stats: { guideProgress: 0 } });
+});
+
+it('keeps hours of way as light as the first minutes', () => {
+  const { run, fixAt, wait, shown } = playRun();
+  run.beginRun();
+  for (let metres = 0; metres < 45_000; metres += 6) {
+    fixAt(metres);
+    wait(2);
+  }
+  expect(run.state.routeSpacingM).toBe(10);
+  expect(run.state.route.length).toBeLessThan(6000);
+  expect(run.state.paceWindow.length).toBeLessThan(30);
+  expect(shown.route!.at(-1)![0] * M_PER_DEG).toBeGreaterThan(44_900);
+});

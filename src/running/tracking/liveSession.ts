@@ -1,0 +1,334 @@
+import { createContext, useContext } from 'react';
+
+import { createScreenStore } from '@/core/accountStore';
+import type { LocalDate } from '@/core/localDate';
+import { logFailure } from '@/core/logFailure';
+import { keepAwake } from '@/native/keepAwake';
+import { lifecycle } from '@/native/lifecycle';
+import { location } from '@/native/location';
+import type { Fix } from '@/native/location/types';
+import { color } from '@/shell/theme';
+
+import { startCountdown } from '../cues/countdown';
+import { useAudioCuesStore } from '../cues/store';
+import { createVoice } from '../cues/voice';
+import type { QuickWorkout } from '../quickWorkouts';
+import type { RoutePoint, RunLogRequest, RunLogResult } from '../records';
+import { useRunningStore } from '../store';
+import { buildGuide, type GuideSegment } from './guide';
+import { createRunKeeper, findKeptRun, type RunKeeper } from './keptRun';
+import { continueKeptRun, keepableRun, type KeptLiveRun } from './keptLiveRun';
+import { createLiveRun } from './liveRun';
+import type { LiveRunPhase, LiveRunStats } from './liveRunState';
+import { chooseMode, createLocating, type LocatingMode } from './locating';
+import { previewLocation } from './locationPreview';
+import { isWalk, labelOf, stepsOf, type RunKind } from './runKind';
+import { createRunNotice, noticeBody } from './runNotice';
+import { gpsRunRequest } from './runRequest';
+import { createSteadyClock } from './steadyClock';
+
+interface LiveSessionState extends RunKind {
+  /** A run that was interrupted has been looked for: until then it isn't known what the screen shows. */
+  isReady: boolean;
+  permission: 'pending' | 'granted' | 'denied';
+  phase: LiveRunPhase;
+  /** Metres. */
+  accuracyM: number | null;
+  center: RoutePoint | null;
+  stats: LiveRunStats;
+  splits: number[];
+  route: readonly RoutePoint[];
+  guide: readonly GuideSegment[];
+  stepIndex: number;
+  isVoiceOn: boolean;
+  /** Being said before the start. */
+  countdownValue: number | null;
+  /** The runner is asked whether the run is over. */
+  isFinishing: boolean;
+  /** From 1 to 10. */
+  effort: number | null;
+  /** The run was saved or discarded: the screen may be left. */
+  isOver: boolean;
+}
+
+export interface SavedLiveRun extends RunLogResult {
+  request: RunLogRequest;
+}
+
+interface LiveSessionActions {
+  /** The screen is there. Gives what its closing ends. */
+  open(): () => void;
+  /** What the screen was opened for. A run that has begun stays what it is. */
+  plan(kind: Partial<RunKind>): void;
+  /** The plan has arrived, and has a session for the day of this run. */
+  recognize(day: LocalDate, planDay: RunKind['planDay']): void;
+  pickQuickWorkout(workout: QuickWorkout): void;
+  requestPermission(): Promise<boolean>;
+  switchVoice(): void;
+  /** Rejects when the phone can't be located. */
+  start(): Promise<void>;
+  pause(): void;
+  resume(): void;
+  finish(): void;
+  goOn(): void;
+  rate(effort: number): void;
+  /** Null when there is nothing to save, as after a second tap. Rejects when it fails: the run is then a paused one. */
+  save(): Promise<SavedLiveRun | null>;
+  discard(): void;
+  remindOfRun(): void;
+}
+
+const nothingYet: LiveSessionState = {
+  day: null,
+  planDay: null,
+  quickWorkout: null,
+  mode: 'run',
+  isReady: false,
+  permission: 'pending',
+  phase: 'idle',
+  accuracyM: null,
+  center: null,
+  stats: { distanceM: 0, elapsedS: 0, currentPace: null, guideProgress: 0 },
+  splits: [],
+  route: [],
+  guide: [],
+  stepIndex: 0,
+  isVoiceOn: true,
+  countdownValue: null,
+  isFinishing: false,
+  effort: null,
+  isOver: false,
+};
+
+/** From the start until the run is saved or discarded: leaving the screen would end it. */
+export const isUnderWay = ({ phase, isOver }: Pick<LiveSessionState, 'phase' | 'isOver'>): boolean =>
+  !isOver && (phase === 'running' || phase === 'paused');
+
+/** One live run: what its screen shows, and everything that the phone does for it. */
+export const createLiveSession = () =>
+  createScreenStore<LiveSessionState, LiveSessionActions>(nothingYet, ({ get, set }) => {
+    const voice = createVoice();
+    let now = createSteadyClock();
+    let keeper: RunKeeper | undefined;
+    let isStarting = false;
+    let isClosed = false;
+    let ticking: ReturnType<typeof setInterval> | undefined;
+    let stopCountdown = () => {};
+    let endPreview = () => {};
+
+    const locating = createLocating((fix) => takeFix(fix));
+    const notify = createRunNotice(() => now());
+    const startLocating = (mode: LocatingMode) =>
+      locating.start(mode, {
+        title: `${labelOf(get())} in progress`,
+        body: noticeBody({ distanceM: 0, elapsedS: 0, guide: [], stepIndex: 0 }),
+        color: color.accent,
+      });
+    const restartLocating = async () => startLocating(await chooseMode());
+
+    const host: Parameters<typeof createLiveRun>[0] = {
+      now: () => now(),
+      settings: useAudioCuesStore.getState,
+      speak: (text) => voice.speak(text),
+      announce: (text) => voice.announce(text),
+      updateRunNotification(state, force) {
+        if (locating.isInBackground()) void notify(labelOf(get()), run.state, state, force);
+      },
+      isTracking: locating.isActive,
+      restartTracking: restartLocating,
+      publish(change) {
+        set(change);
+        if (change.phase) enterPhase(change.phase);
+      },
+    };
+    let run = createLiveRun(host);
+
+    const createKeeper = (found?: Parameters<typeof createRunKeeper<KeptLiveRun>>[2]) =>
+      createRunKeeper('live', () => keepableRun(get(), run.state, now()), found);
+
+    function enterPhase(phase: LiveRunPhase): void {
+      clearInterval(ticking);
+      if (phase === 'running') ticking = setInterval(tick, 1000);
+      keeper?.keep();
+    }
+    function tick(): void {
+      run.runTick();
+      keeper?.keepOnTheWay();
+    }
+    // The phone's timers may rest while the app is in the background; the fixes come all the same.
+    function takeFix(fix: Fix): void {
+      run.handleFix(fix);
+      keeper?.keepOnTheWay();
+    }
+
+    function permit(isGranted: boolean): boolean {
+      if (isClosed) return false;
+      set({ permission: isGranted ? 'granted' : 'denied' });
+      endPreview();
+      if (isGranted && get().phase === 'idle') {
+        endPreview = previewLocation(({ coords: { latitude, longitude, accuracy = null } }) =>
+          set({ accuracyM: accuracy, center: [latitude, longitude] }),
+        );
+      }
+      // A run that an earlier app began goes on before anybody is asked.
+      if (isGranted && get().phase === 'running' && !locating.isActive()) void restartLocating().catch(() => {});
+      return isGranted;
+    }
+    const requestPermission = async () => permit(await location.requestPermission().catch(() => false));
+
+    async function findInterruptedRun(): Promise<void> {
+      const kept = await findKeptRun<KeptLiveRun>('live');
+      if (isClosed) return;
+      if (kept) {
+        now = createSteadyClock(kept.run.at);
+        const { kind, state, shown } = continueKeptRun(kept.run);
+        run = createLiveRun(host, state);
+        keeper = createKeeper(kept);
+        set({ ...kind, ...shown });
+      }
+      set({ isReady: true });
+    }
+
+    async function launch(located: Promise<void>, afterCountdown: boolean): Promise<void> {
+      try {
+        await located;
+      } catch (error) {
+        if (!isClosed) throw error;
+      } finally {
+        isStarting = false;
+        set({ countdownValue: null });
+      }
+      if (isClosed) return;
+      endPreview();
+      run.state.guide = get().guide;
+      keeper = createKeeper();
+      run.beginRun(afterCountdown);
+    }
+
+    return {
+      open() {
+        const mayGoDark = keepAwake();
+        void useAudioCuesStore.getState().load();
+        void findInterruptedRun();
+        location
+          .hasPermission()
+          .catch(() => false)
+          .then((isGranted) => (isGranted ? permit(true) : requestPermission()))
+          .catch((error: unknown) => console.error('The position could not be asked for', error));
+        const stopFollowing = lifecycle.subscribe((state) => {
+          // What was missed in the background is made up for at once.
+          if (state === 'active') tick();
+        });
+        return () => {
+          isClosed = true;
+          clearInterval(ticking);
+          stopCountdown();
+          stopFollowing();
+          endPreview();
+          locating.stop();
+          voice.stop();
+          mayGoDark();
+          keeper?.close();
+        };
+      },
+
+      plan(kind) {
+        if (get().phase !== 'idle' || isStarting) return;
+        set(kind);
+        set({ guide: buildGuide(stepsOf(get())) });
+      },
+      recognize(day, planDay) {
+        if (get().day !== day || get().planDay) return;
+        if (get().phase === 'idle' && !isStarting) get().plan({ planDay });
+        else set({ planDay });
+      },
+      pickQuickWorkout(workout) {
+        const isChosen = get().quickWorkout?.key === workout.key;
+        get().plan({ quickWorkout: isChosen ? null : workout, mode: 'run' });
+      },
+      requestPermission,
+      switchVoice() {
+        voice.turn(!get().isVoiceOn);
+        set({ isVoiceOn: !get().isVoiceOn });
+      },
+
+      async start() {
+        if (isStarting || get().phase !== 'idle') return;
+        isStarting = true;
+        if (get().permission !== 'granted' && !(await requestPermission())) {
+          isStarting = false;
+          return;
+        }
+        const mode = await chooseMode();
+        if (isClosed) return;
+        const located = startLocating(mode);
+        // Its failure counts after the countdown.
+        located.catch(() => {});
+        const { countdownS } = useAudioCuesStore.getState();
+        await new Promise<void>((resolve) => {
+          stopCountdown = startCountdown(voice, countdownS, {
+            onCount: (countdownValue) => set({ countdownValue }),
+            onGo: resolve,
+          });
+        });
+        await launch(located, countdownS > 0);
+      },
+
+      pause: () => run.pause(),
+      resume: () => void run.resume(),
+      finish() {
+        if (isUnderWay(get())) set({ isFinishing: true });
+      },
+      goOn: () => set({ isFinishing: false }),
+      rate: (effort) => set({ effort: get().effort === effort ? null : effort }),
+
+      async save() {
+        const { state } = run;
+        if (!keeper || !isUnderWay(get())) return null;
+        if (state.phase === 'running') state.pauseStartMs = now();
+        const enter = (phase: 'saving' | 'paused') => {
+          state.phase = phase;
+          host.publish({ phase });
+        };
+        enter('saving');
+        locating.stop();
+        const request = gpsRunRequest(get(), state, get().effort);
+        try {
+          const result = await keeper.save(request);
+          set({ isOver: true });
+          voice.announce(`${isWalk(get()) ? 'Walk' : 'Run'} saved. Great work.`);
+          // The celebration doesn't wait for the plan.
+          const { fetchPlan } = useRunningStore.getState();
+          fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
+          return { ...result, request };
+        } catch (error) {
+          enter('paused');
+          set({ isFinishing: false });
+          throw error;
+        }
+      },
+      discard() {
+        if (!isUnderWay(get())) return;
+        set({ isOver: true });
+        keeper?.forget();
+        locating.stop();
+      },
+      remindOfRun() {
+        set({ isFinishing: true });
+        voice.speak('Run still in progress. Finish or keep going.');
+      },
+    };
+  });
+
+export type LiveSession = ReturnType<typeof createLiveSession>;
+export const LiveSessionContext = createContext<LiveSession | null>(null);
+
+export function useLiveSessionStore(): LiveSession {
+  const session = useContext(LiveSessionContext);
+  if (!session) throw new Error('This belongs onto the screen of a live run.');
+  return session;
+}
+
+export const useLiveSession = <Selected>(
+  select: (session: LiveSessionState & LiveSessionActions) => Selected,
+): Selected => useLiveSessionStore()(select);

@@ -1,0 +1,142 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useAuthStore } from '@/core/session/store';
+import { logFailure } from '@/core/logFailure';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { color } from '@/shell/theme';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
+
+import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
+import { goBack } from '../../goBack';
+import { QUICK_WORKOUTS } from '../../quickWorkouts';
+import { useRunningStore } from '../../store';
+import {
+  createLiveSession,
+  isUnderWay,
+  LiveSessionContext,
+  useLiveSession,
+  useLiveSessionStore,
+  type LiveSession,
+} from '../liveSession';
+import { isWalk, titleOf } from '../runKind';
+import { useSavedRun } from '../useSavedRun';
+import { BeforeStart } from '../widgets/BeforeStart';
+import { FinishCard } from '../widgets/FinishCard';
+import { PermissionNotice } from '../widgets/PermissionNotice';
+import { RunHeader } from '../widgets/RunHeader';
+import { UnderWay } from '../widgets/UnderWay';
+
+/** Tracks a run or a walk by GPS, with or without guidance, and saves it. */
+export function LiveRunScreen() {
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  // A run belongs to who began it.
+  return <LiveRun key={String(isLoggedIn)} />;
+}
+
+function LiveRun() {
+  const [session] = useState(createLiveSession);
+  useChosenRun(session);
+  useEffect(() => session.getState().open(), [session]);
+  return (
+    <LiveSessionContext value={session}>
+      <Screen />
+    </LiveSessionContext>
+  );
+}
+
+/** What the address asks for: a day of the plan, or a quick workout. */
+function useChosenRun(session: LiveSession): void {
+  const { day, quick } = useLocalSearchParams<{ day?: string; quick?: string }>();
+  const planDay = useRunningStore((store) => store.planWeek?.schedule.find((planned) => planned.day === day) ?? null);
+  useEffect(() => {
+    const quickWorkout = QUICK_WORKOUTS.find(({ key }) => key === quick) ?? null;
+    session.getState().plan({ day: day ?? null, planDay: null, quickWorkout, mode: 'run' });
+    const { planWeek, fetchPlan } = useRunningStore.getState();
+    if (!day || planWeek) return;
+    fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
+  }, [session, day, quick]);
+  useEffect(() => {
+    if (day && planDay) session.getState().recognize(day, planDay);
+  }, [session, day, planDay]);
+}
+
+function Screen() {
+  const session = useLiveSessionStore();
+  const actions = session.getState();
+  const isReady = useLiveSession((state) => state.isReady);
+  const isIdle = useLiveSession((state) => state.phase === 'idle');
+  const isDenied = useLiveSession((state) => state.permission === 'denied');
+  const title = useLiveSession(titleOf);
+  const isVoiceOn = useLiveSession((state) => state.isVoiceOn);
+  const [isChoosingCues, setIsChoosingCues] = useState(false);
+  const leave = useLeaveGuard(useLiveSession(isUnderWay), actions.remindOfRun);
+  const saved = useSavedRun(() => leave(goBack));
+
+  const start = () =>
+    actions.start().catch((error: unknown) => {
+      console.warn('The run could not be tracked', error);
+      appAlert('GPS error', 'Could not start location tracking.');
+    });
+  const save = async () => {
+    try {
+      const run = await actions.save();
+      if (run) saved.show(run);
+    } catch (error) {
+      logFailure('The run could not be saved', error);
+      appAlert('Error', 'Could not save the run — it stays on screen, try again.');
+    }
+  };
+  const discard = () => {
+    actions.discard();
+    leave(goBack);
+  };
+
+  return (
+    <View style={styles.screen}>
+      <RunHeader
+        title={title}
+        onBack={goBack}
+        onStop={isIdle ? undefined : actions.finish}
+        isVoiceOn={isVoiceOn}
+        onVoice={actions.switchVoice}
+        onSettings={() => setIsChoosingCues(true)}
+      />
+      {isReady &&
+        (!isIdle ? (
+          <UnderWay />
+        ) : isDenied ? (
+          <PermissionNotice onAllow={() => void actions.requestPermission()} />
+        ) : (
+          <BeforeStart onStart={() => void start()} />
+        ))}
+      <Finishing onSave={() => void save()} onDiscard={discard} />
+      {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
+      {saved.overlays}
+    </View>
+  );
+}
+
+function Finishing({ onSave, onDiscard }: { onSave(): void; onDiscard(): void }) {
+  const { goOn, rate } = useLiveSessionStore().getState();
+  const isAsked = useLiveSession((session) => session.isFinishing && isUnderWay(session));
+  const stats = useLiveSession((session) => session.stats);
+  const effort = useLiveSession((session) => session.effort);
+  const isWalking = useLiveSession(isWalk);
+  if (!isAsked) return null;
+  return (
+    <FinishCard
+      distanceM={stats.distanceM}
+      elapsedS={stats.elapsedS}
+      isWalk={isWalking}
+      effort={effort}
+      onRate={rate}
+      onGoOn={goOn}
+      onSave={onSave}
+      onDiscard={onDiscard}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.ground } });

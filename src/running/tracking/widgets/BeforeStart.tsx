@@ -1,0 +1,151 @@
+import { useRouter } from 'expo-router';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { Chip, ChipRow } from '@/shell/form';
+import { color, runTypeColor, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { gradient } from '@/shell/widgets/gradient';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { QuickWorkoutCarousel } from '../../widgets/QuickWorkoutCarousel';
+import { useLiveSession, useLiveSessionStore } from '../liveSession';
+import { isWalk } from '../runKind';
+import { GuideCard } from './GuideCard';
+import { LiveFigures } from './LiveFigures';
+import { RunButton } from './RunButton';
+
+const GOOD_ACCURACY_M = 20;
+
+/** What is going to be run, whether the phone knows where it is, and the start. */
+export function BeforeStart({ onStart }: { onStart(): void }) {
+  const insets = useInsets();
+  const countdownValue = useLiveSession((session) => session.countdownValue);
+  const stats = useLiveSession((session) => session.stats);
+  const guide = useLiveSession((session) => session.guide);
+  const isPlanned = useLiveSession((session) => session.planDay !== null);
+  return (
+    <View style={styles.fill}>
+      <ScrollView contentContainerStyle={styles.column}>
+        <LiveFigures {...stats} />
+        {countdownValue !== null && <Countdown value={countdownValue} />}
+        {countdownValue === null && !isPlanned && (
+          <>
+            <Modes />
+            <Workouts />
+          </>
+        )}
+        <GuideCard guide={guide} stepIndex={0} progress={0} />
+      </ScrollView>
+      {countdownValue === null && (
+        <View style={[styles.start, { paddingBottom: insets.bottom + space.l }]}>
+          <View style={styles.fade} />
+          <GpsLine />
+          <StartButton onStart={onStart} />
+          <AppText type="caption" color="muted" align="center">
+            Keep the app open while running — the screen stays awake. Distance needs open sky; the first fix can take a
+            minute.
+          </AppText>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Countdown({ value }: { value: number }) {
+  const isWalking = useLiveSession(isWalk);
+  return (
+    <View role="status" style={styles.countdown}>
+      <AppText type="figureXXL" align="center" color={isWalking ? runTypeColor.walk : 'accent'}>
+        {value}
+      </AppText>
+      <AppText type="head" color="soft" align="center">
+        Get ready…
+      </AppText>
+    </View>
+  );
+}
+
+/** Only for who follows no plan today. */
+function Modes() {
+  const router = useRouter();
+  const session = useLiveSessionStore();
+  const isWalking = useLiveSession(isWalk);
+  const quickKey = useLiveSession(({ quickWorkout }) => quickWorkout?.key);
+  const { plan } = session.getState();
+  return (
+    <ChipRow>
+      <Chip icon="run-fast" label="Run" selected={!isWalking} onPress={() => plan({ mode: 'run' })} />
+      <Chip
+        icon="walk"
+        label="Walk"
+        selected={isWalking}
+        color={runTypeColor.walk}
+        onPress={() => plan({ mode: 'walk', quickWorkout: null })}
+      />
+      <Chip
+        icon="run"
+        label="Treadmill"
+        selected={false}
+        onPress={() => router.replace({ pathname: '/running/treadmill', params: quickKey ? { quick: quickKey } : {} })}
+      />
+    </ChipRow>
+  );
+}
+
+function Workouts() {
+  const isWalking = useLiveSession(isWalk);
+  const chosenKey = useLiveSession(({ quickWorkout }) => quickWorkout?.key);
+  const { pickQuickWorkout } = useLiveSessionStore().getState();
+  if (isWalking) return null;
+  return (
+    <View style={styles.workouts}>
+      <AppText type="over" color="muted">
+        ADD A WORKOUT · OPTIONAL
+      </AppText>
+      <QuickWorkoutCarousel selectedKey={chosenKey} onPick={pickQuickWorkout} />
+    </View>
+  );
+}
+
+function GpsLine() {
+  const isAllowed = useLiveSession((session) => session.permission === 'granted');
+  const accuracyM = useLiveSession((session) => session.accuracyM);
+  if (!isAllowed) return null;
+  const metres = Math.round(accuracyM ?? 0);
+  const isGood = accuracyM !== null && accuracyM <= GOOD_ACCURACY_M;
+  const text = isGood ? `GPS ready · ±${metres} m` : `GPS weak · ±${metres} m — wait for a better lock`;
+  return (
+    <AppText type="small" align="center" color={accuracyM === null ? 'soft' : isGood ? 'good' : 'warn'}>
+      {accuracyM === null ? 'GPS · acquiring signal — open sky helps' : text}
+    </AppText>
+  );
+}
+
+function StartButton({ onStart }: { onStart(): void }) {
+  const isAllowed = useLiveSession((session) => session.permission === 'granted');
+  const isWalking = useLiveSession(isWalk);
+  const label = isAllowed ? (isWalking ? 'Start walk' : 'Start run') : 'Allow location & start';
+  return (
+    <View style={styles.row}>
+      <RunButton icon="play" label={label} lit={isWalking ? runTypeColor.walk : 'accent'} onPress={onStart} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  row: { flexDirection: 'row' },
+  column: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.xl },
+  workouts: { gap: space.m },
+  countdown: { flex: 1, justifyContent: 'center', gap: space.s, paddingVertical: space.xl },
+  fade: {
+    position: 'absolute',
+    bottom: '100%',
+    left: 0,
+    right: 0,
+    height: space.xl,
+    pointerEvents: 'none',
+    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
+  },
+  start: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.s, backgroundColor: color.ground },
+});
