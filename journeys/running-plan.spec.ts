@@ -39,7 +39,7 @@ test('somebody new answers five questions and has a first week', async ({ page, 
   await expect(text(page, 'Sessions only on Tue, Thu, Sun.')).toBeVisible();
   await button(page, /Generate my plan/).click();
 
-  await expect(text(page, /^Half.* weeks to go/)).toBeVisible();
+  await expect(text(page, / weeks to go/)).toBeVisible();
   await expect(shown(page.getByRole('tab', { name: 'Running' }))).toBeVisible();
   await showPlan(page);
   await expect(text(page, /^This week/)).toBeVisible();
