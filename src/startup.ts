@@ -1,6 +1,7 @@
 import './exercises/startup';
 import './messaging/startup';
 import './shell/startup';
+import './social/comments/startup';
 import './social/community/startup';
 import './social/feed/startup';
 import './workouts/startup';

@@ -16,6 +16,8 @@ export interface SheetProps {
   onClose(): void;
   /** False where such a tap would lose what somebody made. */
   closesOutside?: boolean;
+  /** For content that scrolls by itself: the sheet then has its whole height from the start. */
+  hasList?: boolean;
   children: ReactNode;
   /** Stays at the bottom while the content scrolls: the main button. */
   footer?: ReactNode;
@@ -24,9 +26,10 @@ export interface SheetProps {
 const HIGHEST = 0.85;
 
 /** Rises from the bottom over the screen. Mount it only while it is open. */
-export function Sheet({ title, name = title, onClose, closesOutside = true, children, footer }: SheetProps) {
+export function Sheet({ title, name = title, onClose, closesOutside = true, hasList, children, footer }: SheetProps) {
   const screen = useWindowDimensions();
   const insets = useInsets();
+  const highest = screen.height * HIGHEST;
   const below = { paddingBottom: insets.bottom + space.l };
   return (
     <TopLayer onRequestClose={onClose} label={name}>
@@ -35,9 +38,9 @@ export function Sheet({ title, name = title, onClose, closesOutside = true, chil
         <Eased
           at={1}
           enters="cubic"
-          translateY={[screen.height * HIGHEST, 0]}
+          translateY={[highest, 0]}
           duration={duration.slow}
-          style={[styles.sheet, { maxHeight: screen.height * HIGHEST }]}
+          style={[styles.sheet, hasList ? { height: highest } : { maxHeight: highest }]}
         >
           <View style={styles.handle} />
           {title && (
@@ -45,13 +48,17 @@ export function Sheet({ title, name = title, onClose, closesOutside = true, chil
               {title}
             </AppText>
           )}
-          <ScrollView
-            keyboardShouldPersistTaps="handled"
-            style={styles.content}
-            contentContainerStyle={[styles.inside, !footer && below]}
-          >
-            {children}
-          </ScrollView>
+          {hasList ? (
+            children
+          ) : (
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              style={styles.content}
+              contentContainerStyle={[styles.inside, !footer && below]}
+            >
+              {children}
+            </ScrollView>
+          )}
           {footer && <View style={[styles.footer, below]}>{footer}</View>}
         </Eased>
       </KeyboardAvoidingView>
@@ -62,6 +69,8 @@ export function Sheet({ title, name = title, onClose, closesOutside = true, chil
 const styles = StyleSheet.create({
   layer: { flex: 1, justifyContent: 'flex-end' },
   sheet: {
+    // Above the phone's keyboard there may be less room.
+    flexShrink: 1,
     width: '100%',
     maxWidth: maxAppWidth,
     alignSelf: 'center',

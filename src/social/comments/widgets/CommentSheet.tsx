@@ -1,18 +1,18 @@
-export interface CommentSheetProps {
-  /** Each change to true is a new opening. */
-  visible: boolean;
-  targetType: 'exercise' | 'run_post';
-  targetId: string;
-  title?: string;
-  /** What the caller knows, replies included. */
-  initialCount?: number;
-  /** A comment to bring into view, once for each opening. */
-  focusCommentId?: string | null;
-  onClose(): void;
-  /** Gets the count that the sheet shows, each time it changes. */
-  onCountChange?(count: number): void;
-}
+import { useState } from 'react';
 
-export function CommentSheet(_: CommentSheetProps) {
-  return null;
+import { lateComponent } from '@/shell/lateComponent';
+
+import { noInput, type CommentSheetProps } from './CommentSheet.types';
+
+const OpenCommentSheet = lateComponent(() => import('./OpenCommentSheet').then((file) => file.OpenCommentSheet));
+
+/** Where comments are read and written, whatever they are about. */
+export const CommentSheet = (sheet: CommentSheetProps) => (
+  // What was written about one thing is not meant for the next.
+  <SheetOfOne key={`${sheet.targetType} ${sheet.targetId}`} {...sheet} />
+);
+
+function SheetOfOne({ visible, ...sheet }: CommentSheetProps) {
+  const [input, setInput] = useState(noInput);
+  return visible && sheet.targetId !== '' ? <OpenCommentSheet {...sheet} input={input} onInput={setInput} /> : null;
 }

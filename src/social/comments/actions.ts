@@ -1,0 +1,128 @@
+import { ApiRequestError, client, SessionFailure } from '@/core/client';
+import { defineAction } from '@/core/queue/defineAction';
+import type { TogglePayload } from '@/core/queue/records';
+import { waitingActions } from '@/core/queue/state';
+
+import {
+  makeOptimisticComment,
+  normalizeComment,
+  type Comment,
+  type CommentDraft,
+  type CommentTarget,
+} from './records';
+import {
+  changeComment,
+  changeThread,
+  threadKey,
+  withComment,
+  withoutComment,
+  withPublished,
+  type CommentThread,
+  type Threads,
+} from './threads';
+
+export const COMMENTS_PATH = '/api/comments/';
+export const commentPath = (id: string): string => `${COMMENTS_PATH}${encodeURIComponent(id)}/`;
+
+const inThread = (
+  threads: Threads,
+  { targetType, targetId }: CommentTarget,
+  change: (thread: CommentThread) => CommentThread,
+): Threads => changeThread(threads, threadKey(targetType, targetId), change);
+
+interface Toggle extends TogglePayload {
+  desired: boolean;
+  baseline: boolean;
+}
+
+/** Being there is a toggle: a comment that is deleted before it was ever sent leaves the queue with its delete. */
+type CommentCreate = CommentDraft & Toggle;
+
+interface CommentDelete extends CommentTarget, Toggle {
+  /** The server's id, or the phone's own for a comment that may have arrived without an answer. */
+  commentId: string;
+  /** Of such a comment: sent once more, it gives the id that is to be deleted. */
+  draft?: CommentDraft;
+}
+
+/** A comment and its delete reach the server in this order. */
+const keyOf = (id: string) => `comment:${id}`;
+
+/** Null for a comment that was deleted elsewhere meanwhile. */
+async function sendDraft({ clientId, parentId, targetType, targetId, body }: CommentDraft): Promise<Comment | null> {
+  const { data } =
+    parentId === null
+      ? await client.post<object>(COMMENTS_PATH, { targetType, targetId, body, clientId })
+      : await client.post<object>(`${commentPath(parentId)}replies/`, { body, clientId });
+  const comment = normalizeComment(data);
+  return comment.deletedAt === null ? comment : null;
+}
+
+export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete', {
+  change: (threads, about) => inThread(threads, about, (thread) => withoutComment(thread, about.commentId)),
+  strategy: 'toggle',
+  dedupeKey: ({ commentId }) => keyOf(commentId),
+  async send({ commentId, draft }, isCurrent) {
+    const id = draft ? (await sendDraft(draft))?.id : commentId;
+    if (id === undefined) return;
+    if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    try {
+      await client.delete(commentPath(id));
+    } catch (error) {
+      // An earlier try has done it.
+      if (!(error instanceof ApiRequestError) || error.response?.status !== 404) throw error;
+    }
+  },
+});
+
+const isDeleted = ({ clientId }: CommentDraft) =>
+  waitingActions().some(
+    ({ kind, payload }) => kind === queueDelete.kind && (payload as CommentDelete).commentId === clientId,
+  );
+
+const defineCreate = (kind: string) =>
+  defineAction<CommentCreate, Threads, Comment | null>(kind, {
+    change: (threads, draft, entry) =>
+      inThread(threads, draft, (thread) => withComment(thread, makeOptimisticComment(draft, entry))),
+    reconcile: (threads, comment, draft) =>
+      comment ? inThread(threads, draft, (thread) => withPublished(thread, draft.clientId, comment)) : threads,
+    dedupeKey: ({ clientId }) => keyOf(clientId),
+    keepsRefused: true,
+    async send(draft) {
+      try {
+        return await sendDraft(draft);
+      } catch (error) {
+        // The delete that follows makes sure that nothing has arrived.
+        if (isDeleted(draft)) return null;
+        throw error;
+      }
+    },
+  });
+
+export const queueComment = defineCreate('comment.create');
+export const queueReply = defineCreate('comment.reply');
+
+interface CommentLike extends CommentTarget, Toggle {
+  commentId: string;
+}
+
+export const queueLike = defineAction<CommentLike, Threads, Comment>('comment.like', {
+  change: (threads, { commentId, desired, ...target }) =>
+    inThread(threads, target, (thread) =>
+      changeComment(thread, commentId, (comment) =>
+        comment.likedByMe === desired
+          ? comment
+          : { ...comment, likedByMe: desired, likeCount: Math.max(0, comment.likeCount + (desired ? 1 : -1)) },
+      ),
+    ),
+  reconcile: (threads, { likedByMe, likeCount }, { commentId, ...target }) =>
+    inThread(threads, target, (thread) =>
+      changeComment(thread, commentId, (comment) => ({ ...comment, likedByMe, likeCount })),
+    ),
+  strategy: 'toggle',
+  dedupeKey: ({ commentId }) => `comment.like:${commentId}`,
+  async send({ commentId, desired }) {
+    const path = `${commentPath(commentId)}like/`;
+    return normalizeComment((desired ? await client.post<object>(path) : await client.delete<object>(path)).data);
+  },
+});

@@ -1,0 +1,179 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { read } from '@/core/fields';
+import { secureRandomUuid } from '@/core/installation';
+import { logFailure } from '@/core/logFailure';
+
+import { commentPath, COMMENTS_PATH, queueComment, queueDelete, queueLike, queueReply } from './actions';
+import { isPending, type Comment, type CommentTargetType } from './records';
+import {
+  changeThread,
+  emptyThread,
+  hiddenReplies,
+  threadKey,
+  withFirstPage,
+  withNextPage,
+  withReplyPage,
+  type CommentThread,
+  type Threads,
+} from './threads';
+
+interface CommentState {
+  /** What the viewer has opened, by `threadKey`. */
+  threads: Threads;
+}
+
+/** Loads never reject. Writes show at once, and resolve when the device keeps them. */
+interface CommentActions {
+  /** The first page anew. What was opened below it stays, unless the thread is to begin `afresh`. */
+  loadComments(targetType: CommentTargetType, targetId: string, options?: { afresh?: boolean }): Promise<void>;
+  loadMoreComments(targetType: CommentTargetType, targetId: string): Promise<void>;
+  /** Goes on where the loaded replies end; with `reset` they begin anew. */
+  loadReplies(parentId: string, reset?: boolean): Promise<void>;
+  /** The comment that a reply belongs to; null for a comment, and for what can't be found. */
+  findParentId(commentId: string): Promise<string | null>;
+  /** Gives the id under which it shows until the server has it. */
+  createComment(targetType: CommentTargetType, targetId: string, body: string): Promise<string>;
+  /** `parent` must be on the server. Gives the reply's id like `createComment`. */
+  createReply(parent: Comment, body: string): Promise<string>;
+  /** Does nothing before the comment is on the server. */
+  toggleLike(comment: Comment): Promise<void>;
+  deleteComment(comment: Comment): Promise<void>;
+  /** For when the viewer's name has become known. */
+  refreshPendingCommentAuthors(): void;
+}
+
+export const useCommentStore = createAccountStore<CommentState, CommentActions>(
+  { threads: {} },
+  ({ get, set, isCurrent }) => {
+    const copy = createEditedCopy<Threads>({}, (threads) => set({ threads }), {
+      isCurrent,
+      actions: [queueComment, queueReply, queueLike, queueDelete],
+    });
+    const change = (key: string, update: (thread: CommentThread) => CommentThread) => {
+      copy.update((threads) => changeThread(threads, key, update));
+      copy.show();
+    };
+    const ask = async (address: string) => (await client.get<object>(address)).data;
+
+    const newDraft = (target: Pick<Comment, 'targetType' | 'targetId'>, parentId: string | null, body: string) => ({
+      clientId: `local:${secureRandomUuid()}`,
+      targetType: target.targetType,
+      targetId: target.targetId,
+      parentId,
+      body,
+      desired: true,
+      baseline: false,
+    });
+
+    const loadRepliesOf = async (key: string, thread: CommentThread, parent: Comment, reset: boolean) => {
+      const { id } = parent;
+      const next = thread.repliesNextPage[id];
+      const isWhole = next === null && hiddenReplies(thread, parent) === 0;
+      if (!reset && (isWhole || thread.repliesLoading[id])) return;
+      const isFirst = reset || !next;
+      const address = isFirst ? `${commentPath(id)}replies/` : next;
+      const setLoading = (isLoading: boolean) =>
+        change(key, (one) => ({ ...one, repliesLoading: { ...one.repliesLoading, [id]: isLoading } }));
+      setLoading(true);
+      try {
+        await copy.read({ name: address, ask: () => ask(address) }, (threads, page) =>
+          changeThread(threads, key, (one) => withReplyPage(one, id, page, isFirst)),
+        );
+      } catch (error) {
+        logFailure('Failed to load replies', error);
+      }
+      setLoading(false);
+    };
+
+    return {
+      async loadComments(targetType, targetId, { afresh = false } = {}) {
+        const key = threadKey(targetType, targetId);
+        const params = { targetType, targetId };
+        const closed = afresh && { replies: {}, repliesNextPage: {} };
+        copy.update((threads) => ({
+          ...threads,
+          [key]: { ...emptyThread, ...threads[key], ...closed, refreshing: true },
+        }));
+        copy.show();
+        let answer: CommentThread['answer'] = 'failed';
+        try {
+          const { fetched, servedCache, error } = await copy.load(
+            {
+              name: cacheKeyForRequest(COMMENTS_PATH, params),
+              ask: async () => (await client.get<object>(COMMENTS_PATH, { params })).data,
+            },
+            (threads, page) => changeThread(threads, key, (thread) => withFirstPage(thread, page, afresh)),
+          );
+          if (fetched) answer = 'fresh';
+          else if (servedCache) answer = 'kept';
+          if (error) throw error;
+        } catch (error) {
+          logFailure('Failed to load comments', error);
+        }
+        change(key, (thread) => ({ ...thread, refreshing: false, answer }));
+      },
+
+      async loadMoreComments(targetType, targetId) {
+        const key = threadKey(targetType, targetId);
+        const { nextPage: address, loading } = get().threads[key] ?? emptyThread;
+        if (!address || loading) return;
+        change(key, (thread) => ({ ...thread, loading: true }));
+        try {
+          await copy.read({ name: address, ask: () => ask(address) }, (threads, page) =>
+            changeThread(threads, key, (thread) => withNextPage(thread, address, page)),
+          );
+        } catch (error) {
+          logFailure('Failed to load more comments', error);
+        }
+        change(key, (thread) => ({ ...thread, loading: false }));
+      },
+
+      async loadReplies(parentId, reset = false) {
+        for (const [key, thread] of Object.entries(get().threads)) {
+          const parent = thread.items.find(({ id }) => id === parentId);
+          if (parent) await loadRepliesOf(key, thread, parent, reset);
+        }
+      },
+
+      async findParentId(commentId) {
+        try {
+          return read(await ask(commentPath(commentId))).text('parentId', null);
+        } catch {
+          return null;
+        }
+      },
+
+      async createComment(targetType, targetId, body) {
+        const draft = newDraft({ targetType, targetId }, null, body);
+        await queueComment(draft);
+        return draft.clientId;
+      },
+
+      async createReply(parent, body) {
+        const draft = newDraft(parent, parent.id, body);
+        const isKept = queueReply(draft);
+        // Those that were there before it stand above it.
+        if (parent.replyCount > 0) void get().loadReplies(parent.id);
+        await isKept;
+        return draft.clientId;
+      },
+
+      async toggleLike(comment) {
+        if (isPending(comment)) return;
+        const { id: commentId, targetType, targetId, likedByMe } = comment;
+        await queueLike({ commentId, targetType, targetId, desired: !likedByMe, baseline: likedByMe });
+      },
+
+      async deleteComment(comment) {
+        const { id, targetType, targetId, parentId, body } = comment;
+        const draft = isPending(comment) ? { clientId: id, targetType, targetId, parentId, body } : undefined;
+        await queueDelete({ commentId: id, targetType, targetId, draft, desired: false, baseline: true });
+      },
+
+      refreshPendingCommentAuthors: copy.show,
+    };
+  },
+);

@@ -1,0 +1,154 @@
+import { extractNext, extractResults } from '@/core/paging';
+import { reuseEqual } from '@/core/reuseEqual';
+import { loadedBelow } from '@/exercises/store';
+
+import { isPending, normalizeComment, type Comment, type CommentTargetType } from './records';
+
+type Comments = readonly Comment[];
+
+/** What is said about one thing, as far as the phone knows it. */
+export interface CommentThread {
+  /** Without the replies. The newest comes first. */
+  items: Comments;
+  /** The address of the next page; null after the last one. */
+  nextPage: string | null;
+  /** Where the comments come from: the server, what the device has kept of it, or neither. */
+  answer: 'none' | 'fresh' | 'kept' | 'failed';
+  /** The first page is on its way. */
+  refreshing: boolean;
+  /** The next page is on its way. */
+  loading: boolean;
+  /** By the comment's id, oldest first. Before the others are loaded, these are only the viewer's own new ones. */
+  replies: Readonly<Record<string, Comments>>;
+  /** Only of comments whose replies are loaded. */
+  repliesNextPage: Readonly<Record<string, string | null>>;
+  repliesLoading: Readonly<Record<string, boolean>>;
+  /** The server's ids of what was written on this phone since the app started, by their ids on the phone. */
+  published: Readonly<Record<string, string>>;
+}
+
+/** By `threadKey`. */
+export type Threads = Readonly<Record<string, CommentThread>>;
+
+export const emptyThread: CommentThread = {
+  items: [],
+  nextPage: null,
+  answer: 'none',
+  refreshing: false,
+  loading: false,
+  replies: {},
+  repliesNextPage: {},
+  repliesLoading: {},
+  published: {},
+};
+
+export const threadKey = (targetType: CommentTargetType, targetId: string): string => `${targetType}:${targetId}`;
+
+/** Leaves threads alone that nobody has opened: they come with their next answer. */
+export function changeThread(threads: Threads, key: string, change: (thread: CommentThread) => CommentThread): Threads {
+  const thread = threads[key];
+  return thread ? { ...threads, [key]: change(thread) } : threads;
+}
+
+const has = (comments: Comments | undefined, id: string) => comments?.some((comment) => comment.id === id) ?? false;
+
+/** Under which comment a reply stands. */
+const parentOf = ({ replies }: CommentThread, id: string) =>
+  Object.keys(replies).find((parentId) => has(replies[parentId], id));
+
+const withReplies = (thread: CommentThread, parentId: string, replies: Comments): CommentThread => ({
+  ...thread,
+  replies: { ...thread.replies, [parentId]: replies },
+});
+
+/** Changes a comment or a reply, wherever it stands. */
+export function changeComment(thread: CommentThread, id: string, change: (comment: Comment) => Comment): CommentThread {
+  const within = (comments: Comments) => comments.map((comment) => (comment.id === id ? change(comment) : comment));
+  if (has(thread.items, id)) return { ...thread, items: within(thread.items) };
+  const parentId = parentOf(thread, id);
+  return parentId === undefined ? thread : withReplies(thread, parentId, within(thread.replies[parentId]!));
+}
+
+const countReplies = (thread: CommentThread, parentId: string, count: (before: number) => number) =>
+  changeComment(thread, parentId, (parent) => ({ ...parent, replyCount: Math.max(0, count(parent.replyCount)) }));
+
+/** A comment comes on top, a reply last under its comment; one that is there already is renewed in its place. */
+export function withComment(thread: CommentThread, comment: Comment): CommentThread {
+  const { id, parentId } = comment;
+  if (has(thread.items, id) || parentOf(thread, id) !== undefined) return changeComment(thread, id, () => comment);
+  const onTop = { ...thread, items: [comment, ...thread.items] };
+  if (parentId === null) return onTop;
+  // The comment that a refused reply was for may be gone. The reply must still be found.
+  if (!has(thread.items, parentId)) return isPending(comment) && comment.failure !== null ? onTop : thread;
+  const counted = countReplies(thread, parentId, (count) => count + 1);
+  return withReplies(counted, parentId, [...(thread.replies[parentId] ?? []), comment]);
+}
+
+/** The server has what was written under that name on the phone. */
+export const withPublished = (thread: CommentThread, clientId: string, comment: Comment): CommentThread => ({
+  ...withComment(thread, comment),
+  published: { ...thread.published, [clientId]: comment.id },
+});
+
+const withoutKey = <Value>(record: Readonly<Record<string, Value>>, key: string) =>
+  Object.fromEntries(Object.entries(record).filter(([name]) => name !== key));
+
+/** The replies go with it. What was written on this phone is found under both of its ids. */
+export function withoutComment(thread: CommentThread, idOrClientId: string): CommentThread {
+  const id = thread.published[idOrClientId] ?? idOrClientId;
+  const without = (comments: Comments) => comments.filter((comment) => comment.id !== id);
+  if (has(thread.items, id)) {
+    return {
+      ...thread,
+      items: without(thread.items),
+      replies: withoutKey(thread.replies, id),
+      repliesNextPage: withoutKey(thread.repliesNextPage, id),
+    };
+  }
+  const parentId = parentOf(thread, id);
+  if (parentId === undefined) return thread;
+  const counted = countReplies(thread, parentId, (count) => count - 1);
+  return withReplies(counted, parentId, without(thread.replies[parentId]!));
+}
+
+const commentsOf = (page: unknown) => extractResults(page).map(normalizeComment);
+
+/** What was loaded below the first page stays, so that nobody loses their place, unless the list begins `afresh`. */
+export function withFirstPage(thread: CommentThread, page: unknown, afresh: boolean): CommentThread {
+  const comments = commentsOf(page);
+  const next = extractNext(page);
+  const below = next === null || afresh ? [] : loadedBelow(comments, thread.items);
+  return {
+    ...thread,
+    items: reuseEqual(thread.items, [...comments, ...below]),
+    nextPage: below.length > 0 ? thread.nextPage : next,
+  };
+}
+
+/** New comments push older ones onto the next page, which then brings some once more. */
+const joined = (known: Comments, more: Comments) => [...known, ...more.filter(({ id }) => !has(known, id))];
+
+export function withNextPage(thread: CommentThread, address: string, page: unknown): CommentThread {
+  // Otherwise the list has begun anew meanwhile, and goes on elsewhere.
+  if (thread.nextPage !== address) return thread;
+  return { ...thread, items: joined(thread.items, commentsOf(page)), nextPage: extractNext(page) };
+}
+
+/** `isFirst` when the replies begin anew. */
+export function withReplyPage(thread: CommentThread, parentId: string, page: unknown, isFirst: boolean): CommentThread {
+  const replies = isFirst ? commentsOf(page) : joined(thread.replies[parentId] ?? [], commentsOf(page));
+  const next = extractNext(page);
+  const counted = next === null ? countReplies(thread, parentId, () => replies.length) : thread;
+  return {
+    ...withReplies(counted, parentId, replies),
+    repliesNextPage: { ...thread.repliesNextPage, [parentId]: next },
+  };
+}
+
+/** With the replies, also those that aren't loaded. */
+export const countThread = ({ items, replies }: CommentThread): number =>
+  items.reduce((count, { id, replyCount }) => count + 1 + Math.max(replyCount, replies[id]?.length ?? 0), 0);
+
+/** How many replies a comment has beside the loaded ones. */
+export const hiddenReplies = ({ replies }: CommentThread, { id, replyCount }: Comment): number =>
+  Math.max(0, replyCount - (replies[id]?.length ?? 0));

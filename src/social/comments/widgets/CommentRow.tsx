@@ -1,0 +1,150 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, size, space, type } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { Icon } from '@/shell/widgets/Icon';
+import type { Ink } from '@/shell/widgets/ink';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { formatCount } from '../../formatCount';
+import { formatRelative } from '../formatRelative';
+import { isPending, type Comment } from '../records';
+
+export type CommentAction = 'like' | 'reply' | 'delete' | 'try again';
+
+export interface CommentRowProps {
+  comment: Comment;
+  /** Stands further in, below the comment that it answers. */
+  isReply: boolean;
+  isHighlighted: boolean;
+  /** It will be sent when the connection is back. */
+  isWaiting: boolean;
+  onAct(action: CommentAction, comment: Comment): void;
+}
+
+export const CommentRow = memo(function CommentRow({
+  comment,
+  isReply,
+  isHighlighted,
+  isWaiting,
+  onAct,
+}: CommentRowProps) {
+  const { author, body, likeCount, likedByMe } = comment;
+  const isSent = !isPending(comment);
+  const failure = isSent ? null : comment.failure;
+  const act = (action: CommentAction) => () => onAct(action, comment);
+  return (
+    <View style={[styles.row, isReply && styles.reply]}>
+      <CachedAvatar uri={author.avatarUrl} size={isReply ? 26 : 34} label={author.username} />
+      <View style={styles.column}>
+        <View style={[styles.bubble, isHighlighted && styles.highlighted, isWaiting && styles.waiting]}>
+          <AppText type="actionSmall" color="soft" numberOfLines={1}>
+            @{author.username}
+          </AppText>
+          <AppText>{body}</AppText>
+        </View>
+        {failure !== null && (
+          <AppText type="small" color="bad" role="alert" style={styles.failure}>
+            {failure}
+          </AppText>
+        )}
+        <View style={styles.actions}>
+          {failure !== null ? (
+            <>
+              <TextAction label="Try again" color="accent" onPress={act('try again')} />
+              <TextAction label="Discard" color="bad" onPress={act('delete')} />
+            </>
+          ) : (
+            <>
+              <View style={styles.time}>
+                {isWaiting && <Icon name="clock-outline" size={12} color="muted" />}
+                <AppText type="caption" color="muted">
+                  {formatRelative(comment.createdAt)}
+                </AppText>
+              </View>
+              {isSent && <TextAction label="Like" isOn={likedByMe} onPress={act('like')} />}
+              {isSent && !isReply && <TextAction label="Reply" onPress={act('reply')} />}
+              {likeCount > 0 && (
+                <AppText type="caption" color="muted" aria-label={`${likeCount} likes`}>
+                  ♥ {formatCount(likeCount)}
+                </AppText>
+              )}
+              {comment.viewerCanDelete && <TextAction label="Delete" color="bad" onPress={act('delete')} />}
+            </>
+          )}
+        </View>
+      </View>
+    </View>
+  );
+});
+
+interface TextActionProps {
+  label: string;
+  color?: Ink;
+  /** For what can be switched. */
+  isOn?: boolean;
+  onPress(): void;
+}
+
+const TextAction = ({ label, isOn, color: ink = isOn ? 'accent' : 'soft', onPress }: TextActionProps) => (
+  <Touchable role="button" aria-pressed={isOn} onPress={onPress} reach={REACH}>
+    <AppText type="caption" color={ink} style={styles.action}>
+      {label}
+    </AppText>
+  </Touchable>
+);
+
+interface MoreRepliesProps {
+  count: number;
+  isLoading: boolean;
+  onPress(): void;
+}
+
+/** Stands for the replies that aren't loaded. */
+export const MoreReplies = ({ count, isLoading, onPress }: MoreRepliesProps) => (
+  <View style={[styles.row, styles.more]}>
+    {isLoading ? (
+      <Spinner size={type.caption.lineHeight} />
+    ) : (
+      <TextAction label={`View ${formatCount(count)} replies`} color="accent" onPress={onPress} />
+    )}
+  </View>
+);
+
+const AVATAR = 34;
+/** From a small text to the edge of what a fingertip needs. */
+const REACH = (size.touch - type.caption.lineHeight) / 2;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.m, paddingBottom: REACH },
+  reply: { paddingLeft: AVATAR + space.m },
+  more: { paddingLeft: AVATAR + space.m, paddingTop: space.xs },
+  column: { flex: 1 },
+  bubble: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    borderWidth: 1,
+    borderColor: color.transparent,
+    borderRadius: radius.card,
+    backgroundColor: color.control,
+  },
+  highlighted: { borderColor: color.accent, backgroundColor: color.accentGround },
+  waiting: { opacity: 0.6 },
+  failure: { marginTop: space.xs, paddingLeft: space.m },
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: space.xl,
+    rowGap: space.s,
+    marginTop: space.xs + 2,
+    paddingLeft: space.m,
+  },
+  time: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  action: { fontWeight: '700' },
+});

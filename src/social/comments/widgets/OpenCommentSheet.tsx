@@ -1,0 +1,174 @@
+import { useCallback, useMemo, useRef, useState } from 'react';
+import type { FlashListRef } from '@shopify/flash-list';
+import { router } from 'expo-router';
+import { StyleSheet, View, type TextInput } from 'react-native';
+
+import { useIsOnline } from '@/core/connectivity';
+import { tryActionAgain } from '@/core/queue/store';
+import { useAuthStore } from '@/core/session/store';
+import { SIGN_IN_PATH } from '@/shell/navigation';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { Sheet } from '@/shell/widgets/Sheet';
+import { useHandler } from '@/shell/useHandler';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+
+import { formatCount } from '../../formatCount';
+import { isPending, type Comment } from '../records';
+import { rowsOf, type ThreadRow } from '../rows';
+import { useCommentStore } from '../store';
+import { emptyThread, threadKey } from '../threads';
+import { useCommentCount } from '../useCommentCount';
+import { useCommentFocus } from '../useCommentFocus';
+import { CommentComposer } from './CommentComposer';
+import { CommentRow, MoreReplies, type CommentAction } from './CommentRow';
+import { noInput, type OpenCommentSheetProps } from './CommentSheet.types';
+import { NoComments } from './NoComments';
+
+/** Where a row comes to stand, in heights of the list. */
+const FOCUS_PLACE = 0.2;
+const SENT_PLACE = 0.5;
+
+export function OpenCommentSheet({
+  targetType,
+  targetId,
+  title = 'Comments',
+  initialCount = 0,
+  focusCommentId = null,
+  input,
+  onInput,
+  onClose,
+  onCountChange,
+}: OpenCommentSheetProps) {
+  const key = threadKey(targetType, targetId);
+  const thread = useCommentStore(({ threads }) => threads[key]) ?? emptyThread;
+  const rows = useMemo(() => rowsOf(thread), [thread]);
+  const { loadComments, loadMoreComments, loadReplies, ...store } = useCommentStore.getState();
+  const isOpening = useRef(true);
+  const load = useCallback(() => {
+    const afresh = isOpening.current;
+    isOpening.current = false;
+    return loadComments(targetType, targetId, { afresh });
+  }, [loadComments, targetType, targetId]);
+  useLoadWhenShown(load);
+
+  const isOnline = useIsOnline();
+  const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
+  const { count, addToCount } = useCommentCount(thread, initialCount, onCountChange);
+  const [problem, setProblem] = useState('');
+  const field = useRef<TextInput>(null);
+  const list = useRef<FlashListRef<ThreadRow>>(null);
+  const showRow = (index: number, viewPosition: number) =>
+    void list.current?.scrollToIndex({ index, viewPosition, animated: !prefersReducedMotion() });
+  const highlightId = useCommentFocus(thread, focusCommentId, (index) => showRow(index, FOCUS_PLACE));
+
+  const signIn = () => {
+    onClose();
+    router.push(SIGN_IN_PATH);
+  };
+
+  const send = async () => {
+    const { replyTo } = input;
+    const text = input.text.trim();
+    if (text === '') return;
+    // It stands in the list at once, so the field is free for the next one.
+    onInput(noInput);
+    setProblem('');
+    try {
+      const id = await (replyTo ? store.createReply(replyTo, text) : store.createComment(targetType, targetId, text));
+      addToCount(1);
+      const index = rowsOf(useCommentStore.getState().threads[key] ?? emptyThread).findIndex((row) => row.id === id);
+      if (index >= 0) showRow(index, SENT_PLACE);
+    } catch (error) {
+      console.warn('[comments] a comment could not be queued', error);
+      setProblem('Could not post comment.');
+      onInput((newer) => (newer.text === '' ? input : newer));
+    }
+  };
+
+  const remove = async (comment: Comment) => {
+    if (input.replyTo?.id === comment.id) onInput({ ...input, replyTo: null });
+    await store.deleteComment(comment);
+    addToCount(-1 - comment.replyCount);
+  };
+
+  const act = useHandler((action: CommentAction, comment: Comment) => {
+    if (!isSignedIn) return signIn();
+    if (action === 'like') return void store.toggleLike(comment);
+    if (action === 'delete') return void remove(comment);
+    if (action === 'try again') return void (isPending(comment) && tryActionAgain(comment.pendingEntryId));
+    onInput({ ...input, replyTo: comment });
+    field.current?.focus();
+  });
+
+  const renderRow = ({ item: row }: { item: ThreadRow }) =>
+    row.kind === 'more' ? (
+      <MoreReplies count={row.hidden} isLoading={row.isLoading} onPress={() => void loadReplies(row.parentId)} />
+    ) : (
+      <CommentRow
+        comment={row.comment}
+        isReply={row.kind === 'reply'}
+        isHighlighted={row.id === highlightId}
+        isWaiting={!isOnline && isPending(row.comment)}
+        onAct={act}
+      />
+    );
+
+  return (
+    <Sheet name={title} hasList closesOutside={false} onClose={onClose}>
+      <View style={styles.header}>
+        <View style={styles.titles}>
+          <AppText type="title" role="heading" numberOfLines={1}>
+            {title}
+          </AppText>
+          <AppText type="small" color="muted">
+            {formatCount(count)} comments
+          </AppText>
+        </View>
+        <IconButton icon="close" label="Close comments" round onPress={onClose} ground="control" />
+      </View>
+      <View style={styles.list}>
+        <GrowingList
+          ref={list}
+          data={rows}
+          extraData={[highlightId, isOnline]}
+          keyExtractor={({ id }) => id}
+          getItemType={({ kind }) => kind}
+          renderItem={renderRow}
+          onEndReached={() => void loadMoreComments(targetType, targetId)}
+          onEndReachedThreshold={0.5}
+          isLoadingMore={thread.loading}
+          ListEmptyComponent={<NoComments thread={thread} expected={initialCount} onTryAgain={() => void load()} />}
+          contentContainerStyle={styles.rows}
+        />
+      </View>
+      <CommentComposer
+        ref={field}
+        text={input.text}
+        replyTo={input.replyTo?.author.username}
+        problem={problem}
+        isSignedIn={isSignedIn}
+        onChangeText={(text) => onInput({ ...input, text })}
+        onCancelReply={() => onInput({ ...input, replyTo: null })}
+        onSend={() => void send()}
+        onSignIn={signIn}
+      />
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.l,
+    paddingBottom: space.m,
+  },
+  titles: { flex: 1 },
+  list: { flex: 1 },
+  rows: { paddingTop: space.s, paddingHorizontal: space.l, paddingBottom: space.s },
+});
