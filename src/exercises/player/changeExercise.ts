@@ -7,7 +7,8 @@ import { useExerciseStore } from '../store';
 /** What the server has last confirmed of fields that are being changed, and how many changes it hasn't answered yet. */
 const running = new Map<string, { confirmed: Partial<Exercise>; unanswered: number }>();
 
-function show(id: string, fields: Partial<Exercise>): void {
+/** In every list, without telling the server. */
+export function showExercise(id: string, fields: Partial<Exercise>): void {
   const change = (list: Exercise[]) => list.map((one) => (one.id === id ? { ...one, ...fields } : one));
   useExerciseStore.setState(({ exercises, myExercises, publicExercises }) => ({
     exercises: change(exercises),
@@ -37,7 +38,7 @@ export async function changeExercise(
   };
   running.set(key, state);
   state.unanswered += 1;
-  show(exercise.id, change);
+  showExercise(exercise.id, change);
   showElsewhere(change);
   try {
     state.confirmed = await inTurn(key, send);
@@ -46,7 +47,7 @@ export async function changeExercise(
     if (state.unanswered === 0) {
       running.delete(key);
       if (isSameViewer()) {
-        show(exercise.id, state.confirmed);
+        showExercise(exercise.id, state.confirmed);
         showElsewhere(state.confirmed);
       }
     }

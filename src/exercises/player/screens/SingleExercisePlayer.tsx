@@ -6,9 +6,13 @@ import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Toast } from '@/shell/widgets/Toast';
+import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import { useProcessingUpdates } from '../../widgets/useProcessingUpdates';
+import { showExercise } from '../changeExercise';
 import { addToLastWorkout, shareExercise, toggleLike } from '../exerciseActions';
+import { titleOf } from '../titleOf';
+import { useCommentsOpen } from '../useCommentsOpen';
 import { usePlayedList } from '../usePlayedList';
 import { usePreparedNeighbours } from '../usePreparedNeighbours';
 import { useVideoMuted } from '../../film/useVideoMuted';
@@ -21,20 +25,27 @@ import { PlayerRail } from '../widgets/PlayerRail';
 
 const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
 
+type PlayerParams = {
+  exerciseId?: string;
+  /** Opens the comments at this one. */
+  commentId?: string;
+};
+
 export function SingleExercisePlayer() {
-  const { exerciseId } = useLocalSearchParams<{ exerciseId?: string }>();
+  const { exerciseId, commentId } = useLocalSearchParams<PlayerParams>();
   // Opened for another exercise, it begins anew.
-  return <Player key={exerciseId} firstId={exerciseId} />;
+  return <Player key={exerciseId} exerciseId={exerciseId} commentId={commentId} />;
 }
 
 /** Plays exercises over the whole screen, one after another. */
-function Player({ firstId }: { firstId?: string }) {
+function Player({ exerciseId, commentId }: PlayerParams) {
   const isFocused = useIsFocused();
-  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(firstId);
+  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId);
   const [isMuted, toggleMuted] = useVideoMuted();
   const [isPanelShown, setIsPanelShown] = useState(true);
   const [isAdding, setIsAdding] = useState(false);
   const [isLinkCopied, setIsLinkCopied] = useState(false);
+  const [isCommenting, setIsCommenting] = useCommentsOpen(exercise, { exerciseId, commentId });
   usePreparedNeighbours(exercises, index);
   useProcessingUpdates();
 
@@ -76,6 +87,7 @@ function Player({ firstId }: { firstId?: string }) {
           onTogglePanel={() => setIsPanelShown(!isPanelShown)}
           onToggleMuted={toggleMuted}
           onShare={() => void shareExercise(exercise).then(setIsLinkCopied)}
+          onComment={() => setIsCommenting(true)}
           onToggleLike={() => void toggleLike(exercise)}
         />
         {isLinkCopied && <Toast text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
@@ -90,6 +102,16 @@ function Player({ firstId }: { firstId?: string }) {
           onPrevious={showPrevious}
         />
       )}
+      <CommentSheet
+        visible={isCommenting}
+        targetType="exercise"
+        targetId={exercise.id}
+        title={titleOf(exercise)}
+        initialCount={exercise.commentCount}
+        focusCommentId={commentId}
+        onClose={() => setIsCommenting(false)}
+        onCountChange={(commentCount) => showExercise(exercise.id, { commentCount })}
+      />
     </View>
   );
 }

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
 import { size, space, type } from '@/shell/theme';
+import { formatCount } from '@/social/formatCount';
 
+import { CountedButton, LikeButton, RailButton } from '../../film/RailButton';
 import type { Exercise } from '../../records';
-import { LikeButton, RailButton } from '../../film/RailButton';
 
 export interface PlayerRailProps {
   exercise: Exercise;
@@ -12,6 +13,7 @@ export interface PlayerRailProps {
   onTogglePanel(): void;
   onToggleMuted(): void;
   onShare(): void;
+  onComment(): void;
   onToggleLike(): void;
 }
 
@@ -31,13 +33,20 @@ export function PlayerRail(props: PlayerRailProps) {
         onPress={props.onToggleMuted}
       />
       <RailButton icon="share-variant" label="Share" onPress={props.onShare} />
-      <LikeButton isLiked={exercise.likedByMe} count={exercise.likeCount} onPress={props.onToggleLike} />
+      <CountedButton
+        icon="comment-outline"
+        label="Comments"
+        count={formatCount(exercise.commentCount)}
+        unit="comments"
+        onPress={props.onComment}
+      />
+      <LikeButton isLiked={exercise.likedByMe} count={formatCount(exercise.likeCount)} onPress={props.onToggleLike} />
     </View>
   );
 }
 
-/** Four buttons with space between them, and the number below the last one. */
-const HEIGHT = 4 * size.touch + 3 * space.m + space.xs + type.caption.lineHeight;
+/** Five buttons with space between them, and numbers below the last two. */
+const HEIGHT = 5 * size.touch + 4 * space.m + 2 * (space.xs + type.caption.lineHeight);
 
 const styles = StyleSheet.create({
   // On a phone that is turned sideways the buttons move closer together.
