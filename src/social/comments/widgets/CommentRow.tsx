@@ -121,7 +121,7 @@ const REACH = (size.touch - type.caption.lineHeight) / 2;
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.m, paddingBottom: REACH },
   reply: { paddingLeft: AVATAR + space.m },
-  more: { paddingLeft: AVATAR + space.m, paddingTop: space.xs },
+  more: { paddingLeft: AVATAR + 2 * space.m },
   column: { flex: 1 },
   bubble: {
     alignSelf: 'flex-start',
