@@ -14,6 +14,8 @@ const SIGN_IN = ['auth/login', 'auth/register'];
 const MODALS = [...SIGN_IN, 'auth/onboarding', 'exercises/add', 'compose/post'];
 /** One recording at a time: each of these is in the stack once, and only its own buttons lead out of it. */
 const CAMERA = ['camera/record', 'camera/trim', 'camera/preview', 'camera/title'];
+/** One run at a time: who starts another one comes back to it. */
+const RUNS = ['running/live', 'running/treadmill'];
 
 const screenOptions = { headerShown: false, contentStyle: { backgroundColor: color.ground } };
 
@@ -32,6 +34,9 @@ export function Screens() {
         <Stack.Screen name="index" options={{ animation: 'none' }} />
         {MODALS.map((name) => (
           <Stack.Screen key={name} name={name} options={{ presentation: 'modal' }} />
+        ))}
+        {RUNS.map((name) => (
+          <Stack.Screen key={name} name={name} dangerouslySingular />
         ))}
         {CAMERA.map((name) => (
           <Stack.Screen key={name} name={name} dangerouslySingular options={{ gestureEnabled: false }} />

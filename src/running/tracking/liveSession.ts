@@ -41,6 +41,8 @@ interface LiveSessionState extends RunKind {
   guide: readonly GuideSegment[];
   stepIndex: number;
   isVoiceOn: boolean;
+  /** The start was tapped. */
+  isStarting: boolean;
   /** Being said before the start. */
   countdownValue: number | null;
   /** The runner is asked whether the run is over. */
@@ -94,6 +96,7 @@ const nothingYet: LiveSessionState = {
   guide: [],
   stepIndex: 0,
   isVoiceOn: true,
+  isStarting: false,
   countdownValue: null,
   isFinishing: false,
   effort: null,
@@ -110,7 +113,6 @@ export const createLiveSession = () =>
     const voice = createVoice();
     let now = createSteadyClock();
     let keeper: RunKeeper | undefined;
-    let isStarting = false;
     let isClosed = false;
     let ticking: ReturnType<typeof setInterval> | undefined;
     let stopCountdown = () => {};
@@ -176,10 +178,13 @@ export const createLiveSession = () =>
     }
     const requestPermission = async () => permit(await location.requestPermission().catch(() => false));
 
+    const isOpenToChange = () => get().phase === 'idle' && !get().isStarting;
+
     async function findInterruptedRun(): Promise<void> {
       const kept = await findKeptRun<KeptLiveRun>('live');
       if (isClosed) return;
       if (kept) {
+        endPreview();
         now = createSteadyClock(kept.run.at);
         const { kind, state, shown } = continueKeptRun(kept.run);
         run = createLiveRun(host, state);
@@ -195,8 +200,7 @@ export const createLiveSession = () =>
       } catch (error) {
         if (!isClosed) throw error;
       } finally {
-        isStarting = false;
-        set({ countdownValue: null });
+        set({ isStarting: false, countdownValue: null });
       }
       if (isClosed) return;
       endPreview();
@@ -233,13 +237,13 @@ export const createLiveSession = () =>
       },
 
       plan(kind) {
-        if (get().phase !== 'idle' || isStarting) return;
+        if (!isOpenToChange()) return;
         set(kind);
         set({ guide: buildGuide(stepsOf(get())) });
       },
       recognize(day, planDay) {
         if (get().day !== day || get().planDay) return;
-        if (get().phase === 'idle' && !isStarting) get().plan({ planDay });
+        if (isOpenToChange()) get().plan({ planDay });
         else set({ planDay });
       },
       pickQuickWorkout(workout) {
@@ -253,12 +257,9 @@ export const createLiveSession = () =>
       },
 
       async start() {
-        if (isStarting || get().phase !== 'idle') return;
-        isStarting = true;
-        if (get().permission !== 'granted' && !(await requestPermission())) {
-          isStarting = false;
-          return;
-        }
+        if (!isOpenToChange()) return;
+        set({ isStarting: true });
+        if (get().permission !== 'granted' && !(await requestPermission())) return set({ isStarting: false });
         const mode = await chooseMode();
         if (isClosed) return;
         const located = startLocating(mode);

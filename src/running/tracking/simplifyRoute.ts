@@ -6,15 +6,17 @@ const MOST_POINTS = 3000;
 
 /** Metres from a point to the nearest one of the line between two others. */
 export function perpDistM(point: RoutePoint, from: RoutePoint, to: RoutePoint, cosLat: number): number {
-  const toMetres = ([lat, lon]: RoutePoint) =>
-    [lon * cosLat * RouteSmoother.M_PER_DEG, lat * RouteSmoother.M_PER_DEG] as const;
-  const [x, y] = toMetres(point);
-  const [fromX, fromY] = toMetres(from);
-  const [toX, toY] = toMetres(to);
-  const length = (toX - fromX) ** 2 + (toY - fromY) ** 2;
-  const along = length === 0 ? 0 : ((x - fromX) * (toX - fromX) + (y - fromY) * (toY - fromY)) / length;
+  // Called hundreds of thousands of times for one run, so it makes no objects.
+  const north = (to[0] - from[0]) * RouteSmoother.M_PER_DEG;
+  const east = (to[1] - from[1]) * RouteSmoother.M_PER_DEG * cosLat;
+  const pointNorth = (point[0] - from[0]) * RouteSmoother.M_PER_DEG;
+  const pointEast = (point[1] - from[1]) * RouteSmoother.M_PER_DEG * cosLat;
+  const length = north * north + east * east;
+  const along = length === 0 ? 0 : (pointNorth * north + pointEast * east) / length;
   const t = Math.min(Math.max(along, 0), 1);
-  return Math.hypot(x - fromX - t * (toX - fromX), y - fromY - t * (toY - fromY));
+  const awayNorth = pointNorth - t * north;
+  const awayEast = pointEast - t * east;
+  return Math.sqrt(awayNorth * awayNorth + awayEast * awayEast);
 }
 
 /** Leaves out what nobody could see on a map (Douglas-Peucker), so that hours of running are quickly sent. */

@@ -123,11 +123,18 @@ function GpsLine() {
 
 function StartButton({ onStart }: { onStart(): void }) {
   const isAllowed = useLiveSession((session) => session.permission === 'granted');
+  const isStarting = useLiveSession((session) => session.isStarting);
   const isWalking = useLiveSession(isWalk);
   const label = isAllowed ? (isWalking ? 'Start walk' : 'Start run') : 'Allow location & start';
   return (
     <View style={styles.row}>
-      <RunButton icon="play" label={label} lit={isWalking ? runTypeColor.walk : 'accent'} onPress={onStart} />
+      <RunButton
+        icon="play"
+        label={label}
+        lit={isWalking ? runTypeColor.walk : 'accent'}
+        busy={isStarting}
+        onPress={onStart}
+      />
     </View>
   );
 }

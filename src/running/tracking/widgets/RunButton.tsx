@@ -13,6 +13,8 @@ export interface RunButtonProps {
   lit?: Ink;
   /** It throws something away. */
   danger?: boolean;
+  /** Shows a spinner in place of the label. */
+  busy?: boolean;
 }
 
 /** As large as a wet thumb needs it. Takes its share of the row. */
