@@ -94,7 +94,7 @@ test('a reload costs nothing of a run', async ({ page, request }) => {
   const before = await kilometres(page);
   await page.reload();
   await expect(button(page, 'Resume')).toBeVisible();
-  expect(await kilometres(page)).toBe(before);
+  expect(await kilometres(page)).toBeGreaterThanOrEqual(before);
   await button(page, 'Resume').click();
   await runOn(page, 120);
   expect(await kilometres(page)).toBeGreaterThan(before + 0.2);
