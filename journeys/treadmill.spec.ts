@@ -9,13 +9,18 @@ const text = (page: Page, words: string | RegExp) => shown(page.getByText(words)
 
 test('a treadmill run outlives a reload and a failed save, and has the distance of its console', async ({
   page,
+  context,
   request,
   expectProblem,
 }) => {
-  expectProblem(/ERR_FAILED|The run could not be saved/);
+  expectProblem(/ERR_FAILED|The run could not be saved|maplibre/);
+  await context.grantPermissions(['geolocation']);
   await signIn(page, await createAccount(request));
   await page.clock.install();
-  await page.goto('/running/treadmill?quick=tempo');
+  await page.goto('/running');
+  await button(page, 'Start a GPS run').click();
+  await button(page, /^Tempo/).click();
+  await button(page, 'Treadmill').click();
   await button(page, 'Start treadmill run').click();
   await expect(text(page, 'Get ready…')).toBeVisible();
   await expect(button(page, 'Pause')).toBeVisible();
@@ -38,7 +43,7 @@ test('a treadmill run outlives a reload and a failed save, and has the distance 
   await expect(text(page, /^20:\d\d$/)).toBeVisible();
   await expect(text(page, /^4\.1\d$/)).toBeVisible();
   await button(page, 'Resume').click();
-  await button(page, 'Finish').first().click();
+  await page.goBack();
   await expect(page.getByText(/^Finish: 4\.1\d km in 20:\d\d\?$/)).toBeVisible();
 
   const console = page.getByLabel('Distance on the treadmill display');

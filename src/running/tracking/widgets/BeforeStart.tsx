@@ -10,6 +10,7 @@ import { useInsets } from '@/shell/widgets/useInsets';
 import { QuickWorkoutCarousel } from '../../widgets/QuickWorkoutCarousel';
 import { useLiveSession, useLiveSessionStore } from '../liveSession';
 import { isWalk } from '../runKind';
+import { Countdown } from './Countdown';
 import { GuideCard } from './GuideCard';
 import { LiveFigures } from './LiveFigures';
 import { RunButton } from './RunButton';
@@ -23,11 +24,12 @@ export function BeforeStart({ onStart }: { onStart(): void }) {
   const stats = useLiveSession((session) => session.stats);
   const guide = useLiveSession((session) => session.guide);
   const isPlanned = useLiveSession((session) => session.planDay !== null);
+  const lit = useLiveSession(isWalk) ? runTypeColor.walk : 'accent';
   return (
     <View style={styles.fill}>
       <ScrollView contentContainerStyle={styles.column}>
         <LiveFigures {...stats} />
-        {countdownValue !== null && <Countdown value={countdownValue} />}
+        {countdownValue !== null && <Countdown value={countdownValue} lit={lit} />}
         {countdownValue === null && !isPlanned && (
           <>
             <Modes />
@@ -47,20 +49,6 @@ export function BeforeStart({ onStart }: { onStart(): void }) {
           </AppText>
         </View>
       )}
-    </View>
-  );
-}
-
-function Countdown({ value }: { value: number }) {
-  const isWalking = useLiveSession(isWalk);
-  return (
-    <View role="status" style={styles.countdown}>
-      <AppText type="figureXXL" align="center" color={isWalking ? runTypeColor.walk : 'accent'}>
-        {value}
-      </AppText>
-      <AppText type="head" color="soft" align="center">
-        Get ready…
-      </AppText>
     </View>
   );
 }
@@ -144,7 +132,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   column: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.xl },
   workouts: { gap: space.m },
-  countdown: { flex: 1, justifyContent: 'center', gap: space.s, paddingVertical: space.xl },
   fade: {
     position: 'absolute',
     bottom: '100%',

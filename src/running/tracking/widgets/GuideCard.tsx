@@ -13,10 +13,12 @@ export interface GuideCardProps {
   stepIndex: number;
   /** Of the current step, from 0 to 1. */
   progress: number;
+  /** False where the target is shown elsewhere. */
+  showsPace?: boolean;
 }
 
 /** What the runner is to do now, and next. Nothing for a run without guidance. */
-export function GuideCard({ guide, stepIndex, progress }: GuideCardProps) {
+export function GuideCard({ guide, stepIndex, progress, showsPace = true }: GuideCardProps) {
   const step = guide[stepIndex];
   const next = guide[stepIndex + 1];
   if (guide.length === 0) return null;
@@ -28,7 +30,7 @@ export function GuideCard({ guide, stepIndex, progress }: GuideCardProps) {
       </View>
     );
   }
-  const target = formatPaceRange(step.paceLo, step.paceHi);
+  const target = showsPace ? formatPaceRange(step.paceLo, step.paceHi) : '';
   return (
     <View style={styles.card}>
       <View style={styles.head}>

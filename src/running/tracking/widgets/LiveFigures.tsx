@@ -5,17 +5,7 @@ import { AppText } from '@/shell/widgets/AppText';
 
 import { formatDuration, formatPaceBare } from '../../format';
 import { averagePace } from '../averagePace';
-
-const Figure = ({ label, value, isWide }: { label: string; value: string; isWide?: boolean }) => (
-  <View style={isWide ? styles.wide : styles.figure}>
-    <AppText type="figureL" color={value === '—' ? 'muted' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
-      {value}
-    </AppText>
-    <AppText type="over" color="muted">
-      {label}
-    </AppText>
-  </View>
-);
+import { RunFigure } from './RunFigure';
 
 export interface LiveFiguresProps {
   distanceM: number;
@@ -34,9 +24,9 @@ export const LiveFigures = ({ distanceM, elapsedS, currentPace }: LiveFiguresPro
       </AppText>
     </View>
     <View style={styles.row}>
-      <Figure label="TIME" value={formatDuration(elapsedS)} isWide />
-      <Figure label="PACE" value={formatPaceBare(currentPace)} />
-      <Figure label="AVG" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
+      <RunFigure label="TIME" value={formatDuration(elapsedS)} isWide />
+      <RunFigure label="PACE" value={formatPaceBare(currentPace)} />
+      <RunFigure label="AVG" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
     </View>
   </View>
 );
@@ -46,7 +36,4 @@ const styles = StyleSheet.create({
   distance: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
   unit: { marginBottom: space.m },
   row: { flexDirection: 'row', gap: space.s },
-  figure: { flex: 3 },
-  // For runs of hours.
-  wide: { flex: 4 },
 });

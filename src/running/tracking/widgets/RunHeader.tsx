@@ -17,6 +17,9 @@ export interface RunHeaderProps {
   onSettings(): void;
 }
 
+/** A longer title would be cut on a narrow phone. */
+const LONGEST_TITLE = 19;
+
 export function RunHeader({ title, onBack, onStop, isVoiceOn, onVoice, onSettings }: RunHeaderProps) {
   const insets = useInsets();
   return (
@@ -26,7 +29,12 @@ export function RunHeader({ title, onBack, onStop, isVoiceOn, onVoice, onSetting
       ) : (
         onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
       )}
-      <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
+      <AppText
+        type={title.length > LONGEST_TITLE ? 'head' : 'title'}
+        role="heading"
+        numberOfLines={2}
+        style={styles.title}
+      >
         {title}
       </AppText>
       <IconButton round icon="tune-variant" label="Audio cues & tracking" onPress={onSettings} />

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, runTypeColor, size, space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
+import { color, runTypeColor, space } from '@/shell/theme';
 import { gradient } from '@/shell/widgets/gradient';
 import { useInsets } from '@/shell/widgets/useInsets';
 
@@ -11,7 +10,7 @@ import { isWalk } from '../runKind';
 import { GuideCard } from './GuideCard';
 import { LiveFigures } from './LiveFigures';
 import { PermissionNotice } from './PermissionNotice';
-import { RunButton } from './RunButton';
+import { RunControls } from './RunControls';
 
 /** The run as it is now. The map begins where the figures end. */
 export function UnderWay() {
@@ -61,23 +60,7 @@ function Controls() {
   const { pause, resume, finish } = useLiveSessionStore().getState();
   return (
     <View style={[styles.controls, { paddingBottom: insets.bottom + MAKERS }]}>
-      {phase === 'saving' && (
-        <AppText type="head" color="soft" role="status" style={styles.saving}>
-          Saving…
-        </AppText>
-      )}
-      {phase === 'running' && (
-        <>
-          <RunButton icon="pause" label="Pause" onPress={pause} />
-          <RunButton icon="flag-checkered" label="Finish" lit={lit} onPress={finish} />
-        </>
-      )}
-      {phase === 'paused' && (
-        <>
-          <RunButton icon="play" label="Resume" lit={lit} onPress={resume} />
-          <RunButton icon="flag-checkered" label="Finish" onPress={finish} />
-        </>
-      )}
+      {phase !== 'idle' && <RunControls phase={phase} lit={lit} onPause={pause} onResume={resume} onFinish={finish} />}
     </View>
   );
 }
@@ -101,11 +84,8 @@ const styles = StyleSheet.create({
     ...gradient(`to bottom, ${color.ground}, ${color.transparent}`),
   },
   controls: {
-    flexDirection: 'row',
-    gap: space.m,
     paddingHorizontal: space.l,
     paddingTop: space.xxl,
     pointerEvents: 'box-none',
   },
-  saving: { flex: 1, minHeight: size.buttonHuge, textAlign: 'center', paddingTop: (size.buttonHuge - 24) / 2 },
 });

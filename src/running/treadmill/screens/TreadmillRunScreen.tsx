@@ -5,9 +5,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, space } from '@/shell/theme';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { AppText } from '@/shell/widgets/AppText';
+import { gradient } from '@/shell/widgets/gradient';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
@@ -17,8 +18,10 @@ import { QUICK_WORKOUTS } from '../../quickWorkouts';
 import { useRunningStore } from '../../store';
 import type { RunKind } from '../../tracking/runKind';
 import { useSavedRun } from '../../tracking/useSavedRun';
+import { Countdown } from '../../tracking/widgets/Countdown';
 import { GuideCard } from '../../tracking/widgets/GuideCard';
 import { RunButton } from '../../tracking/widgets/RunButton';
+import { RunControls } from '../../tracking/widgets/RunControls';
 import { RunHeader } from '../../tracking/widgets/RunHeader';
 import { readConsoleDistance } from '../consoleDistance';
 import {
@@ -129,23 +132,14 @@ function Screen() {
 function Speed() {
   const countdownValue = useTreadmillRun((run) => run.countdownValue);
   if (countdownValue === null) return <BeltSpeedCard />;
-  return (
-    <View role="status" style={styles.countdown}>
-      <AppText type="figureXXL" color="accent" align="center">
-        {countdownValue}
-      </AppText>
-      <AppText type="head" color="soft" align="center">
-        Get ready…
-      </AppText>
-    </View>
-  );
+  return <Countdown value={countdownValue} lit="accent" />;
 }
 
 function Guide() {
   const guide = useTreadmillRun((run) => run.guide);
   const stepIndex = useTreadmillRun((run) => run.stepIndex);
   const progress = useTreadmillRun((run) => run.progress);
-  return <GuideCard guide={guide} stepIndex={stepIndex} progress={progress} />;
+  return <GuideCard guide={guide} stepIndex={stepIndex} progress={progress} showsPace={false} />;
 }
 
 function Controls() {
@@ -156,31 +150,19 @@ function Controls() {
   if (isCounting) return null;
   return (
     <View style={[styles.controls, { paddingBottom: insets.bottom + space.l }]}>
-      <View style={styles.row}>
-        {phase === 'idle' && <RunButton icon="play" label="Start treadmill run" lit="accent" onPress={start} />}
-        {phase === 'running' && (
-          <>
-            <RunButton icon="pause" label="Pause" onPress={pause} />
-            <RunButton icon="flag-checkered" label="Finish" lit="accent" onPress={finish} />
-          </>
-        )}
-        {phase === 'paused' && (
-          <>
-            <RunButton icon="play" label="Resume" lit="accent" onPress={resume} />
-            <RunButton icon="flag-checkered" label="Finish" onPress={finish} />
-          </>
-        )}
-        {phase === 'saving' && (
-          <AppText type="head" color="soft" role="status" style={styles.saving}>
-            Saving…
+      <View style={styles.fade} />
+      {phase === 'idle' ? (
+        <>
+          <View style={styles.row}>
+            <RunButton icon="play" label="Start treadmill run" lit="accent" onPress={start} />
+          </View>
+          <AppText type="caption" color="muted" align="center">
+            No GPS indoors — set the stepper to whatever the belt shows and update it when you change speed. You can
+            correct the total with the treadmill's own distance when you finish.
           </AppText>
-        )}
-      </View>
-      {phase === 'idle' && (
-        <AppText type="caption" color="muted" align="center">
-          No GPS indoors — set the stepper to whatever the belt shows and update it when you change speed. You can
-          correct the total with the treadmill's own distance when you finish.
-        </AppText>
+        </>
+      ) : (
+        <RunControls phase={phase} lit="accent" onPause={pause} onResume={resume} onFinish={finish} />
       )}
     </View>
   );
@@ -188,9 +170,16 @@ function Controls() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  content: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.l },
-  countdown: { gap: space.s, paddingVertical: space.xl, borderRadius: radius.card, backgroundColor: color.raised },
-  controls: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.m },
-  row: { flexDirection: 'row', gap: space.m },
-  saving: { flex: 1, minHeight: size.buttonHuge, textAlign: 'center', paddingTop: (size.buttonHuge - 24) / 2 },
+  content: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.xl },
+  controls: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.xs, backgroundColor: color.ground },
+  fade: {
+    position: 'absolute',
+    bottom: '100%',
+    left: 0,
+    right: 0,
+    height: space.xl,
+    pointerEvents: 'none',
+    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
+  },
+  row: { flexDirection: 'row' },
 });

@@ -5,6 +5,7 @@ import { AppText } from '@/shell/widgets/AppText';
 
 import { formatDuration, formatPaceBare } from '../../format';
 import { averagePace } from '../../tracking/averagePace';
+import { RunFigure } from '../../tracking/widgets/RunFigure';
 import { useTreadmillRun } from '../treadmillRun';
 
 /** What somebody reads who is running. */
@@ -19,27 +20,15 @@ export function TreadmillFigures() {
         <AppText color="muted">km · estimated from belt speed</AppText>
       </View>
       <View style={styles.row}>
-        <Figure label="TIME" value={formatDuration(elapsedS)} />
-        <Figure label="KM/H" value={speedKmh.toFixed(1)} />
-        <Figure label="AVG PACE" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
+        <RunFigure label="TIME" value={formatDuration(elapsedS)} isWide />
+        <RunFigure label="KM/H" value={speedKmh.toFixed(1)} />
+        <RunFigure label="AVG PACE" value={formatPaceBare(averagePace(distanceM, elapsedS))} />
       </View>
     </View>
   );
 }
 
-const Figure = ({ label, value }: { label: string; value: string }) => (
-  <View style={styles.figure}>
-    <AppText type="figureL" color={value === '—' ? 'muted' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
-      {value}
-    </AppText>
-    <AppText type="over" color="muted">
-      {label}
-    </AppText>
-  </View>
-);
-
 const styles = StyleSheet.create({
   board: { gap: space.m },
   row: { flexDirection: 'row', gap: space.s },
-  figure: { flex: 1 },
 });

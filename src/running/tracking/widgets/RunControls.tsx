@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+
+import { size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import type { Ink } from '@/shell/widgets/ink';
+
+import { RunButton } from './RunButton';
+
+export interface RunControlsProps {
+  phase: 'running' | 'paused' | 'saving';
+  lit: Ink;
+  onPause(): void;
+  onResume(): void;
+  onFinish(): void;
+}
+
+/** What somebody can do who is running. */
+export const RunControls = ({ phase, lit, onPause, onResume, onFinish }: RunControlsProps) => (
+  <View style={styles.row}>
+    {phase === 'saving' && (
+      <AppText type="head" color="soft" role="status" style={styles.saving}>
+        Saving…
+      </AppText>
+    )}
+    {phase === 'running' && (
+      <>
+        <RunButton icon="pause" label="Pause" onPress={onPause} />
+        <RunButton icon="flag-checkered" label="Finish" lit={lit} onPress={onFinish} />
+      </>
+    )}
+    {phase === 'paused' && (
+      <>
+        <RunButton icon="play" label="Resume" lit={lit} onPress={onResume} />
+        <RunButton icon="flag-checkered" label="Finish" onPress={onFinish} />
+      </>
+    )}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.m, pointerEvents: 'box-none' },
+  saving: { flex: 1, minHeight: size.buttonHuge, textAlign: 'center', paddingTop: (size.buttonHuge - 24) / 2 },
+});
