@@ -6,7 +6,7 @@ import type { Data } from '../../data';
 import { page } from '../../paging';
 import { exerciseRecord, publicExercises, type Exercise } from '../exercises/records';
 import { canSeeContent, people } from '../people/records';
-import { publicRecord } from '../people/routes';
+import { publicRecord } from '../people/publicRecords';
 import { postCard } from './cards';
 import { postMedia } from './postMedia';
 import { kindOf, posts, type Post } from './posts';

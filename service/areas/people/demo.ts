@@ -7,8 +7,8 @@ type DemoPerson = Partial<Person> &
     asked?: string[];
   };
 
-/** The demo community. Each has a portrait in `media/people/`. */
-export const DEMO_PEOPLE: DemoPerson[] = [
+/** Each has a portrait in `media/people/`. */
+const WITH_PORTRAIT: DemoPerson[] = [
   {
     username: 'ana',
     isDemoAccount: true,
@@ -237,6 +237,42 @@ export const DEMO_PEOPLE: DemoPerson[] = [
     level: 25,
     follows: ['noah', 'leila', 'coach'],
   },
+];
+
+/** They fill the leagues and the search. Sports, days of training in a week, level; some keep to themselves. */
+const OTHERS: [username: string, first: string, last: string, city: string, country: string, ...Habits][] = [
+  ['aisling', 'Aisling', 'Ní Bhriain', 'Galway', 'Ireland', 'running', 4, 12],
+  ['amara_o', 'Amara', 'Okonkwo', 'Lagos', 'Nigeria', 'weightlifting', 5, 20],
+  ['bjork_j', 'Björk', 'Jónsdóttir', 'Akureyri', 'Iceland', 'running,swimming', 6, 24],
+  ['chidera', 'Chidera', 'Eze', 'Enugu', 'Nigeria', 'team_sports,running', 3, 8],
+  ['dmytro', 'Dmytro', 'Kovalenko', 'Lviv', 'Ukraine', 'weightlifting', 4, 16, 'private'],
+  ['elif_k', 'Elif', 'Kaya', 'Izmir', 'Türkiye', 'running', 5, 15],
+  ['farah', 'Farah', 'Rahimi', 'Shiraz', 'Iran', 'mixed', 3, 7, 'private'],
+  ['giulia', 'Giulia', 'Ferraro', 'Bari', 'Italy', 'cycling,running', 4, 13],
+  ['hemi', 'Hemi', 'Parata', 'Rotorua', 'New Zealand', 'team_sports,weightlifting', 5, 21],
+  ['jiwoo', 'Ji-woo', 'Park', 'Busan', 'South Korea', 'running', 6, 26],
+  ['katarzyna_w', 'Katarzyna', 'Wiśniewska', 'Gdańsk', 'Poland', 'swimming,running', 3, 10],
+  ['luciana', 'Luciana', 'Quispe', 'Cusco', 'Peru', 'running', 4, 17],
+  ['mateo_v', 'Mateo', 'Villalobos', 'Guadalajara', 'Mexico', 'weightlifting,running', 2, 5],
+  ['nguyen_an', 'An', 'Nguyễn', 'Đà Nẵng', 'Vietnam', 'mixed,running', 4, 11],
+  ['omar', 'Omar', 'Benali', 'Fès', 'Morocco', 'running', 5, 22, 'private'],
+  ['priya', 'Priya', 'Raghunathan', 'Chennai', 'India', 'weightlifting,running', 4, 14],
+  ['sione', 'Sione', 'Tupou', "Nuku'alofa", 'Tonga', 'weightlifting', 3, 9],
+  ['thandiwe', 'Thandiwe', 'Mkhize', 'Durban', 'South Africa', 'running', 1, 3],
+];
+type Habits = [primarySport: string, trainingDaysPerWeek: number, level: number, isPrivate?: 'private'];
+
+const experienceAt = (level: number) => (level < 8 ? 'beginner' : level < 18 ? 'intermediate' : 'advanced');
+
+/** The demo community. */
+export const DEMO_PEOPLE: DemoPerson[] = [
+  ...WITH_PORTRAIT,
+  ...OTHERS.map(([username, firstName, lastName, city, country, ...habits], index): DemoPerson => {
+    const [primarySport, trainingDaysPerWeek, level, isPrivate] = habits;
+    const follows = [1, 4, 9].map((step) => OTHERS[(index + step) % OTHERS.length]![0]);
+    const about = { username, firstName, lastName, city, country, primarySport, trainingDaysPerWeek, level, follows };
+    return { ...about, experienceLevel: experienceAt(level), isPrivate: isPrivate !== undefined, avatarUrl: null };
+  }),
 ];
 
 export function demoPerson({ follows, asked, ...person }: DemoPerson): Omit<Person, 'id'> {

@@ -1,8 +1,8 @@
 import type { Area } from '../../area';
 import { Refusal } from '../../refusal';
-import { notifyOnce } from '../notifications/routes';
+import { tellOfFollow } from './followNews';
+import { publicRecord } from './publicRecords';
 import { follows, personNamed, type Person } from './records';
-import { publicRecord } from './routes';
 
 type ByName = { Params: { username: string } };
 
@@ -19,14 +19,7 @@ export const area: Area = {
       if (!followOf(viewer, person)) {
         // A private account decides who follows it.
         const accepted = !person.isPrivate;
-        table.insert({ followerId: viewer.id, followedId: person.id, accepted });
-        notifyOnce(data, {
-          personId: person.id,
-          type: 'follow',
-          actorId: viewer.id,
-          title: `${viewer.username} ${accepted ? 'started following you' : 'wants to follow you'}`,
-          data: { route: `/users/${viewer.username}` },
-        });
+        tellOfFollow(data, viewer, table.insert({ followerId: viewer.id, followedId: person.id, accepted }));
       }
       return publicRecord(data, person, viewer);
     });

@@ -18,6 +18,7 @@ import {
   text,
   type Reader,
 } from '../../input';
+import { acceptRequest } from './followNews';
 import { followCounts, follows, NAV_KEYS, NAV_TABS, people, type Person, type Profile } from './records';
 import { pictureType } from '../../media/pictures';
 import { Refusal } from '../../refusal';
@@ -78,7 +79,7 @@ function profileRecord(data: Data, person: Person) {
 function acceptWaitingRequests(data: Data, person: Person): void {
   const table = data.table(follows);
   for (const request of table.filter((follow) => follow.followedId === person.id && !follow.accepted)) {
-    table.update(request.id, { accepted: true });
+    acceptRequest(data, person, request);
   }
 }
 

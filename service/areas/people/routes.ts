@@ -1,51 +1,39 @@
+import type { FastifyRequest } from 'fastify';
+
 import type { Area } from '../../area';
-import type { Data } from '../../data';
-import { DEMO_PEOPLE, demoPerson } from './demo';
 import { optional, record, text } from '../../input';
-import { canSeeContent, displayName, followCounts, follows, people, personNamed, type Person } from './records';
+import { page } from '../../paging';
+import { DEMO_PEOPLE, demoPerson } from './demo';
+import { publicRecord, publicRecords } from './publicRecords';
+import { displayName, follows, people, personNamed, profileFor, type Follow, type Person } from './records';
 
 const MAX_FOUND = 20;
 const readSearch = record({ q: optional(text(), '') });
 
-/** A person as others see them. */
-export function publicRecord(data: Data, person: Person, visitor: Person | null) {
-  const table = data.table(follows);
-  const between = (follower: Person, followed: Person) =>
-    table.find((follow) => follow.followerId === follower.id && follow.followedId === followed.id);
-  const follow = visitor ? between(visitor, person) : undefined;
-  const isMe = visitor?.id === person.id;
-  const { followersCount, followingCount } = followCounts(data, person);
-  return {
-    id: person.id,
-    username: person.username,
-    displayName: displayName(person) || null,
-    avatarUrl: person.avatarUrl,
-    city: person.city,
-    level: person.level,
-    followersCount,
-    followingCount,
-    isMe,
-    isPrivate: person.isPrivate,
-    isFollowing: follow?.accepted ?? false,
-    followState: follow ? (follow.accepted ? 'following' : 'requested') : 'none',
-    followsYou: visitor ? (between(person, visitor)?.accepted ?? false) : false,
-    viewerCanViewContent: canSeeContent(data, visitor, person),
-  };
-}
+/** Nobody has to type accents to find a name that has some. */
+const simplified = (words: string) =>
+  words
+    .normalize('NFD')
+    .replace(/\p{Diacritic}/gu, '')
+    .toLowerCase();
 
 /** People whose name or user name has `words` in it, the closest names first. */
 export function searchPeople(all: Person[], words: string): Person[] {
-  const wanted = words.trim().replace(/^@/, '').toLowerCase();
+  const wanted = simplified(words.trim().replace(/^@/, ''));
   if (!wanted) return [];
   const rank = (person: Person) => {
     if (person.username.startsWith(wanted)) return 0;
-    return `${person.username} ${displayName(person)}`.toLowerCase().includes(wanted) ? 1 : 2;
+    return simplified(`${person.username} ${displayName(person)}`).includes(wanted) ? 1 : 2;
   };
   return all
-    .filter((person) => rank(person) < 2)
-    .sort((a, b) => rank(a) - rank(b) || a.username.localeCompare(b.username))
-    .slice(0, MAX_FOUND);
+    .map((person) => ({ person, rank: rank(person) }))
+    .filter((found) => found.rank < 2)
+    .sort((a, b) => a.rank - b.rank || a.person.username.localeCompare(b.person.username))
+    .slice(0, MAX_FOUND)
+    .map(({ person }) => person);
 }
+
+type ByName = { Params: { username: string } };
 
 export const area: Area = {
   demo({ data }) {
@@ -64,11 +52,26 @@ export const area: Area = {
 
     app.get('/api/users/search/', { config }, (request) => {
       const { q } = readSearch(request.query);
-      return searchPeople(data.table(people).all(), q).map((person) => publicRecord(data, person, request.visitor));
+      return publicRecords(data, searchPeople(data.table(people).all(), q), request.visitor);
     });
 
-    app.get<{ Params: { username: string } }>('/api/users/:username/', { config }, (request) =>
+    app.get<ByName>('/api/users/:username/', { config }, (request) =>
       publicRecord(data, personNamed(data, request.params.username), request.visitor),
+    );
+
+    /** Those on one side of somebody's follows, the latest first. */
+    const listOf = (request: FastifyRequest<ByName>, own: keyof Follow, other: 'followerId' | 'followedId') => {
+      const { id } = profileFor(data, request.visitor, request.params.username);
+      const listed = data.table(follows).filter((follow) => follow.accepted && follow[own] === id);
+      const { results, ...rest } = page(request, listed.reverse(), (follow) => follow[other]);
+      const shown = results.flatMap((personId) => data.table(people).get(personId) ?? []);
+      return { ...rest, results: publicRecords(data, shown, request.visitor) };
+    };
+    app.get<ByName>('/api/users/:username/followers/', { config }, (request) =>
+      listOf(request, 'followedId', 'followerId'),
+    );
+    app.get<ByName>('/api/users/:username/following/', { config }, (request) =>
+      listOf(request, 'followerId', 'followedId'),
     );
   },
 };

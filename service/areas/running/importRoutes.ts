@@ -1,5 +1,6 @@
 import type { Area } from '../../area';
 import { addDays, dayOf, now } from '../../clock';
+import { raiseLevel } from '../leagues/levels';
 import { newRecords } from './bests';
 import { runsOf } from './records';
 import { readWatchRuns } from './runInput';
@@ -13,6 +14,7 @@ export const area: Area = {
       // The first sync brings months of history: only what was run just now is news.
       const yesterday = addDays(dayOf(now()), -1);
       for (const run of created) if (run.date >= yesterday) tellOfRun(data, run);
+      if (created.length > 0) raiseLevel(data, request.viewer);
       return { created: created.length, newPrs: newRecords(before, created) };
     });
   },

@@ -2,6 +2,7 @@ import type { Area } from '../../area';
 import { addDays, dayOf, now } from '../../clock';
 import { number, optional, record } from '../../input';
 import { Refusal } from '../../refusal';
+import { raiseLevel } from '../leagues/levels';
 import { newRecords } from './bests';
 import { seedRunning } from './demo/seed';
 import { goalOf } from './goals';
@@ -45,6 +46,7 @@ export const area: Area = {
         throw new Refusal(400, 'This shoe does not exist.');
       }
       const { run, merged } = saveRun(data, request.viewer.id, { ...given, shoeId: shoe });
+      raiseLevel(data, request.viewer);
       const others = runsOf(data, request.viewer.id).filter((one) => one.id !== run.id);
       return { ...runRecord(run), newPrs: newRecords(others, [run]), merged, isFirstRun: others.length === 0 };
     });

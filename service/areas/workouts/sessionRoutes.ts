@@ -1,6 +1,7 @@
 import type { Area } from '../../area';
 import { dayOf, now } from '../../clock';
 import { changes, day, flag, id, inCamelCase, number, optional, record } from '../../input';
+import { raiseLevel } from '../leagues/levels';
 import { people } from '../people/records';
 import { Refusal } from '../../refusal';
 import {
@@ -65,6 +66,7 @@ export const area: Area = {
       const session = sessionOn(data, viewer.id, workout.id, date);
       const isNews = complete && completeSession(data, session);
       if (isNews && workout.ownerId === viewer.id) data.table(workouts).update(workout.id, { updatedAt: now() });
+      if (isNews) raiseLevel(data, viewer);
       return sessionRecord(data, viewer, session);
     });
 

@@ -1,0 +1,36 @@
+import { addDays } from '../../clock';
+import type { Data } from '../../data';
+import { people, type Person } from '../people/records';
+import { defineTable } from '../../table';
+import { tellOfLevel } from './news';
+import { trainingsOf } from './trainings';
+import { levelAt, xpOf } from './xp';
+
+/** What somebody had earned by the end of a day; what they trained up to then doesn't count again. */
+export interface EarlierXp {
+  id: string;
+  personId: number;
+  day: string;
+  xp: number;
+}
+
+export const earlierXp = defineTable<EarlierXp>('earlierXp', String);
+
+/** Their lifetime level. It never falls, not even when they delete what they earned it with. */
+export function levelOf(data: Data, person: Person): ReturnType<typeof levelAt> {
+  const earlier = data.table(earlierXp).find((one) => one.personId === person.id);
+  const from = earlier ? addDays(earlier.day, 1) : '';
+  const earned = xpOf(trainingsOf(data, [person], from, '9999').get(person.id)!);
+  const reached = levelAt((earlier?.xp ?? 0) + earned);
+  return reached.level >= person.level
+    ? reached
+    : { level: person.level, levelXp: 0, levelXpNeeded: reached.levelXpNeeded };
+}
+
+/** Call it whenever somebody has finished something: whoever reaches a new level by it hears of it. */
+export function raiseLevel(data: Data, person: Person): void {
+  const { level } = levelOf(data, person);
+  if (level <= person.level) return;
+  data.table(people).update(person.id, { level });
+  tellOfLevel(data, person, level);
+}

@@ -1,0 +1,51 @@
+import { addDays } from '../../clock';
+import type { Data } from '../../data';
+import type { Person } from '../people/records';
+import { timeOver } from '../running/plan/fitness';
+import { runs, type RunRow } from '../running/records';
+import { workoutSessions, type WorkoutSession } from '../workouts/sessions';
+import { habitOn, isNobodysAccount } from './habits';
+import type { Training } from './xp';
+
+/** Nobody has run 5 km in less, or another distance in what this time stands for. */
+const FASTEST_5K_S = 755;
+/** With the rest after it. */
+const MINUTES_PER_SET = 2.5;
+
+function ofRun({ date, distanceM, durationS, effort, environment, runType, source }: Readonly<RunRow>): Training {
+  return {
+    date,
+    source: 'run',
+    minutes: durationS / 60,
+    effort,
+    isSelfReported: source === 'manual' || environment === 'treadmill',
+    isPossible: durationS >= timeOver(distanceM, FASTEST_5K_S),
+    runKm: runType === 'walk' ? 0 : distanceM / 1000,
+  };
+}
+
+/** Nothing for a workout that was finished without a single set. */
+function ofWorkout({ completedAt, date, exercises }: Readonly<WorkoutSession>): Training[] {
+  const sets = exercises.flatMap((exercise) => exercise.sets).filter((set) => set.completedAt !== null).length;
+  if (completedAt === null || sets === 0) return [];
+  const minutes = sets * MINUTES_PER_SET;
+  return [{ date, source: 'workout', minutes, effort: null, isSelfReported: false, isPossible: true, runKm: 0 }];
+}
+
+/** What each of these people has trained between two days, both included, by their id. */
+export function trainingsOf(data: Data, persons: readonly Person[], from: string, to: string): Map<number, Training[]> {
+  const found = new Map<number, Training[]>(persons.map(({ id }) => [id, []]));
+  const isIn = ({ date }: { date: string }) => date >= from && date <= to;
+  for (const run of data.table(runs).all()) if (isIn(run)) found.get(run.personId)?.push(ofRun(run));
+  for (const session of data.table(workoutSessions).all()) {
+    if (isIn(session)) found.get(session.personId)?.push(...ofWorkout(session));
+  }
+  for (const person of persons.filter(isNobodysAccount)) {
+    const known = found.get(person.id)!;
+    const recorded = new Set(known.map(({ date }) => date));
+    for (let date = from; date <= to; date = addDays(date, 1)) {
+      if (!recorded.has(date)) known.push(...habitOn(person, date));
+    }
+  }
+  return found;
+}
