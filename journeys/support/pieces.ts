@@ -14,7 +14,7 @@ export async function openPiece(page: Page, name: string): Promise<void> {
     alias: { 'react-native': 'react-native-web' },
     resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.js', '.json'],
     loader: { '.js': 'jsx', '.ttf': 'dataurl', '.woff2': 'dataurl', '.png': 'dataurl' },
-    define: { __DEV__: 'false', global: 'window', 'process.env.NODE_ENV': '"production"' },
+    define: { __DEV__: 'false', global: 'window', 'process.env': '{}', 'process.env.NODE_ENV': '"production"' },
     logLevel: 'error',
   });
   const html =

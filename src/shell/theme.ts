@@ -67,6 +67,22 @@ export const runAccentColor = {
   walk: '#2dd4bf',
 } as const;
 
+/** What a runner can give the sticker of a run, and what keeps it legible on any photo. */
+export const stickerColor = {
+  lime: color.accent,
+  cyan: runAccentColor.long,
+  orange: runAccentColor.tempo,
+  purple: runAccentColor.race,
+  white: '#FFFFFF',
+  black: '#111111',
+  start: '#35d07f',
+  finish: '#ef5350',
+  darkHalo: 'rgba(0,0,0,0.55)',
+  lightHalo: 'rgba(255,255,255,0.85)',
+  shadow: 'rgba(0,0,0,0.75)',
+  pill: 'rgba(0,0,0,0.45)',
+} as const;
+
 export const readinessColor = { green: '#C8FF00', neutral: '#8BC34A', amber: '#FFC107', red: '#F44336' } as const;
 /** How good a new password is. */
 export const passwordColor = {

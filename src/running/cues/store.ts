@@ -1,5 +1,4 @@
-import { createDeviceStore } from '@/core/deviceStore';
-import { keyValue } from '@/native/keyValue';
+import { createStoredSettings } from '../storedSettings';
 
 /** What is said during a run, and how it is tracked. */
 export interface AudioCueSettings {
@@ -18,55 +17,17 @@ export interface AudioCueSettings {
   autoPause: boolean;
 }
 
-interface AudioCuesStore extends AudioCueSettings {
-  /** The stored settings have been read, or could not be. */
-  loaded: boolean;
-  load(): Promise<void>;
-  set(change: Partial<AudioCueSettings>): void;
-}
-
-const STORAGE_KEY = 'audioCues.v1';
-
-const defaults: AudioCueSettings = {
-  events: true,
-  splits: true,
-  paceAlerts: true,
-  feedbackKm: 1,
-  volume: 'normal',
-  countdownS: 3,
-  autoPause: false,
-};
-const names = Object.keys(defaults) as (keyof AudioCueSettings)[];
-
 /** Read it at the moment of use, so that a change holds for a run under way. */
-export const useAudioCuesStore = createDeviceStore<AudioCuesStore>(
-  'How the phone talks during a run, whoever is signed in.',
-  (set, get) => {
-    /** Stands over what a slower `load` brings. */
-    let changed: Partial<AudioCueSettings> = {};
-    return {
-      ...defaults,
-      loaded: false,
-
-      load: async () => {
-        if (get().loaded) return;
-        try {
-          const text = await keyValue.getItem(STORAGE_KEY);
-          if (text !== null) set({ ...defaults, ...(JSON.parse(text) as Partial<AudioCueSettings>), ...changed });
-        } catch {
-          // The settings stay as they are.
-        }
-        set({ loaded: true });
-      },
-
-      set: (change) => {
-        changed = { ...changed, ...change };
-        set(change);
-        const text = JSON.stringify(get(), names);
-        keyValue.setItem(STORAGE_KEY, text).catch(() => {
-          // The change still holds until the app ends.
-        });
-      },
-    };
+export const useAudioCuesStore = createStoredSettings<AudioCueSettings>({
+  reason: 'How the phone talks during a run, whoever is signed in.',
+  storageKey: 'audioCues.v1',
+  defaults: {
+    events: true,
+    splits: true,
+    paceAlerts: true,
+    feedbackKm: 1,
+    volume: 'normal',
+    countdownS: 3,
+    autoPause: false,
   },
-);
+});
