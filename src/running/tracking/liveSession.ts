@@ -1,7 +1,6 @@
 import { createContext, useContext } from 'react';
 
 import { createScreenStore } from '@/core/accountStore';
-import type { LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { keepAwake } from '@/native/keepAwake';
 import { lifecycle } from '@/native/lifecycle';
@@ -26,6 +25,7 @@ import { isWalk, labelOf, stepsOf, type RunKind } from './runKind';
 import { createRunNotice, noticeBody } from './runNotice';
 import { gpsRunRequest } from './runRequest';
 import { createSteadyClock } from './steadyClock';
+import type { ChoosesRun } from './useChosenRun';
 
 interface LiveSessionState extends RunKind {
   /** A run that was interrupted has been looked for: until then it isn't known what the screen shows. */
@@ -57,13 +57,9 @@ export interface SavedLiveRun extends RunLogResult {
   request: RunLogRequest;
 }
 
-interface LiveSessionActions {
+interface LiveSessionActions extends ChoosesRun {
   /** The screen is there. Gives what its closing ends. */
   open(): () => void;
-  /** What the screen was opened for. A run that has begun stays what it is. */
-  plan(kind: Partial<RunKind>): void;
-  /** The plan has arrived, and has a session for the day of this run. */
-  recognize(day: LocalDate, planDay: RunKind['planDay']): void;
   pickQuickWorkout(workout: QuickWorkout): void;
   requestPermission(): Promise<boolean>;
   switchVoice(): void;

@@ -15,6 +15,7 @@ import { buildGuide, type GuideSegment } from '../tracking/guide';
 import { createRunKeeper, findKeptRun, type KeptRun, type RunKeeper } from '../tracking/keptRun';
 import { stepsOf, type RunKind } from '../tracking/runKind';
 import { createSteadyClock } from '../tracking/steadyClock';
+import type { ChoosesRun } from '../tracking/useChosenRun';
 import { bandOf, cueOf, middleOf, toBeltSpeed } from './beltSpeed';
 import { treadmillRequest } from './treadmillRequest';
 import { TreadmillSession, type TreadmillTick } from './treadmillSession';
@@ -44,11 +45,9 @@ interface TreadmillState extends RunKind {
   isOver: boolean;
 }
 
-interface TreadmillActions {
+interface TreadmillActions extends ChoosesRun {
   /** The screen is there. Gives what its closing ends. */
   open(): () => void;
-  /** What the screen was opened for. A run that has begun stays what it is. */
-  plan(kind: Pick<RunKind, 'day' | 'planDay' | 'quickWorkout'>): void;
   switchVoice(): void;
   start(): void;
   setSpeed(kmh: number): void;
@@ -205,14 +204,16 @@ export const createTreadmillRun = () =>
       },
 
       plan(kind) {
-        // The plan may arrive later than the run has begun; it still says what the run is.
-        if (get().phase !== 'idle') {
-          if (kind.planDay && kind.day === get().day) set({ planDay: kind.planDay });
-          return;
-        }
-        const guide = buildGuide(stepsOf({ ...kind, mode: 'run' }));
+        if (get().phase !== 'idle') return;
+        set(kind);
+        const guide = buildGuide(stepsOf(get()));
         const band = bandOf(guide[0]);
-        set({ ...kind, guide, speedKmh: band ? middleOf(band) : get().speedKmh });
+        set({ guide, speedKmh: band ? middleOf(band) : get().speedKmh });
+      },
+      recognize(day, planDay) {
+        if (get().day !== day || get().planDay) return;
+        if (get().phase === 'idle') get().plan({ planDay });
+        else set({ planDay });
       },
       switchVoice() {
         voice.turn(!get().isVoiceOn);

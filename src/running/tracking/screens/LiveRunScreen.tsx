@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -10,17 +9,9 @@ import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { goBack } from '../../goBack';
-import { QUICK_WORKOUTS } from '../../quickWorkouts';
-import { useRunningStore } from '../../store';
-import {
-  createLiveSession,
-  isUnderWay,
-  LiveSessionContext,
-  useLiveSession,
-  useLiveSessionStore,
-  type LiveSession,
-} from '../liveSession';
+import { createLiveSession, isUnderWay, LiveSessionContext, useLiveSession, useLiveSessionStore } from '../liveSession';
 import { isWalk, titleOf } from '../runKind';
+import { useChosenRun } from '../useChosenRun';
 import { useSavedRun } from '../useSavedRun';
 import { BeforeStart } from '../widgets/BeforeStart';
 import { FinishCard } from '../widgets/FinishCard';
@@ -37,29 +28,13 @@ export function LiveRunScreen() {
 
 function LiveRun() {
   const [session] = useState(createLiveSession);
-  useChosenRun(session);
+  useChosenRun(session.getState());
   useEffect(() => session.getState().open(), [session]);
   return (
     <LiveSessionContext value={session}>
       <Screen />
     </LiveSessionContext>
   );
-}
-
-/** What the address asks for: a day of the plan, or a quick workout. */
-function useChosenRun(session: LiveSession): void {
-  const { day, quick } = useLocalSearchParams<{ day?: string; quick?: string }>();
-  const planDay = useRunningStore((store) => store.planWeek?.schedule.find((planned) => planned.day === day) ?? null);
-  useEffect(() => {
-    const quickWorkout = QUICK_WORKOUTS.find(({ key }) => key === quick) ?? null;
-    session.getState().plan({ day: day ?? null, planDay: null, quickWorkout, mode: 'run' });
-    const { planWeek, fetchPlan } = useRunningStore.getState();
-    if (!day || planWeek) return;
-    fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
-  }, [session, day, quick]);
-  useEffect(() => {
-    if (day && planDay) session.getState().recognize(day, planDay);
-  }, [session, day, planDay]);
 }
 
 function Screen() {

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { logFailure } from '@/core/logFailure';
@@ -14,9 +13,8 @@ import { useInsets } from '@/shell/widgets/useInsets';
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { RUN_TYPE_LABEL } from '../../format';
 import { goBack } from '../../goBack';
-import { QUICK_WORKOUTS } from '../../quickWorkouts';
-import { useRunningStore } from '../../store';
 import type { RunKind } from '../../tracking/runKind';
+import { useChosenRun } from '../../tracking/useChosenRun';
 import { useSavedRun } from '../../tracking/useSavedRun';
 import { Countdown } from '../../tracking/widgets/Countdown';
 import { GuideCard } from '../../tracking/widgets/GuideCard';
@@ -30,7 +28,6 @@ import {
   TreadmillRunContext,
   useTreadmillRun,
   useTreadmillRunStore,
-  type TreadmillRun,
 } from '../treadmillRun';
 import { BeltSpeedCard } from '../widgets/BeltSpeedCard';
 import { TreadmillFigures } from '../widgets/TreadmillFigures';
@@ -50,28 +47,13 @@ export function TreadmillRunScreen() {
 
 function Treadmill() {
   const [run] = useState(createTreadmillRun);
-  useChosenRun(run);
+  useChosenRun(run.getState());
   useEffect(() => run.getState().open(), [run]);
   return (
     <TreadmillRunContext value={run}>
       <Screen />
     </TreadmillRunContext>
   );
-}
-
-/** What the address asks for: a day of the plan, or a quick workout. */
-function useChosenRun(run: TreadmillRun): void {
-  const { day = null, quick } = useLocalSearchParams<{ day?: string; quick?: string }>();
-  const planDay = useRunningStore((store) => store.planWeek?.schedule.find((planned) => planned.day === day) ?? null);
-  useEffect(() => {
-    const { planWeek, fetchPlan } = useRunningStore.getState();
-    if (!day || planWeek) return;
-    fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
-  }, [day]);
-  useEffect(() => {
-    const quickWorkout = QUICK_WORKOUTS.find(({ key }) => key === quick) ?? null;
-    run.getState().plan({ day, planDay, quickWorkout });
-  }, [run, day, quick, planDay]);
 }
 
 function Screen() {
