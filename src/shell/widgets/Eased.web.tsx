@@ -9,6 +9,13 @@ const curves = { cubic: 'cubic-bezier(0.33, 1, 0.68, 1)', quad: 'cubic-bezier(0.
 
 const between = ([start, end]: Span, at: number) => start + (end - start) * at;
 
+/** None where it stands as it would by itself: browsers pay for each view that has one, also at rest. */
+function transformAt(at: number, { translateX = [0, 0], translateY = [0, 0], scale = [1, 1] }: Partial<EasedProps>) {
+  const [x, y, size] = [between(translateX, at), between(translateY, at), between(scale, at)];
+  if (x === 0 && y === 0 && size === 1) return undefined;
+  return { transform: [{ translateX: x }, { translateY: y }, { scale: size }] };
+}
+
 /** A view that moves between two ends. The browser does the moving, also while scripts are busy. */
 export function Eased({ at, enters, duration = durations.fast, style, children, ...ends }: EasedProps) {
   const { opacity, translateX, translateY, scale, width } = ends;
@@ -40,13 +47,7 @@ export function Eased({ at, enters, duration = durations.fast, style, children, 
         { transitionDuration: `${duration}ms` },
         opacity && { opacity: between(opacity, at) },
         width && { width: `${between(width, at)}%` },
-        (translateX || translateY || scale) && {
-          transform: [
-            { translateX: translateX ? between(translateX, at) : 0 },
-            { translateY: translateY ? between(translateY, at) : 0 },
-            { scale: scale ? between(scale, at) : 1 },
-          ],
-        },
+        transformAt(at, ends),
       ]}
     >
       {children}

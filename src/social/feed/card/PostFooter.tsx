@@ -99,7 +99,7 @@ export function LatestComment({ post, onPress }: { post: ActivityPostCard; onPre
     <Touchable role="button" onPress={onPress} style={styles.comment}>
       <AppText type="small" color="soft" numberOfLines={1}>
         <AppText type="small" style={styles.author}>{`@${latestComment.username}`}</AppText>
-        {`  ${latestComment.body}`}
+        {`\u00a0 ${latestComment.body}`}
       </AppText>
       {commentCount > 1 && <AppText type="small" color="muted">{`View all ${commentCount} comments`}</AppText>}
     </Touchable>
@@ -107,7 +107,7 @@ export function LatestComment({ post, onPress }: { post: ActivityPostCard; onPre
 }
 
 const styles = StyleSheet.create({
-  chip: { alignItems: 'flex-start' },
+  chip: { flexDirection: 'row' },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.l },
   about: { flex: 1 },
   shoe: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

@@ -17,6 +17,10 @@ import { usePostState } from './usePostState';
 
 const nothing = () => {};
 
+/** Whether there is anything to show of the way. */
+export const hasRouteArea = ({ mapPreview, route }: ActivityPostCard): boolean =>
+  route?.length > 1 || mapPreview?.status === 'pending' || (mapPreview?.status === 'ready' && Boolean(mapPreview.url));
+
 /** The way of a run as a still picture; the way alone while there is none. */
 export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): void }) {
   const { mapPreview, route } = post;

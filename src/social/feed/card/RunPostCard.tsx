@@ -18,7 +18,7 @@ import { RiseIn } from './motion/RiseIn';
 import { LatestComment, PostFooter, PrChip } from './PostFooter';
 import { PostHeader } from './PostHeader';
 import { RaceFigures, RunFigures } from './RunFigures';
-import { RouteArea } from './RouteArea';
+import { hasRouteArea, RouteArea } from './RouteArea';
 import { Splits } from './Splits';
 import { accentOf, displayName, layoutOf } from './texts';
 import { UnsentNote } from './UnsentNote';
@@ -63,6 +63,7 @@ export const RunPostCard = memo(
 
     const layout = layoutOf(post);
     const isRun = layout === 'run';
+    const hasWay = isRun && hasRouteArea(post);
     const isRace = isRun && post.runType === 'race';
     const content = (
       <>
@@ -81,8 +82,8 @@ export const RunPostCard = memo(
           )}
         </View>
         {isRace && <RaceBurst key={id} postId={id} />}
-        {isRun && <RouteArea post={post} onOpen={open} />}
-        <View style={styles.inside}>
+        {hasWay && <RouteArea post={post} onOpen={open} />}
+        <View style={[styles.inside, styles.lower, hasWay && styles.belowWay]}>
           {post.media?.length > 0 && <RunPostMediaGallery key={id} media={post.media} isActive={isActive} />}
           {post.splits?.length > 1 && <Splits post={post} />}
           {isRun && <PrChip post={post} />}
@@ -157,6 +158,8 @@ const styles = StyleSheet.create({
   place: { paddingBottom: space.s },
   card: { borderLeftWidth: 4, backgroundColor: color.card, overflow: 'hidden' },
   pending: { opacity: 0.6 },
-  inside: { gap: space.m, paddingHorizontal: space.l, paddingVertical: space.m },
+  inside: { gap: space.m, paddingTop: space.m, paddingHorizontal: space.l },
+  lower: { gap: space.xs, paddingBottom: space.s },
+  belowWay: { marginTop: space.m },
   large: { fontSize: 18, lineHeight: 26 },
 });
