@@ -82,7 +82,11 @@ export const RunPostCard = memo(
           )}
         </View>
         {isRace && <RaceBurst key={id} postId={id} />}
-        {hasWay && <RouteArea post={post} onOpen={open} />}
+        {hasWay && (
+          <View style={styles.way}>
+            <RouteArea post={post} onOpen={open} />
+          </View>
+        )}
         <View style={[styles.inside, styles.lower, hasWay && styles.belowWay]}>
           {post.media?.length > 0 && <RunPostMediaGallery key={id} media={post.media} isActive={isActive} />}
           {post.splits?.length > 1 && <Splits post={post} />}
@@ -160,6 +164,7 @@ const styles = StyleSheet.create({
   pending: { opacity: 0.6 },
   inside: { gap: space.m, paddingTop: space.m, paddingHorizontal: space.l },
   lower: { gap: space.xs, paddingBottom: space.s },
-  belowWay: { marginTop: space.m },
+  way: { marginTop: space.l },
+  belowWay: { paddingTop: space.xs },
   large: { fontSize: 18, lineHeight: 26 },
 });

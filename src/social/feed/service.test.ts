@@ -1,0 +1,101 @@
+/** @jest-environment node */
+import './store';
+import { startConnectivityTracking } from '@/core/connectivity';
+import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { server } from '@/native/http/fake';
+import type { HttpRequest } from '@/native/http/types';
+import { json, noAnswer, settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import { useActivityFeedStore } from './store';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
+const { handle, askAs } = useService('ana');
+
+const store = () => useActivityFeedStore.getState();
+const shown = (caption: string) => store().items.filter((card) => card.caption === caption);
+const waiting = () => useSocialOutbox.getState().entries;
+const isSent = async () => {
+  while (waiting().length > 0) await settle();
+};
+const onServer = async (caption: string) => {
+  const ask = await askAs('ana');
+  const { body } = await ask('GET /api/running/feed/');
+  return body.results.filter((card: { caption: string }) => card.caption === caption);
+};
+/** The server gets the request, and its answer is lost. */
+const loseAnswer = async (request: HttpRequest) => {
+  await handle(request);
+  return noAnswer();
+};
+
+let stop: (() => void)[] = [];
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+});
+afterEach(() => stop.forEach((end) => end()));
+
+it('shows a post, its kudos and its new caption at once, and over each answer until the server has them', async () => {
+  await store().createTextPost('First');
+  await isSent();
+  const { id } = shown('First')[0]!;
+  server.answer = (request) => (request.method === 'GET' ? handle(request) : noAnswer());
+  await store().toggleLike(id);
+  await store().editCaption(id, 'Second');
+  await store().refresh();
+  expect(shown('Second')).toMatchObject([{ id, likedByMe: true, likeCount: 1 }]);
+
+  server.answer = handle;
+  await isSent();
+  expect(await onServer('Second')).toMatchObject([{ id, likedByMe: true, likeCount: 1 }]);
+  expect(shown('Second')).toMatchObject([{ id, likedByMe: true, likeCount: 1 }]);
+});
+
+it('never publishes a post that was deleted while it waited, even if it had arrived', async () => {
+  server.answer = loseAnswer;
+  await store().createTextPost('Too early');
+  while (waiting()[0]?.status !== 'failed') await settle();
+  expect(await onServer('Too early')).toHaveLength(1);
+  await store().deletePost(shown('Too early')[0]!.id);
+  expect(shown('Too early')).toEqual([]);
+
+  server.answer = handle;
+  await isSent();
+  await store().refresh();
+  expect(await onServer('Too early')).toEqual([]);
+  expect(shown('Too early')).toEqual([]);
+});
+
+it('lets a caption that was edited on the way follow its post', async () => {
+  let release = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (release = resolve));
+  server.answer = async (request) => {
+    const answer = await handle(request);
+    await mayAnswer;
+    return answer;
+  };
+  await store().createTextPost('Draft');
+  while (waiting()[0]?.status !== 'sending') await settle();
+  await store().editCaption(shown('Draft')[0]!.id, 'Final');
+  expect(shown('Final')).toHaveLength(1);
+  release();
+  await isSent();
+  expect(await onServer('Draft')).toEqual([]);
+  expect(await onServer('Final')).toHaveLength(1);
+  expect(shown('Final')).toHaveLength(1);
+});
+
+it('keeps a refused post with its reason until the person decides', async () => {
+  server.answer = ({ method }) => (method === 'POST' ? json({ detail: 'Too long.' }, 400) : noAnswer());
+  await store().createTextPost('Refused');
+  while (waiting()[0]?.status !== 'failed') await settle();
+  expect(shown('Refused')).toMatchObject([{ pending: true, failure: 'Too long.' }]);
+
+  server.answer = handle;
+  await store().tryPostAgain(shown('Refused')[0]!.id);
+  while (shown('Refused')[0]?.pending) await settle();
+  expect(await onServer('Refused')).toHaveLength(1);
+});
