@@ -1,5 +1,4 @@
 /** @jest-environment node */
-import './store';
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { server } from '@/native/http/fake';

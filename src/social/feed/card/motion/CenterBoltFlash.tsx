@@ -4,15 +4,22 @@ import { Animated, Easing, StyleSheet } from 'react-native';
 import { Icon } from '@/shell/widgets/Icon';
 import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
 
+import { hasNativeDriver } from './hasNativeDriver';
+
 /** A large bolt over the card that was tapped twice. */
 export function CenterBoltFlash() {
   const [t] = useState(() => new Animated.Value(0));
   useEffect(() => {
     if (prefersReducedMotion()) return;
     const flash = Animated.sequence([
-      Animated.spring(t, { toValue: 1, damping: 9, stiffness: 260, useNativeDriver: true }),
+      Animated.spring(t, { toValue: 1, damping: 9, stiffness: 260, useNativeDriver: hasNativeDriver }),
       Animated.delay(160),
-      Animated.timing(t, { toValue: 0, duration: 260, easing: Easing.in(Easing.quad), useNativeDriver: true }),
+      Animated.timing(t, {
+        toValue: 0,
+        duration: 260,
+        easing: Easing.in(Easing.quad),
+        useNativeDriver: hasNativeDriver,
+      }),
     ]);
     flash.start();
     return () => flash.stop();

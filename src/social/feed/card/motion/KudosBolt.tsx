@@ -7,6 +7,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+import { hasNativeDriver } from './hasNativeDriver';
 import { useProgress } from './useProgress';
 
 export interface KudosBoltProps {
@@ -55,8 +56,8 @@ function PoppingBolt({ liked }: { liked: boolean }) {
   const [hasSparks, setHasSparks] = useState(true);
   useEffect(() => {
     const pop = Animated.sequence([
-      Animated.spring(scale, { toValue: 1.35, damping: 5, stiffness: 300, useNativeDriver: true }),
-      Animated.spring(scale, { toValue: 1, damping: 8, useNativeDriver: true }),
+      Animated.spring(scale, { toValue: 1.35, damping: 5, stiffness: 300, useNativeDriver: hasNativeDriver }),
+      Animated.spring(scale, { toValue: 1, damping: 8, useNativeDriver: hasNativeDriver }),
     ]);
     pop.start();
     const timer = setTimeout(() => setHasSparks(false), SPARKS_STAY_MS);

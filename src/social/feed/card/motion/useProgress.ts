@@ -3,6 +3,8 @@ import { Animated, Easing } from 'react-native';
 
 import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
 
+import { hasNativeDriver } from './hasNativeDriver';
+
 interface Run {
   delay?: number;
   duration: number;
@@ -17,7 +19,7 @@ export function useProgress({ delay = 0, duration }: Run): Animated.Value {
       delay,
       duration,
       easing: Easing.out(Easing.quad),
-      useNativeDriver: true,
+      useNativeDriver: hasNativeDriver,
     });
     if (!prefersReducedMotion()) running.start();
     return () => running.stop();
