@@ -3,7 +3,7 @@ import { record, text } from '../../input';
 import { displayName, findPerson, people, personNamed } from '../people/records';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
-import { notify } from '../notifications/routes';
+import { notify } from '../notifications/records';
 import { searchPeople } from '../people/routes';
 
 interface CoachProfile {

@@ -204,6 +204,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     film: 'jumping-jack',
     age: 1,
     likedBy: ['ana', 'mia', 'kofi', 'sara'],
+    comments: [['yuki', 1, '@ana The warm-up that I meant. Not before coffee.']],
   },
   { owner: 'coach', name: "Farmer's Carry", muscleGroup: 'Full body', age: 1, likedBy: [] },
   { owner: 'ben', name: 'Face Pull', muscleGroup: 'Shoulders', age: 1, likedBy: [] },

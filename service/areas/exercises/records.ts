@@ -50,9 +50,8 @@ export const usersOfExercise = (data: Data, id: string) => exerciseUses.flatMap(
 /** The exercise of that id, when the visitor may see it. */
 export function exerciseFor(data: Data, visitor: Person | null, id: string): Exercise {
   const exercise = data.table(exercises).get(id);
-  if (!exercise || exercise.removed || !canSeeExercise(data, visitor, exercise)) {
-    throw new Refusal(404, 'This exercise does not exist.');
-  }
+  if (!exercise || exercise.removed) throw new Refusal(404, 'This exercise does not exist.');
+  if (!canSeeExercise(data, visitor, exercise)) throw new Refusal(403, 'This account is private.');
   return exercise;
 }
 

@@ -40,7 +40,7 @@ test('the own list holds everything, the public one the videos of those whom the
     (await coach(`GET /api/exercises/${id}/`)).status,
     (await coach(`POST /api/exercises/${id}/like/`)).status,
     (await service.ask(`GET /api/exercises/${id}/`)).status,
-  ]).toEqual([404, 404, 404]);
+  ]).toEqual([403, 403, 403]);
   const { body: clips } = await service.ask('GET /api/exercises/suggest/?q=plank');
   expect((await service.ask(`GET /api/exercises/${clips[0].id}/`)).body).toMatchObject({
     name: 'Plank',

@@ -19,7 +19,7 @@ import {
 import { FILM_FILES } from '../../media/film';
 import { changes, number, oneOf, optional, record, text, title } from '../../input';
 import { page } from '../../paging';
-import { notifyOnce } from '../notifications/routes';
+import { notifyOnce } from '../notifications/records';
 import { personNamed, profileFor, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 
@@ -102,7 +102,11 @@ export const area: Area = {
     app.get('/api/exercises/suggest/', { config }, ({ query, visitor }) => {
       const { q, limit } = readSearch(query);
       const found = searchExercises(ownAndPublic(visitor), q);
-      return found.slice(0, limit).map((one) => exerciseRecord(data, visitor, one));
+      return found.slice(0, limit).map((one) => {
+        const exercise = exerciseRecord(data, visitor, one);
+        // The search for people and exercises reads these names only.
+        return { ...exercise, preview_gif_url: exercise.previewGifUrl, thumbnail_url: exercise.thumbnailUrl };
+      });
     });
 
     app.post('/api/exercises/', ({ body, viewer }, reply) => {

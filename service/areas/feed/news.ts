@@ -1,5 +1,5 @@
 import type { Data } from '../../data';
-import { notify, notifyOnce, type Notification } from '../notifications/routes';
+import { notify, notifyOnce, type Notification } from '../notifications/records';
 import { findPerson, type Person } from '../people/records';
 import { runs } from '../running/records';
 import type { CommentTarget } from './commentTargets';

@@ -1,7 +1,7 @@
 import { now } from '../../clock';
 import type { Data } from '../../data';
 import { NEW_POST, posts, TEXT_ONLY, type Achievement } from '../feed/posts';
-import { notify } from '../notifications/routes';
+import { notify } from '../notifications/records';
 import type { Person } from '../people/records';
 import type { Tier } from './board';
 

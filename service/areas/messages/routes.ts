@@ -19,7 +19,7 @@ interface Message {
   createdAt: string;
 }
 
-const conversations = defineTable<Conversation>('conversations', String);
+export const conversations = defineTable<Conversation>('conversations', String);
 const messages = defineTable<Message>('messages', String);
 
 const SOCKET_TICKET_SECONDS = 60;

@@ -1,60 +1,11 @@
-import { isDeepStrictEqual } from 'node:util';
-
 import type { Area } from '../../area';
-import { daysAgo, newestFirst, now } from '../../clock';
+import { newestFirst, now } from '../../clock';
 import type { Data } from '../../data';
 import { page } from '../../paging';
-import { people, personNamed } from '../people/records';
+import { people } from '../people/records';
 import { Refusal } from '../../refusal';
-import { defineTable } from '../../table';
-
-export interface Notification {
-  id: string;
-  personId: number;
-  type: string;
-  /** Who caused it; null when Kavel itself speaks. */
-  actorId: number | null;
-  targetType: string;
-  targetId: string;
-  title: string;
-  body: string;
-  data: Record<string, unknown>;
-  readAt: string | null;
-  createdAt: string;
-  updatedAt: string;
-}
-
-const notifications = defineTable<Notification>('notifications', String);
-
-type News = Pick<Notification, 'personId' | 'type' | 'title'> & Partial<Notification>;
-
-/** Other areas tell people about what happened through this. */
-export function notify(data: Data, news: News): void {
-  const createdAt = news.createdAt ?? now();
-  data.table(notifications).insert({
-    actorId: null,
-    targetType: '',
-    targetId: '',
-    body: '',
-    data: {},
-    readAt: null,
-    updatedAt: createdAt,
-    ...news,
-    createdAt,
-  });
-}
-
-/** For what can be taken back and done again: they hear of it the first time only. */
-export function notifyOnce(data: Data, news: News): void {
-  const { actorId, data: about = {}, personId, type } = news;
-  const isSame = (one: Notification) =>
-    one.personId === personId &&
-    one.type === type &&
-    one.actorId === actorId &&
-    one.targetId === news.targetId &&
-    isDeepStrictEqual(one.data, about);
-  if (!data.table(notifications).find(isSame)) notify(data, news);
-}
+import { seedNotifications } from './demo';
+import { notifications, type Notification } from './records';
 
 function notificationRecord(data: Data, { personId, actorId, ...notification }: Notification) {
   const actor = actorId === null ? undefined : data.table(people).get(actorId);
@@ -66,34 +17,8 @@ function notificationRecord(data: Data, { personId, actorId, ...notification }: 
 }
 
 export const area: Area = {
-  after: ['people'],
-  demo({ data }) {
-    const started = 'started following you';
-    const asked = 'wants to follow you';
-    const news: [name: string, actor: string | null, createdAt: string, isRead: boolean, text: string][] = [
-      ['ana', 'kofi', daysAgo(9, '19:42'), true, started],
-      ['ana', null, daysAgo(4, '21:05'), true, 'You reached level 14'],
-      ['ana', 'ines', daysAgo(2, '08:17'), false, started],
-      ['ana', 'yuki', daysAgo(1, '18:31'), false, started],
-      ['ana', 'jonas', daysAgo(1, '20:54'), false, started],
-      ['ben', 'noah', daysAgo(6, '12:20'), true, started],
-      ['ben', 'jonas', daysAgo(2, '17:09'), false, asked],
-      ['ben', 'yuki', daysAgo(1, '22:40'), false, asked],
-      ['coach', 'emil', daysAgo(5, '07:33'), true, started],
-      ['coach', 'tomas', daysAgo(1, '09:12'), false, started],
-    ];
-    for (const [name, actor, createdAt, isRead, text] of news) {
-      notify(data, {
-        personId: personNamed(data, name).id,
-        type: actor ? 'follow' : 'level_up',
-        actorId: actor ? personNamed(data, actor).id : null,
-        title: actor ? `${actor} ${text}` : text,
-        data: actor ? { route: `/users/${actor}` } : {},
-        createdAt,
-        readAt: isRead ? createdAt : null,
-      });
-    }
-  },
+  after: ['coaching', 'exercises', 'feed', 'messages', 'people', 'running', 'workouts'],
+  demo: ({ data }) => seedNotifications(data),
 
   routes(app, { data }) {
     const table = data.table(notifications);

@@ -1,5 +1,5 @@
 import type { Data } from '../../data';
-import { notifyOnce } from '../notifications/routes';
+import { notifyOnce } from '../notifications/records';
 import { follows, people, type Follow, type Person } from './records';
 
 const toProfile = ({ username }: Person) => ({ route: `/users/${encodeURIComponent(username)}` });

@@ -10,12 +10,16 @@ import { displayName, follows, people, personNamed, profileFor, type Follow, typ
 const MAX_FOUND = 20;
 const readSearch = record({ q: optional(text(), '') });
 
+/** Letters that are no others with an accent, although people type them so. */
+const PLAIN_LETTERS: Record<string, string> = { æ: 'ae', đ: 'd', ı: 'i', ł: 'l', ø: 'o', ß: 'ss' };
+
 /** Nobody has to type accents to find a name that has some. */
 const simplified = (words: string) =>
   words
+    .toLowerCase()
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')
-    .toLowerCase();
+    .replace(/[æđıłøß]/g, (letter) => PLAIN_LETTERS[letter]!);
 
 /** People whose name or user name has `words` in it, the closest names first. */
 export function searchPeople(all: Person[], words: string): Person[] {

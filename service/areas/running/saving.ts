@@ -1,7 +1,7 @@
 import { now } from '../../clock';
 import type { Data } from '../../data';
 import { deletePost, postOfRun } from '../feed/posts';
-import { notify } from '../notifications/routes';
+import { notify } from '../notifications/records';
 import { deletedImports, NEW_RUN, runs, type RunRow } from './records';
 
 /** What is sent of a run; what is missing is as `NEW_RUN` has it. */

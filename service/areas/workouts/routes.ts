@@ -15,7 +15,7 @@ import {
   workouts,
   workoutsOf,
 } from './records';
-import { notify } from '../notifications/routes';
+import { notifyOnce } from '../notifications/records';
 
 const readTitle = record({ title });
 const readMentions = record({ usernames: distinct(listOf(text())) });
@@ -73,7 +73,7 @@ export const area: Area = {
           .filter((personId) => personId !== viewer.id);
         for (const personId of mentionedIds) {
           if (workout.mentionedIds.includes(personId)) continue;
-          notify(data, {
+          notifyOnce(data, {
             personId,
             type: 'workout_mention',
             actorId: viewer.id,

@@ -31,7 +31,7 @@ test('a profile shows its workouts to those who may see what the person does', a
   const path = `/api/users/ben/workouts/${mine.id}/` as const;
   for (const [ask, list, detail, copy] of [
     [coach, 200, 200, 201],
-    [service.ask, 403, 404, 401],
+    [service.ask, 403, 403, 401],
     [await service.askAs('ana'), 200, 200, 201],
   ] as const) {
     const answers = [

@@ -17,8 +17,10 @@ export const area: Area = {
 
     const sharedWorkout = ({ params, visitor }: FastifyRequest<ByWorkout>) => {
       const workout = workoutsOf(data, personNamed(data, params.username)).find((one) => one.id === params.id);
-      if (!workout || !canSeeWorkout(data, visitor, workout)) throw new Refusal(404, 'This workout does not exist.');
-      return workout;
+      if (workout && canSeeWorkout(data, visitor, workout)) return workout;
+      // A private account doesn't even say which workouts there are.
+      profileFor(data, visitor, params.username);
+      throw new Refusal(404, 'This workout does not exist.');
     };
 
     app.get<ByName>('/api/users/:username/workouts/', { config }, (request) => {

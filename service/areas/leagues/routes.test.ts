@@ -1,0 +1,147 @@
+/** @jest-environment node */
+import { addDays, dayOf, mondayOf, now } from '../../clock';
+import { testService, type TestService } from '../../testService';
+import { follows, NEW_PERSON, people } from '../people/records';
+import { NEW_RUN, runs } from '../running/records';
+import { seats } from './seats';
+
+type Ask = Awaited<ReturnType<TestService['askAs']>>;
+let service: TestService;
+beforeEach(async () => {
+  service = await testService();
+});
+afterEach(() => service.stop());
+
+const today = dayOf(now());
+const nextMonday = addDays(mondayOf(today), 7);
+
+const board = async (ask: Ask, date = today) => (await ask(`GET /api/leagues/me/?date=${date}`)).body;
+const run = (ask: Ask, about: object = {}) =>
+  ask('POST /api/running/runs/', {
+    date: today,
+    distanceM: 8000,
+    durationS: 2700,
+    runType: 'easy',
+    source: 'gps',
+    ...about,
+  });
+const told = async (ask: Ask, type: string) =>
+  (await ask('GET /api/notifications/?page_size=100')).body.results.filter(
+    (one: { type: string }) => one.type === type,
+  );
+
+/** Somebody who has never trained. */
+async function newcomer(username: string): Promise<Ask> {
+  const { passwordHash } = service.data.table(people).get(1)!;
+  service.data.table(people).insert({ ...NEW_PERSON, username, email: '', passwordHash });
+  return service.askAs(username);
+}
+
+test('a run and a finished workout raise points, rank and level at once, and only once', async () => {
+  const ben = await service.askAs('ben');
+  const before = await board(ben);
+  expect(before).toMatchObject({ today: { xp: 0, entries: [] }, level: { level: 6 }, standings: { length: 30 } });
+
+  await run(ben);
+  const ran = await board(ben);
+  expect(ran.today).toMatchObject({ xp: 65, entries: [{ source: 'run', xp: 45, flagged: false }] });
+  expect(ran.me.xp).toBe(before.me.xp + 65);
+  expect(ran.me.rank).toBeLessThanOrEqual(before.me.rank);
+  expect(ran.standings[ran.me.rank - 1]).toMatchObject({ username: 'ben', isMe: true, xp: ran.me.xp, level: 7 });
+  expect(ran.level).toEqual({ level: 7, levelXp: 25, levelXpNeeded: 700 });
+
+  const [{ id: workoutId }] = (await ben('GET /api/workouts/')).body.results;
+  const finish = () => ben('POST /api/workout-sessions/', { workoutId, date: today, complete: true });
+  await finish();
+  const trained = await board(ben);
+  await finish();
+  expect(trained.today.entries).toHaveLength(2);
+  expect(trained.today.xp).toBeGreaterThan(65);
+  expect((await board(ben)).today).toEqual(trained.today);
+
+  expect(await told(ben, 'level_up')).toMatchObject([
+    { title: 'You reached level 7', data: { route: '/leagues' } },
+    {},
+  ]);
+  const [post] = (await ben('GET /api/running/feed/')).body.results;
+  expect(post).toMatchObject({ username: 'ben', kind: 'achievement', meta: { type: 'level_up', level: 7 } });
+});
+
+test('nobody climbs by car, and no level is lost with a deleted run', async () => {
+  const ben = await service.askAs('ben');
+  await run(ben, { distanceM: 20_000, durationS: 2700 });
+  expect((await board(ben)).today).toMatchObject({ xp: 0, entries: [{ xp: 0, flagged: true }] });
+
+  const { body } = await run(ben);
+  await ben(`DELETE /api/running/runs/${body.id}/`);
+  expect((await board(ben)).level).toMatchObject({ level: 7, levelXp: 0 });
+  await run(ben);
+  expect(await told(ben, 'level_up')).toHaveLength(2);
+});
+
+test("a level isn't posted for those who keep such things to themselves", async () => {
+  const ben = await service.askAs('ben');
+  await ben('PATCH /api/me/', { shareAchievements: false });
+  await run(ben);
+  const { results } = (await ben('GET /api/running/feed/')).body;
+  expect(results[0].meta?.level).not.toBe(7);
+  expect(await told(ben, 'level_up')).toHaveLength(2);
+});
+
+test('the first training gives a seat in the lowest league', async () => {
+  const ask = await newcomer('beginner');
+  expect(await board(ask)).toMatchObject({ tier: 'dawn', me: null, standings: [], level: { level: 1, levelXp: 0 } });
+  await run(ask);
+  expect(await board(ask)).toMatchObject({ tier: 'dawn', me: { xp: 65 }, standings: { length: 30 } });
+});
+
+test('the week ends with Sunday of the person, whose result is told until they have seen it', async () => {
+  const [ana, ben] = [await service.askAs('ana'), await service.askAs('ben')];
+  const first = await board(ana);
+  expect(first.ceremony).toMatchObject({ tier: 'ridge', newTier: first.tier });
+  const acknowledge = (date: string) => ana('POST /api/leagues/ceremony/ack/', { client_date: date });
+  expect((await acknowledge(today)).status).toBe(204);
+  expect(await board(ana)).not.toHaveProperty('ceremony');
+
+  // A week of training every day.
+  const { id: personId } = service.data.table(people).get(1)!;
+  for (let date = mondayOf(today); date < nextMonday; date = addDays(date, 1)) {
+    const values = { ...NEW_RUN, source: 'gps', distanceM: 15_000, durationS: 5400, createdAt: now() } as const;
+    service.data.table(runs).insert({ ...values, date, personId });
+  }
+  const sunday = await board(ana, addDays(nextMonday, -1));
+  expect(sunday).toMatchObject({ me: { rank: 1, zone: 'promotion' }, tier: first.tier });
+  expect(sunday).not.toHaveProperty('ceremony');
+
+  const { ceremony, me, tier, today: fresh } = await board(ana, nextMonday);
+  expect(ceremony).toMatchObject({ outcome: 'promoted', rank: 1, tier: first.tier, newTier: tier, activeDays: 7 });
+  expect(ceremony.xp).toBe(sunday.me.xp);
+  expect(tier).not.toBe(first.tier);
+  expect([me.xp, fresh.xp]).toEqual([0, 0]);
+  expect((await board(ana, nextMonday)).ceremony).toEqual(ceremony);
+  expect(await told(ana, 'promotion')).toHaveLength(1);
+  await acknowledge(nextMonday);
+  expect(await board(ana, nextMonday)).not.toHaveProperty('ceremony');
+
+  // For Ben it is still this week.
+  expect((await board(ben)).ceremony).toBeDefined();
+  expect(service.data.table(seats).filter((seat) => seat.week === nextMonday)).toHaveLength(1);
+});
+
+test('the boards stay quick among ten thousand people, whom the viewer all follows', async () => {
+  const ana = await service.askAs('ana');
+  for (let index = 0; index < 10_000; index += 1) {
+    const { id } = service.data
+      .table(people)
+      .insert({ ...NEW_PERSON, username: `p${index}`, email: '', passwordHash: 'x' });
+    service.data.table(follows).insert({ followerId: 1, followedId: id, accepted: true });
+    const values = { ...NEW_RUN, distanceM: 5000 + index, durationS: 1800, createdAt: now() };
+    service.data.table(runs).insert({ ...values, date: today, personId: id });
+  }
+  for (const name of ['me', 'friends', 'runners'] as const) {
+    const started = performance.now();
+    const { standings } = (await ana(`GET /api/leagues/${name}/?date=${today}`)).body;
+    expect(performance.now() - started).toBeLessThan(500);
+    expect(standings.length).toBeLessThanOrEqual(101);
+  }
+});
