@@ -20,9 +20,20 @@ import {
   type Threads,
 } from './threads';
 
+/** What somebody is writing. */
+export interface CommentInput {
+  text: string;
+  /** For a reply, the comment that it answers. */
+  replyTo: Comment | null;
+}
+
+export const noInput: CommentInput = { text: '', replyTo: null };
+
 interface CommentState {
   /** What the viewer has opened, by `threadKey`. */
   threads: Threads;
+  /** By `threadKey` as well. A sheet that is closed by mistake loses nothing. */
+  inputs: Readonly<Record<string, CommentInput>>;
 }
 
 /** Loads never reject. Writes show at once, and resolve when the device keeps them. */
@@ -41,12 +52,13 @@ interface CommentActions {
   /** Does nothing before the comment is on the server. */
   toggleLike(comment: Comment): Promise<void>;
   deleteComment(comment: Comment): Promise<void>;
+  setInput(key: string, change: Partial<CommentInput>): void;
   /** For when the viewer's name has become known. */
   refreshPendingCommentAuthors(): void;
 }
 
 export const useCommentStore = createAccountStore<CommentState, CommentActions>(
-  { threads: {} },
+  { threads: {}, inputs: {} },
   ({ get, set, isCurrent }) => {
     const copy = createEditedCopy<Threads>({}, (threads) => set({ threads }), {
       isCurrent,
@@ -172,6 +184,9 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         const draft = isPending(comment) ? { clientId: id, targetType, targetId, parentId, body } : undefined;
         await queueDelete({ commentId: id, targetType, targetId, draft, desired: false, baseline: true });
       },
+
+      setInput: (key, change) =>
+        set(({ inputs }) => ({ inputs: { ...inputs, [key]: { ...(inputs[key] ?? noInput), ...change } } })),
 
       refreshPendingCommentAuthors: copy.show,
     };

@@ -1,6 +1,7 @@
-import type { Ref } from 'react';
+import { useState, type Ref } from 'react';
 import { StyleSheet, TextInput, View, type TextStyle } from 'react-native';
 
+import { useAuthStore } from '@/core/session/store';
 import { ErrorBox } from '@/shell/form';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, size, space, type } from '@/shell/theme';
@@ -10,35 +11,54 @@ import { keepsFocus } from '@/shell/widgets/keepsFocus';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/useInsets';
 
+import type { CommentTarget } from '../records';
+import { noInput, useCommentStore } from '../store';
+import { threadKey } from '../threads';
+
 const LONGEST = 2000;
 const MOST_LINES = 5;
 
-export interface CommentComposerProps {
+export interface CommentComposerProps extends CommentTarget {
   ref?: Ref<TextInput>;
-  text: string;
-  /** Whom a reply answers. */
-  replyTo?: string;
-  problem: string;
-  isSignedIn: boolean;
-  onChangeText(text: string): void;
-  onCancelReply(): void;
-  onSend(): void;
+  /** Gets the id under which the new comment or reply shows. */
+  onSent(id: string): void;
   onSignIn(): void;
 }
 
 /** Stands below the comments, above the phone's keyboard. */
-export function CommentComposer({ ref, text, replyTo, problem, isSignedIn, ...on }: CommentComposerProps) {
-  const typeStyles = useTypeStyles();
+export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }: CommentComposerProps) {
   const insets = useInsets();
+  const typeStyles = useTypeStyles();
+  const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
+  const key = threadKey(targetType, targetId);
+  const { text, replyTo } = useCommentStore(({ inputs }) => inputs[key]) ?? noInput;
+  const { createComment, createReply, setInput } = useCommentStore.getState();
+  const [problem, setProblem] = useState('');
+
+  const send = async () => {
+    const body = text.trim();
+    if (body === '') return;
+    // It stands in the list at once, so the field is free for the next one.
+    setInput(key, noInput);
+    setProblem('');
+    try {
+      onSent(await (replyTo ? createReply(replyTo, body) : createComment(targetType, targetId, body)));
+    } catch (error) {
+      console.warn('[comments] a comment could not be queued', error);
+      setProblem('Could not post comment.');
+      setInput(key, { text, replyTo });
+    }
+  };
+
   return (
     <View style={[styles.composer, { paddingBottom: insets.bottom + space.m }]}>
       <ErrorBox message={problem} />
-      {replyTo !== undefined && (
+      {replyTo && (
         <View {...keepsFocus} style={styles.replying}>
           <AppText type="small" color="soft" numberOfLines={1} style={styles.fill}>
-            Replying to @{replyTo}
+            Replying to @{replyTo.author.username}
           </AppText>
-          <Touchable role="button" reach={13} onPress={on.onCancelReply}>
+          <Touchable role="button" reach={13} onPress={() => setInput(key, { replyTo: null })}>
             <AppText type="actionSmall" color="accent">
               Cancel
             </AppText>
@@ -51,7 +71,7 @@ export function CommentComposer({ ref, text, replyTo, problem, isSignedIn, ...on
             ref={ref}
             multiline
             value={text}
-            onChangeText={on.onChangeText}
+            onChangeText={(changed) => setInput(key, { text: changed })}
             maxLength={LONGEST}
             aria-label="Write a comment"
             placeholder="Write a comment..."
@@ -69,12 +89,12 @@ export function CommentComposer({ ref, text, replyTo, problem, isSignedIn, ...on
               ground="accent"
               color="onAccent"
               disabled={text.trim() === ''}
-              onPress={on.onSend}
+              onPress={() => void send()}
             />
           </View>
         </View>
       ) : (
-        <Touchable role="button" onPress={on.onSignIn} style={styles.field}>
+        <Touchable role="button" onPress={onSignIn} style={styles.field}>
           <AppText color="muted">Sign in to comment</AppText>
         </Touchable>
       )}

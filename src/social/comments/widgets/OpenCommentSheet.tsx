@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
 import type { FlashListRef } from '@shopify/flash-list';
 import { router } from 'expo-router';
 import { StyleSheet, View, type TextInput } from 'react-native';
@@ -17,7 +17,7 @@ import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { formatCount } from '../../formatCount';
-import { isPending, type Comment } from '../records';
+import { isPending, type Comment, type CommentTarget } from '../records';
 import { rowsOf, type ThreadRow } from '../rows';
 import { useCommentStore } from '../store';
 import { emptyThread, threadKey } from '../threads';
@@ -25,8 +25,18 @@ import { useCommentCount } from '../useCommentCount';
 import { useCommentFocus } from '../useCommentFocus';
 import { CommentComposer } from './CommentComposer';
 import { CommentRow, MoreReplies, type CommentAction } from './CommentRow';
-import { noInput, type OpenCommentSheetProps } from './CommentSheet.types';
 import { NoComments } from './NoComments';
+
+export interface OpenCommentSheetProps extends CommentTarget {
+  title?: string;
+  /** What the caller knows, replies included. */
+  initialCount?: number;
+  /** A comment to bring into view, once for each opening. */
+  focusCommentId?: string | null;
+  onClose(): void;
+  /** Gets the count that the sheet shows, each time it changes. */
+  onCountChange?(count: number): void;
+}
 
 /** Where a row comes to stand, in heights of the list. */
 const FOCUS_PLACE = 0.2;
@@ -38,8 +48,6 @@ export function OpenCommentSheet({
   title = 'Comments',
   initialCount = 0,
   focusCommentId = null,
-  input,
-  onInput,
   onClose,
   onCountChange,
 }: OpenCommentSheetProps) {
@@ -58,7 +66,6 @@ export function OpenCommentSheet({
   const isOnline = useIsOnline();
   const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
   const { count, addToCount } = useCommentCount(thread, initialCount, onCountChange);
-  const [problem, setProblem] = useState('');
   const field = useRef<TextInput>(null);
   const list = useRef<FlashListRef<ThreadRow>>(null);
   const showRow = (index: number, viewPosition: number) =>
@@ -70,27 +77,14 @@ export function OpenCommentSheet({
     router.push(SIGN_IN_PATH);
   };
 
-  const send = async () => {
-    const { replyTo } = input;
-    const text = input.text.trim();
-    if (text === '') return;
-    // It stands in the list at once, so the field is free for the next one.
-    onInput(noInput);
-    setProblem('');
-    try {
-      const id = await (replyTo ? store.createReply(replyTo, text) : store.createComment(targetType, targetId, text));
-      addToCount(1);
-      const index = rowsOf(useCommentStore.getState().threads[key] ?? emptyThread).findIndex((row) => row.id === id);
-      if (index >= 0) showRow(index, SENT_PLACE);
-    } catch (error) {
-      console.warn('[comments] a comment could not be queued', error);
-      setProblem('Could not post comment.');
-      onInput((newer) => (newer.text === '' ? input : newer));
-    }
+  const showSent = (id: string) => {
+    addToCount(1);
+    const index = rowsOf(useCommentStore.getState().threads[key] ?? emptyThread).findIndex((row) => row.id === id);
+    if (index >= 0) showRow(index, SENT_PLACE);
   };
 
   const remove = async (comment: Comment) => {
-    if (input.replyTo?.id === comment.id) onInput({ ...input, replyTo: null });
+    if (useCommentStore.getState().inputs[key]?.replyTo?.id === comment.id) store.setInput(key, { replyTo: null });
     await store.deleteComment(comment);
     addToCount(-1 - comment.replyCount);
   };
@@ -100,7 +94,7 @@ export function OpenCommentSheet({
     if (action === 'like') return void store.toggleLike(comment);
     if (action === 'delete') return void remove(comment);
     if (action === 'try again') return void (isPending(comment) && tryActionAgain(comment.pendingEntryId));
-    onInput({ ...input, replyTo: comment });
+    store.setInput(key, { replyTo: comment });
     field.current?.focus();
   });
 
@@ -145,17 +139,7 @@ export function OpenCommentSheet({
           contentContainerStyle={styles.rows}
         />
       </View>
-      <CommentComposer
-        ref={field}
-        text={input.text}
-        replyTo={input.replyTo?.author.username}
-        problem={problem}
-        isSignedIn={isSignedIn}
-        onChangeText={(text) => onInput({ ...input, text })}
-        onCancelReply={() => onInput({ ...input, replyTo: null })}
-        onSend={() => void send()}
-        onSignIn={signIn}
-      />
+      <CommentComposer ref={field} targetType={targetType} targetId={targetId} onSent={showSent} onSignIn={signIn} />
     </Sheet>
   );
 }

@@ -1,0 +1,100 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect as mockUseEffect, useImperativeHandle as mockUseImperativeHandle } from 'react';
+
+import { useAuthStore } from '@/core/session/store';
+import { server } from '@/native/http/fake';
+import type { GrowingListProps } from '@/shell/scroll/GrowingList';
+import { answerLater, json, settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { CommentSheet, type CommentSheetProps } from './CommentSheet';
+
+const mockPush = jest.fn();
+jest.mock('expo-router', () => ({
+  router: { push: (path: string) => mockPush(path) },
+  useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
+}));
+const mockScrollToIndex = jest.fn();
+jest.mock('@/shell/scroll/GrowingList', () => ({
+  // The real one draws nothing where nothing has a size.
+  GrowingList({ ref, data, renderItem, ListEmptyComponent }: GrowingListProps<{ id: string }>) {
+    mockUseImperativeHandle(ref, () => ({ scrollToIndex: mockScrollToIndex }) as never);
+    if (!data?.length) return ListEmptyComponent;
+    return data.map((item, index) => <li key={item.id}>{renderItem!({ item, index, target: 'Cell' })}</li>);
+  },
+}));
+
+const comment = (id: string, fields: object = {}) => ({
+  id,
+  targetType: 'run_post',
+  targetId: '7',
+  author: { username: 'ben' },
+  body: `Comment ${id}`,
+  ...fields,
+});
+
+let answers: Record<string, unknown>;
+beforeEach(() => {
+  startOver();
+  mockPush.mockReset();
+  mockScrollToIndex.mockReset();
+  useAuthStore.setState({ isLoggedIn: true });
+  server.answer = async ({ url }) => {
+    const { pathname } = new URL(url);
+    return pathname in answers ? json(answers[pathname]) : json({}, 404);
+  };
+});
+
+async function open(props: Partial<CommentSheetProps> = {}) {
+  const callbacks = { onClose: jest.fn(), onCountChange: jest.fn() };
+  await act(async () => {
+    render(<CommentSheet visible targetType="run_post" targetId="7" {...callbacks} {...props} />);
+  });
+  return callbacks;
+}
+const answered = () => act(() => settle(50));
+
+test('loads before it says that there is nothing', async () => {
+  const waiting = answerLater();
+  await open();
+  screen.getByRole('progressbar', { name: 'Loading comments' });
+  expect(screen.queryByText('No comments yet')).toBeNull();
+  waiting[0]!.answer([]);
+  await answered();
+  screen.getByText('No comments yet');
+});
+
+test.each([
+  ['what the caller knows, while there are more pages', 40, 'https://kavel.test/next', '40 comments', []],
+  ['what is there, replies included, once all of it is known', 40, null, '4 comments', [[4]]],
+  ['what is there, when that is more', 0, 'https://kavel.test/next', '4 comments', [[4]]],
+])('counts %s', async (_, initialCount, next, text, reported) => {
+  answers = { '/api/comments/': { results: [comment('1', { replyCount: 2 }), comment('2')], next } };
+  const { onCountChange } = await open({ initialCount });
+  await answered();
+  screen.getByText(text);
+  expect(onCountChange.mock.calls).toEqual(reported);
+});
+
+test('brings a reply into view with the others beside it, and lights it up', async () => {
+  answers = {
+    '/api/comments/': [comment('1'), comment('2', { replyCount: 2 })],
+    '/api/comments/4/': { parent_id: 2 },
+    '/api/comments/2/replies/': [comment('3', { parentId: 2 }), comment('4', { parentId: 2 })],
+  };
+  await open({ focusCommentId: '4' });
+  await act(() => settle(300));
+  screen.getByText('Comment 3');
+  expect(mockScrollToIndex.mock.calls).toEqual([[expect.objectContaining({ index: 3, viewPosition: 0.2 })]]);
+});
+
+test('leads visitors to the sign-in', async () => {
+  useAuthStore.setState({ isLoggedIn: false });
+  answers = { '/api/comments/': [comment('1')] };
+  const { onClose } = await open();
+  await answered();
+  for (const name of ['Like', 'Reply', 'Sign in to comment']) fireEvent.click(screen.getByRole('button', { name }));
+  expect(mockPush.mock.calls).toEqual([['/auth/login'], ['/auth/login'], ['/auth/login']]);
+  expect(onClose).toHaveBeenCalledTimes(3);
+  expect(screen.queryByRole('textbox')).toBeNull();
+});
