@@ -54,6 +54,18 @@ it('saves one run for its day, however often a button is tapped and although the
   close();
 });
 
+it('has the kilometre with which the run ends', async () => {
+  const { run, close } = await openScreen();
+  run().start();
+  run().setSpeed(11);
+  await jest.advanceTimersByTimeAsync(327_600);
+  run().finish();
+  server.answer = () => saved;
+  const { request } = (await run().save(null))!;
+  expect(request).toMatchObject({ distance_m: 1001, duration_s: 327, splits: [327.3] });
+  close();
+});
+
 it('opens again with a run that was interrupted, and forgets it once it is discarded', async () => {
   const first = await openScreen();
   first.run().start();

@@ -174,6 +174,8 @@ export const createTreadmillRun = () =>
     }
     function pause(): void {
       if (get().phase !== 'running') return;
+      // A kilometre that has just ended counts, also when the run ends with it.
+      tick();
       session?.pause(now());
       enter('paused');
     }
@@ -286,7 +288,7 @@ export const createTreadmillRun = () =>
     };
   });
 
-export type TreadmillRun = ReturnType<typeof createTreadmillRun>;
+type TreadmillRun = ReturnType<typeof createTreadmillRun>;
 export const TreadmillRunContext = createContext<TreadmillRun | null>(null);
 
 export function useTreadmillRunStore(): TreadmillRun {
