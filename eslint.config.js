@@ -95,9 +95,12 @@ const platformOnly = [
     'expo-crypto',
     'expo-file-system',
     'expo-haptics',
+    'expo-keep-awake',
+    'expo-location',
     'expo-navigation-bar',
     'expo-secure-store',
     'expo-sqlite',
+    'expo-task-manager',
   ].map((name) => ({ name, message: 'Use the facility in src/native/ that wraps it: it also works in the browser.' })),
 ];
 const noClient = [

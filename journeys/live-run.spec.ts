@@ -1,4 +1,4 @@
-import type { APIRequestContext, Page } from '@playwright/test';
+import type { APIRequestContext, Page, Route } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { playRecordedRun, runOn } from './support/run';
@@ -24,13 +24,10 @@ async function openRunning(page: Page, request: APIRequestContext) {
   };
 }
 
-/** The screen's own waits pass while the test looks for what they lead to. */
 async function startRun(page: Page) {
   await button(page, 'Start run').click();
-  await expect(async () => {
-    await runOn(page, 1);
-    await expect(button(page, 'Pause')).toBeVisible({ timeout: 200 });
-  }).toPass();
+  await runOn(page, 5);
+  await expect(button(page, 'Pause')).toBeVisible();
 }
 
 test.beforeEach(async ({ context, expectProblem }) => {
@@ -38,7 +35,7 @@ test.beforeEach(async ({ context, expectProblem }) => {
   expectProblem(/maplibre/);
 });
 
-test('a guided run is measured, saved in spite of a lost connection, and celebrated', async ({
+test('a guided run is measured, saved once although the answer was lost, and celebrated', async ({
   page,
   request,
   expectProblem,
@@ -58,8 +55,13 @@ test('a guided run is measured, saved in spite of a lost connection, and celebra
   await button(page, 'Resume').click();
   await runOn(page, 9 * 60);
 
+  // The run arrives, its answer doesn't.
   expectProblem(/ERR_CONNECTION_FAILED|The run could not be saved/);
-  await page.route('**/api/running/runs/', (route) => route.abort('connectionfailed'), { times: 1 });
+  const loseAnswer = async (route: Route) => {
+    await route.fetch();
+    await route.abort('connectionfailed');
+  };
+  await page.route('**/api/running/runs/', loseAnswer, { times: 1 });
   await button(page, 'Finish').last().click();
   await button(page, '7').click();
   await button(page, 'Save run').click();

@@ -67,3 +67,14 @@ it('saves a run once, as it is in the end, although the first answer was lost an
   expect(await savedMetres()).toEqual([4200]);
   expect(await findKeptRun('live')).toBeNull();
 });
+
+it('gives a save up that nobody answers', async () => {
+  server.answer = () => new Promise(() => {});
+  const keeper = createRunKeeper('live', () => ({ metres: 3000 }));
+  jest.useFakeTimers();
+  const saving = keeper.save(request(3000)).catch(() => 'failed');
+  await jest.advanceTimersByTimeAsync(30_000);
+  jest.useRealTimers();
+  expect(await saving).toBe('failed');
+  expect(await findKeptRun('live')).toMatchObject({ run: { metres: 3000 } });
+});
