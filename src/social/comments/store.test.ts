@@ -141,17 +141,15 @@ describe('a comment that is deleted before the server is known to have it', () =
 
 it('keeps a refused comment with its reason, to be sent again or discarded', async () => {
   await load();
-  const refuse = () => json({ detail: 'Too many comments.' }, 400);
-  server.answer = refuse;
+  server.answer = () => json({ detail: 'Too many comments.' }, 400);
   await write('One');
   await write('Two');
   while (waiting().some(({ status }) => status !== 'failed')) await settle();
   expect(find('One')).toMatchObject({ failure: 'Too many comments.' });
 
-  await store().deleteComment(find('One'));
-  while (waiting().length > 1) await settle();
-  expect(shown()).toEqual(['Two (unsent)']);
   server.answer = service.handle;
+  await store().deleteComment(find('One'));
+  expect(shown()).toEqual(['Two (unsent)']);
   await tryActionAgain(waiting()[0]!.id);
   await isSent();
   expect(shown()).toEqual(['Two']);

@@ -5,6 +5,7 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/fields';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';
+import { discardFailedAction } from '@/core/queue/store';
 
 import { commentPath, COMMENTS_PATH, queueComment, queueDelete, queueLike, queueReply } from './actions';
 import { isPending, type Comment, type CommentTargetType } from './records';
@@ -180,6 +181,10 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
       },
 
       async deleteComment(comment) {
+        // Sent once more, it might appear after all.
+        if (isPending(comment) && comment.failure !== null) {
+          return void (await discardFailedAction(comment.pendingEntryId));
+        }
         const { id, targetType, targetId, parentId, body } = comment;
         const draft = isPending(comment) ? { clientId: id, targetType, targetId, parentId, body } : undefined;
         await queueDelete({ commentId: id, targetType, targetId, draft, desired: false, baseline: true });
