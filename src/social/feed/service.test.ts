@@ -3,6 +3,7 @@ import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
+import { useCommentStore } from '@/social/comments/store';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
@@ -97,4 +98,21 @@ it('keeps a refused post with its reason until the person decides', async () => 
   await store().tryPostAgain(shown('Refused')[0]!.id);
   while (shown('Refused')[0]?.pending) await settle();
   expect(await onServer('Refused')).toHaveLength(1);
+});
+
+it('counts comments that wait, whatever the server answers meanwhile', async () => {
+  await store().createTextPost('Questions?');
+  await isSent();
+  const { id } = shown('Questions?')[0]!;
+  server.answer = (request) => (request.method === 'GET' ? handle(request) : noAnswer());
+  await useCommentStore.getState().createComment('run_post', id, 'Where was that?');
+  store().setCommentCount(id, 1);
+  await store().refresh();
+  expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
+
+  server.answer = handle;
+  await isSent();
+  expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
+  await store().refresh();
+  expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
 });

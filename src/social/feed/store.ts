@@ -10,6 +10,7 @@ import { discardFailedAction, tryActionAgain, tryCancelUnsentCreate } from '@/co
 import { useSettingsStore } from '@/core/settings/store';
 import type { ShareRunOptions } from '@/running/sharing';
 
+import { commentCounts, withCommentCount } from './actions/commentCounts';
 import { queueCaption, queueLike } from './actions/postChanges';
 import {
   queueRunShare,
@@ -27,7 +28,7 @@ import {
   type TextPostWithMedia,
 } from './actions/textPosts';
 import type { ShareAttachment } from './attachments';
-import { changeCard, emptyFeed, findCard, withFirstPage, withNextPage, type Feed, type FeedPage } from './feed';
+import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed, type FeedPage } from './feed';
 import { followRoutePictures } from './routePictures';
 import type { ActivityPostCard } from './records';
 
@@ -106,6 +107,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           queueCaption,
           queueDelete,
           queueUnshare,
+          ...commentCounts,
         ],
       },
     );
@@ -209,7 +211,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       setCommentCount(postId, count) {
-        copy.update((feed) => changeCard(feed, postId, (card) => ({ ...card, commentCount: Math.max(0, count) })));
+        copy.update((feed) => withCommentCount(feed, postId, count));
         copy.show();
       },
 

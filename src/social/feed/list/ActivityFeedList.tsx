@@ -4,6 +4,7 @@ import { useFocusEffect, useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
+import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
@@ -45,14 +46,16 @@ export function ActivityFeedList(props: ActivityFeedListProps) {
 }
 
 /** One sheet at a time lies over the list. */
-type Opened = { sheet: 'comments' | 'caption'; post: ActivityPostCard };
+type Sheet = 'comments' | 'caption' | 'image';
 
 function Feed({ topInset, active = true }: ActivityFeedListProps) {
   const { items, isKnown, loading, refreshing, loadingMore, refresh, loadMore, toggleLike, setCommentCount } =
     useActivityFeedStore();
   const [isFocused, setIsFocused] = useState(false);
-  const [opened, setOpened] = useState<Opened | null>(null);
-  const close = () => setOpened(null);
+  // The post outlasts its sheet, which keeps what somebody has begun to write.
+  const [opened, setOpened] = useState<{ sheet: Sheet | null; post: ActivityPostCard } | null>(null);
+  const openedPost = items.find(({ id }) => id === opened?.post.id) ?? opened?.post;
+  const close = () => setOpened((before) => before && { ...before, sheet: null });
   const { viewability, activeId, isInView } = useCardsInView(items, isFocused);
   const bottom = useBottomSpace(space.l);
 
@@ -105,18 +108,19 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
         ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}
         contentContainerStyle={{ paddingBottom: bottom }}
       />
-      {opened?.sheet === 'comments' && (
+      {openedPost && (
         <CommentSheet
-          visible
+          visible={opened?.sheet === 'comments'}
           targetType="run_post"
-          targetId={opened.post.id}
+          targetId={openedPost.id}
           title="Comments"
-          initialCount={opened.post.commentCount}
+          initialCount={openedPost.commentCount}
           onClose={close}
-          onCountChange={(count) => setCommentCount(opened.post.id, count)}
+          onCountChange={(count) => setCommentCount(openedPost.id, count)}
         />
       )}
-      {opened?.sheet === 'caption' && <CaptionEditor post={opened.post} onClose={close} />}
+      {openedPost && opened?.sheet === 'caption' && <CaptionEditor post={openedPost} onClose={close} />}
+      <ShareRunImageSheet post={opened?.sheet === 'image' ? openedPost : null} onClose={close} />
     </View>
   );
 }

@@ -5,7 +5,7 @@ import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 
 /** What the author of a post can do with it; nothing for others. */
-export function openOwnerMenu(post: ActivityPostCard, openSheet: (sheet: 'caption') => void): void {
+export function openOwnerMenu(post: ActivityPostCard, openSheet: (sheet: 'caption' | 'image') => void): void {
   if (!post.isMine) return;
   const { deletePost, unshareRun } = useActivityFeedStore.getState();
   const editCaption = { text: 'Edit caption', onPress: () => openSheet('caption') };
@@ -19,6 +19,7 @@ export function openOwnerMenu(post: ActivityPostCard, openSheet: (sheet: 'captio
   }
   appAlert('Your shared run', 'Edit the caption, or remove the post — the run stays in your history.', [
     cancel,
+    { text: 'Share as image', onPress: () => openSheet('image') },
     editCaption,
     { text: 'Remove post', style: 'destructive', onPress: () => void unshareRun(post.runId!) },
   ]);

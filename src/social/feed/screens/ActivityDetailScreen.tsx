@@ -94,9 +94,9 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
           <PostFooter post={post} onLike={() => void toggleLike(id)} onComments={() => setHasComments(true)} />
         )}
       </View>
-      {hasComments && !pending && (
+      {!pending && (
         <CommentSheet
-          visible
+          visible={hasComments}
           targetType="run_post"
           targetId={id}
           title="Comments"
