@@ -17,16 +17,18 @@ export interface FilmPosterProps {
   download?: boolean;
   /** The film has a picture of its own. */
   isHidden?: boolean;
+  /** For a film that `videoFit` gets the same number for. */
+  widestFilling?: number;
 }
 
 /** Lies over a film until its first frame is there. */
-export function FilmPoster({ address, smallAddress, download, isHidden }: FilmPosterProps) {
+export function FilmPoster({ address, smallAddress, download, isHidden, widestFilling }: FilmPosterProps) {
   const picture = useCachedMediaUri(address, { download });
   const smallPicture = useCachedMediaUri(smallAddress);
   const isPictureHere = picture !== null && !isRemoteAddress(picture);
   /** The film will stand as its picture does, so that nothing jumps when it begins. */
   const [fit, setFit] = useState(videoFit());
-  const shape = { fit, onLoad: (size: PictureSize) => setFit(videoFit(size)) };
+  const shape = { fit, onLoad: (size: PictureSize) => setFit(videoFit(size, widestFilling)) };
   return (
     // The film may begin with another picture than the most telling one: it comes through this one.
     <Eased at={isHidden ? 1 : 0} opacity={[1, 0]} style={styles.poster}>

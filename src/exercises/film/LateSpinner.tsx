@@ -1,12 +1,18 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
+import type { Ink } from '@/shell/widgets/ink';
 import { Spinner } from '@/shell/widgets/Spinner';
 
 /** What comes sooner needs no spinner, which would only flash. */
 const DELAY_MS = 350;
 
-export function LateSpinner({ delayMs = DELAY_MS }: { delayMs?: number }) {
+interface LateSpinnerProps {
+  delayMs?: number;
+  color?: Ink;
+}
+
+export function LateSpinner({ delayMs = DELAY_MS, color = 'text' }: LateSpinnerProps) {
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setIsLate(true), delayMs);
@@ -15,7 +21,7 @@ export function LateSpinner({ delayMs = DELAY_MS }: { delayMs?: number }) {
   return (
     isLate && (
       <View role="progressbar" aria-label="Loading the video">
-        <Spinner size={44} color="text" />
+        <Spinner size={44} color={color} />
       </View>
     )
   );

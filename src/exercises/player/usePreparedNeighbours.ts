@@ -10,8 +10,10 @@ import { STORED_BEGINNING } from './storedBeginning';
 
 const LOOKAHEAD = 3;
 
+type Film = Pick<Exercise, 'id' | 'hlsUrl' | 'hlsVersion' | 'thumbnailUrl'>;
+
 /** Stores pictures and beginnings of the exercises that are likely to be played next. */
-export function usePreparedNeighbours(exercises: readonly Exercise[], index: number): void {
+export function usePreparedNeighbours(exercises: readonly Film[], index: number): void {
   useEffect(
     () =>
       // The film that plays now comes first.

@@ -13,6 +13,8 @@ export interface SheetAction {
   disabled?: boolean;
   /** For what can't be taken back. */
   isDangerous?: boolean;
+  /** Leaves the sheet open, for what is pressed again and again. */
+  staysOpen?: boolean;
 }
 
 export interface ActionsSheetProps {
@@ -24,13 +26,13 @@ export interface ActionsSheetProps {
 /** What can be done with a thing, one below the other. Mount it only while it is open. */
 export const ActionsSheet = ({ title, actions, onClose }: ActionsSheetProps) => (
   <Sheet title={title} onClose={onClose}>
-    {actions.map(({ label, icon, onPress, disabled, isDangerous }) => (
+    {actions.map(({ label, icon, onPress, disabled, isDangerous, staysOpen }) => (
       <Touchable
         key={label}
         role="button"
         disabled={disabled}
         onPress={() => {
-          onClose();
+          if (!staysOpen) onClose();
           onPress();
         }}
         style={[styles.row, disabled && styles.off]}

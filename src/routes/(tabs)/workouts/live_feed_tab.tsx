@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('LiveFeedTab');
+export { LiveFeedTab as default } from '@/social/feed/screens/LiveFeedTab';

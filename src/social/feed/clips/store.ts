@@ -1,0 +1,103 @@
+import { createAccountStore } from '@/core/accountStore';
+import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { logFailure } from '@/core/logFailure';
+import { isFollowed } from '@/social/follow';
+
+import { followOnProfile, queueClipLike, queueFollow } from './actions';
+import { changeClips, type ClipList, noClips, withFirstPage, withNextPage } from './clipList';
+import type { MediaFeedItem } from './records';
+
+interface FeedState extends ClipList {
+  refreshing: boolean;
+  loadingMore: boolean;
+  /** Why there is nothing to show. */
+  error: string | null;
+}
+
+type Target = Pick<MediaFeedItem, 'key'>;
+
+/** Loads never reject. Likes and follows show at once and resolve when the device keeps them. */
+interface FeedActions {
+  refreshFeed(): Promise<void>;
+  loadMore(): Promise<void>;
+  toggleLike(clip: Target): Promise<void>;
+  /** On all clips of that person. */
+  toggleFollow(username: string): Promise<void>;
+  setCommentCount(clip: Target, count: number): void;
+}
+
+const FEED_PATH = '/api/feed/media/';
+const NOTHING_LOADED = 'Could not load posts. Pull to retry.';
+
+/** Exercise films and runs with photos or a video, of everybody. */
+export const useFeedStore = createAccountStore<FeedState, FeedActions>(
+  { ...noClips, refreshing: false, loadingMore: false, error: null },
+  ({ get, set, isCurrent }) => {
+    const copy = createEditedCopy<ClipList>(noClips, set, {
+      isCurrent,
+      actions: [queueClipLike, queueFollow, followOnProfile],
+    });
+    const ask = async (address: string) => (await client.get<object>(address)).data;
+
+    let running: Promise<void> | undefined;
+    const refresh = async () => {
+      set({ refreshing: true, error: null });
+      try {
+        await copy.load(
+          { name: cacheKeyForRequest(FEED_PATH, {}), ttlMs: CACHE_TTL.short, ask: () => ask(FEED_PATH) },
+          withFirstPage,
+        );
+      } catch (error) {
+        logFailure('Failed to refresh feed', error);
+      }
+      running = undefined;
+      set(({ isKnown }) => ({ refreshing: false, error: isKnown ? null : NOTHING_LOADED }));
+    };
+
+    return {
+      refreshFeed: () => (running ??= refresh()),
+
+      async loadMore() {
+        const { nextPage, loadingMore } = get();
+        if (!nextPage || loadingMore) return;
+        set({ loadingMore: true });
+        try {
+          await copy.read({ name: nextPage, ask: () => ask(nextPage) }, (list, page) =>
+            withNextPage(list, page, nextPage),
+          );
+          copy.show();
+        } catch (error) {
+          logFailure('Failed to load more', error);
+        }
+        set({ loadingMore: false });
+      },
+
+      async toggleLike({ key }) {
+        const clip = get().items.find((item) => item.key === key);
+        if (!clip) return;
+        const { id, feedKind, likedByMe } = clip;
+        await queueClipLike({ exerciseId: id, feedKind, desired: !likedByMe, baseline: likedByMe });
+      },
+
+      async toggleFollow(username) {
+        const author = get().items.find((item) => item.createdByProfile?.username === username)?.createdByProfile;
+        if (!author || author.isMe) return;
+        const baseline = isFollowed(author.followState);
+        await queueFollow({ username, desired: !baseline, baseline });
+      },
+
+      setCommentCount({ key }, count) {
+        copy.update((list) =>
+          changeClips(
+            list,
+            (item) => item.key === key,
+            (item) => ({ ...item, commentCount: Math.max(0, count) }),
+          ),
+        );
+        copy.show();
+      },
+    };
+  },
+);

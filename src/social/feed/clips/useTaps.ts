@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react';
+
+import { useHandler } from '@/shell/useHandler';
+
+/** A second tap within this time makes a double tap. */
+const DOUBLE_TAP_MS = 280;
+
+interface TapHandlers {
+  /** Called once no second tap can follow. */
+  onSingle(): void;
+  onDouble(): void;
+}
+
+/** Tells one tap from two. `forget` drops a tap that turned out to be the beginning of something else. */
+export function useTaps({ onSingle, onDouble }: TapHandlers) {
+  const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const single = useHandler(onSingle);
+  const forget = () => {
+    clearTimeout(waiting.current);
+    waiting.current = undefined;
+  };
+  useEffect(() => () => clearTimeout(waiting.current), []);
+  return {
+    forget,
+    tap() {
+      if (waiting.current !== undefined) {
+        forget();
+        onDouble();
+        return;
+      }
+      waiting.current = setTimeout(() => {
+        waiting.current = undefined;
+        single();
+      }, DOUBLE_TAP_MS);
+    },
+  };
+}

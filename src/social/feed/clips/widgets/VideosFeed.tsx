@@ -1,0 +1,137 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react';
+import { useFocusEffect, useIsFocused } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+
+import { subscribeConnectivity } from '@/core/connectivity';
+import { usePreparedNeighbours } from '@/exercises/player/usePreparedNeighbours';
+import { lifecycle } from '@/native/lifecycle';
+import { lateComponent } from '@/shell/lateComponent';
+import { ListSpinner } from '@/shell/scroll/ListSpinner';
+import { useKnownSize } from '@/shell/scroll/useKnownSize';
+import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
+import { useHandler } from '@/shell/useHandler';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import type { MediaFeedItem } from '../records';
+import { useFeedStore } from '../store';
+import { ClipPages } from './ClipPages';
+import { ClipSkeleton } from './ClipSkeleton';
+import { FeedVideoPost } from './FeedVideoPost';
+import { RunMediaFeedPost } from './RunMediaFeedPost';
+
+const NoClips = lateComponent(async () => (await import('./NoClips')).NoClips);
+
+/** So many clips before the end, the next page is asked for. */
+const PAGE_AHEAD = 3;
+
+export interface VideosFeedProps {
+  /** Something else lies over it or beside it: nothing plays. */
+  suspended?: boolean;
+  /** What floats over the top of the screen ends here. */
+  top: number;
+}
+
+/** Clips over the whole screen, one at a time. */
+export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
+  const { items, isKnown, nextPage, error, refreshing, loadingMore, refreshFeed, loadMore } = useFeedStore();
+  const [{ height }, onLayout] = useKnownSize();
+  const isFocused = useIsFocused();
+  const isAppActive = useSyncExternalStore(lifecycle.subscribe, lifecycle.current) === 'active';
+  const isShown = isFocused && !suspended;
+  useFocusEffect(useCallback(() => void refreshFeed(), [refreshFeed]));
+
+  /**
+   * Nobody watches anything until a film has begun or somebody has swiped: a fresh answer then still begins with the
+   * newest clip.
+   */
+  const [watched, setWatched] = useState<{ key?: string; index: number }>({ index: 0 });
+  const [begunKey, setBegunKey] = useState<string>();
+  const found = items.findIndex(({ key }) => key === watched.key);
+  const activeIndex = found >= 0 ? found : Math.max(0, Math.min(watched.index, items.length - 1));
+  const active = items[activeIndex];
+  const hasBegun = active !== undefined && begunKey === active.key;
+
+  const begin = useHandler((key: string) => {
+    if (key !== active?.key) return;
+    setWatched({ key, index: activeIndex });
+    setBegunKey(key);
+  });
+
+  const isNearEnd = isShown && nextPage !== null && activeIndex >= items.length - PAGE_AHEAD;
+  const goOn = useEffectEvent(() => {
+    if (isNearEnd) void loadMore();
+  });
+  useEffect(() => goOn(), [isNearEnd, activeIndex, items.length]);
+  // What was lost on its way comes with the connection.
+  useEffect(() => subscribeConnectivity((isOnline) => isOnline && goOn()), []);
+
+  if (!active) {
+    return (
+      <View style={styles.screen}>
+        {refreshing || !(isKnown || error) ? (
+          <ClipSkeleton />
+        ) : (
+          <NoClips error={error} top={top} onRefresh={refreshFeed} />
+        )}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.screen} onLayout={onLayout}>
+      {height > 0 && (
+        <ClipPages
+          clips={items}
+          activeIndex={activeIndex}
+          height={height}
+          isShown={isShown}
+          top={top}
+          onWatch={(index) => setWatched({ key: items[index]!.key, index })}
+          onRefresh={async () => {
+            await refreshFeed();
+            setWatched({ key: useFeedStore.getState().items[0]?.key, index: 0 });
+          }}
+        >
+          {(clip, index) => {
+            const state = {
+              isActive: isShown && isAppActive && index === activeIndex,
+              shouldPreload: isShown && isAppActive && hasBegun && index === activeIndex + 1,
+              onBegin: begin,
+            };
+            return clip.feedKind === 'run_post' ? (
+              <RunMediaFeedPost post={clip} {...state} />
+            ) : (
+              <FeedVideoPost post={clip} {...state} />
+            );
+          }}
+        </ClipPages>
+      )}
+      {isShown && hasBegun && <Lookahead clips={items} index={activeIndex} />}
+      {loadingMore && activeIndex === items.length - 1 && <NextPageSign />}
+    </View>
+  );
+}
+
+/** Stores what comes next, once the clip that is watched has all that it needs. */
+function Lookahead({ clips, index }: { clips: readonly MediaFeedItem[]; index: number }) {
+  // A run's video is never played from the device, where it would lie under the name of an exercise.
+  const films = useMemo(
+    () => clips.map((clip) => (clip.feedKind === 'run_post' ? { ...clip, hlsUrl: null } : clip)),
+    [clips],
+  );
+  usePreparedNeighbours(films, index);
+  return null;
+}
+
+function NextPageSign() {
+  const bottom = tabBarBottomOffset(useInsets().bottom) + TAB_BAR_HEIGHT;
+  return (
+    <View style={[styles.nextPage, { bottom }]}>
+      <ListSpinner color="text" />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  nextPage: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
+});

@@ -1,0 +1,101 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useSettingsStore } from '@/core/settings/store';
+import { lateComponent } from '@/shell/lateComponent';
+import { color, radius, size, space } from '@/shell/theme';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { SearchButton } from '@/shell/widgets/SearchButton';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { VideosFeed } from '../clips/widgets/VideosFeed';
+import { LiveFeedSegmentPager } from '../tab/LiveFeedSegmentPager';
+import { SegmentPill, segments, type LiveFeedSegment } from '../tab/SegmentPill';
+
+const ActivityFeedList = lateComponent(async () => (await import('../list/ActivityFeedList')).ActivityFeedList);
+const FeedFilterSheet = lateComponent(async () => (await import('../tab/FeedFilterSheet')).FeedFilterSheet);
+
+const TIME_TO_SETTLE_MS = 500;
+
+const isSegment = (name: string | undefined): name is LiveFeedSegment =>
+  (segments as readonly (string | undefined)[]).includes(name);
+
+/** The screen on which the app opens: clips, and beside them what the viewer's people have posted. */
+export function LiveFeedTab() {
+  const { segment: wanted, t: wantedAt } = useLocalSearchParams<{ segment?: string; t?: string }>();
+  const [selected, setSelected] = useState<LiveFeedSegment>(isSegment(wanted) ? wanted : 'media');
+  const [isActivityMounted, setIsActivityMounted] = useState(selected === 'activity');
+  const [isFiltering, setIsFiltering] = useState(false);
+  const top = Math.max(useInsets().top, 12) + space.s;
+
+  const select = (segment: LiveFeedSegment) => {
+    if (segment === 'activity') setIsActivityMounted(true);
+    setSelected(segment);
+  };
+  const request = `${wanted} ${wantedAt}`;
+  const [answered, setAnswered] = useState(request);
+  if (answered !== request) {
+    setAnswered(request);
+    if (isSegment(wanted)) select(wanted);
+  }
+  const selectAgain = useEffectEvent(() => {
+    if (isSegment(wanted)) select(wanted);
+  });
+  useEffect(() => {
+    // Once more, for a pager that was still on its way elsewhere.
+    const timer = setTimeout(() => selectAgain(), TIME_TO_SETTLE_MS);
+    return () => clearTimeout(timer);
+  }, [request]);
+
+  const isActivity = selected === 'activity';
+  return (
+    <View style={styles.screen}>
+      <LiveFeedSegmentPager
+        selectedIndex={segments.indexOf(selected)}
+        onPageSelected={(index) => select(segments[index]!)}
+        onPageWillActivate={(index) => {
+          if (segments[index] === 'activity') setIsActivityMounted(true);
+        }}
+        media={<VideosFeed suspended={isActivity} top={top + size.headerButton} />}
+        activity={isActivityMounted && <ActivityFeedList topInset={top + size.headerButton} active={isActivity} />}
+      />
+      <View style={[styles.bar, { top }]}>
+        <SegmentPill selected={selected} onSelect={select} />
+        <View style={styles.buttons}>
+          {isActivity && <FilterButton onPress={() => setIsFiltering(true)} />}
+          <SearchButton size={size.headerButton} />
+        </View>
+      </View>
+      {isFiltering && <FeedFilterSheet onClose={() => setIsFiltering(false)} />}
+    </View>
+  );
+}
+
+function FilterButton({ onPress }: { onPress(): void }) {
+  const isOn = useSettingsStore((store) => store.feedHiddenKinds.length > 0);
+  return (
+    <View>
+      <IconButton round icon="filter-variant" label="Filter feed" color={isOn ? 'accent' : 'soft'} onPress={onPress} />
+      {isOn && <View style={styles.dot} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  bar: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
+  buttons: { position: 'absolute', right: space.l, flexDirection: 'row', gap: space.s },
+  dot: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 10,
+    height: 10,
+    borderWidth: 2,
+    borderColor: color.ground,
+    borderRadius: radius.pill,
+    backgroundColor: color.accent,
+    pointerEvents: 'none',
+  },
+});
