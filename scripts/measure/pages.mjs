@@ -11,7 +11,7 @@ const RUNS = 7;
 const pages = [
   { name: 'Empty page', build: 'empty-page', path: '/', sign: { role: 'button', text: 'Ready' } },
   { name: 'Sign-in page', build: 'web', path: '/auth/login', sign: { role: 'button', text: 'Log in' } },
-  { name: 'Landing page', build: 'web', path: '/', sign: { role: 'button', text: 'Log In' } },
+  { name: 'Landing page', build: 'web', path: '/', sign: { role: 'button', text: 'Like' } },
 ];
 
 /** Loads the pages in turn, again and again, so that a busy moment of the machine meets all of them. */

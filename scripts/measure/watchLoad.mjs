@@ -1,12 +1,12 @@
 /**
- * Runs in the page before its own scripts. Sets `window.usable` once a button with the text stands there, can be seen
+ * Runs in the page before its own scripts. Sets `window.usable` once a button of that name stands there, can be seen
  * and belongs to React: from then on a tap is answered.
  */
 export function watchLoad({ role, text }) {
   const look = () => {
     const button = [...document.querySelectorAll(`[role=${role}], ${role}`)].find(
       (element) =>
-        element.textContent.includes(text) &&
+        (element.ariaLabel ?? element.textContent).includes(text) &&
         element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
         Object.keys(element).some((key) => key.startsWith('__react')),
     );

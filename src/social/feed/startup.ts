@@ -1,6 +1,8 @@
 import { onReconnect } from '@/core/queue/bootstrap';
 import { useAuthStore } from '@/core/session/store';
 
+import { useFeedStore } from './clips/store';
 import { useActivityFeedStore } from './store';
 
+onReconnect(() => useFeedStore.getState().refreshFeed());
 onReconnect(() => useAuthStore.getState().isLoggedIn && useActivityFeedStore.getState().refresh());

@@ -42,8 +42,10 @@ export const withNextPage = (list: ClipList, page: unknown, address: string): Cl
     ? { ...list, items: withoutRepeats([...list.items, ...clipsOf(page)]), nextPage: extractNext(page) }
     : list;
 
-export const changeClips = (
-  list: ClipList,
-  isMeant: (item: MediaFeedItem) => boolean,
-  change: (item: MediaFeedItem) => MediaFeedItem,
-): ClipList => ({ ...list, items: list.items.map((item) => (isMeant(item) ? change(item) : item)) });
+export const changeClips = (list: ClipList, change: (item: MediaFeedItem) => MediaFeedItem): ClipList => ({
+  ...list,
+  items: list.items.map(change),
+});
+
+export const changeClip = (list: ClipList, key: string, change: (item: MediaFeedItem) => MediaFeedItem): ClipList =>
+  changeClips(list, (item) => (item.key === key ? change(item) : item));

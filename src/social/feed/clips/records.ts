@@ -54,6 +54,8 @@ export interface RunClip extends Clip {
 
 export type MediaFeedItem = ExerciseClip | RunClip;
 
+export const keyOf = (feedKind: MediaFeedItem['feedKind'], id: string): string => `${feedKind}:${id}`;
+
 const profileOf = (profile: object): ClipAuthor => {
   const { text, flag } = read(profile);
   return {
@@ -118,7 +120,7 @@ function runClipOf(post: object): RunClip | null {
   const caption = text('caption');
   return {
     ...common,
-    key: `run_post:${common.id}`,
+    key: keyOf('run_post', common.id),
     feedKind: 'run_post',
     createdByProfile: common.createdByProfile ?? runnerOf(post),
     name: caption || 'Shared run',
@@ -141,7 +143,7 @@ function exerciseClipOf(exercise: object): ExerciseClip | null {
   if (!videoUrl) return null;
   return {
     ...common,
-    key: `exercise_video:${common.id}`,
+    key: keyOf('exercise_video', common.id),
     feedKind: 'exercise_video',
     name: read(exercise).text('name'),
     videoUrl,

@@ -5,8 +5,9 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { isFollowed } from '@/social/follow';
 
-import { followOnProfile, queueClipLike, queueFollow } from './actions';
-import { changeClips, type ClipList, noClips, withFirstPage, withNextPage } from './clipList';
+import { queueLike as queuePostLike } from '../actions/postChanges';
+import { followOnProfile, postLike, queueExerciseLike, queueFollow } from './actions';
+import { changeClip, type ClipList, noClips, withFirstPage, withNextPage } from './clipList';
 import type { MediaFeedItem } from './records';
 
 interface FeedState extends ClipList {
@@ -37,7 +38,7 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
   ({ get, set, isCurrent }) => {
     const copy = createEditedCopy<ClipList>(noClips, set, {
       isCurrent,
-      actions: [queueClipLike, queueFollow, followOnProfile],
+      actions: [queueExerciseLike, postLike, queueFollow, followOnProfile],
     });
     const ask = async (address: string) => (await client.get<object>(address)).data;
 
@@ -78,7 +79,9 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
         const clip = get().items.find((item) => item.key === key);
         if (!clip) return;
         const { id, feedKind, likedByMe } = clip;
-        await queueClipLike({ exerciseId: id, feedKind, desired: !likedByMe, baseline: likedByMe });
+        const like = { desired: !likedByMe, baseline: likedByMe };
+        if (feedKind === 'run_post') await queuePostLike({ postId: id, ...like });
+        else await queueExerciseLike({ exerciseId: id, ...like });
       },
 
       async toggleFollow(username) {
@@ -89,13 +92,7 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
       },
 
       setCommentCount({ key }, count) {
-        copy.update((list) =>
-          changeClips(
-            list,
-            (item) => item.key === key,
-            (item) => ({ ...item, commentCount: Math.max(0, count) }),
-          ),
-        );
+        copy.update((list) => changeClip(list, key, (item) => ({ ...item, commentCount: Math.max(0, count) })));
         copy.show();
       },
     };

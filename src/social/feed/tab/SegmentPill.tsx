@@ -16,7 +16,7 @@ interface SegmentPillProps {
 
 /** Floats over both pages of the feed and switches between them. */
 export const SegmentPill = ({ selected, onSelect }: SegmentPillProps) => (
-  <View role="tablist" style={styles.pill}>
+  <View role="tablist" style={[styles.pill, selected === 'activity' && styles.onGround]}>
     {segments.map((segment) => {
       const isSelected = segment === selected;
       return (
@@ -47,6 +47,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.smoke,
   },
+  /** Clips show through it, a list of cards would only disturb. */
+  onGround: { backgroundColor: color.raised },
   segment: { width: 74, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   selected: { backgroundColor: color.accent },
 });

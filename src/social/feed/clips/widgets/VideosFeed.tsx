@@ -33,7 +33,7 @@ export interface VideosFeedProps {
 
 /** Clips over the whole screen, one at a time. */
 export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
-  const { items, isKnown, nextPage, error, refreshing, loadingMore, refreshFeed, loadMore } = useFeedStore();
+  const { items, isKnown, nextPage, error, loadingMore, refreshFeed, loadMore } = useFeedStore();
   const [{ height }, onLayout] = useKnownSize();
   const isFocused = useIsFocused();
   const isAppActive = useSyncExternalStore(lifecycle.subscribe, lifecycle.current) === 'active';
@@ -65,20 +65,10 @@ export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
   // What was lost on its way comes with the connection.
   useEffect(() => subscribeConnectivity((isOnline) => isOnline && goOn()), []);
 
-  if (!active) {
-    return (
-      <View style={styles.screen}>
-        {refreshing || !(isKnown || error) ? (
-          <ClipSkeleton />
-        ) : (
-          <NoClips error={error} top={top} onRefresh={refreshFeed} />
-        )}
-      </View>
-    );
-  }
   return (
     <View style={styles.screen} onLayout={onLayout}>
-      {height > 0 && (
+      {!active && (isKnown || error ? <NoClips error={error} top={top} onRefresh={refreshFeed} /> : <ClipSkeleton />)}
+      {active && height > 0 && (
         <ClipPages
           clips={items}
           activeIndex={activeIndex}
