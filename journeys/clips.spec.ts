@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilQueued } from './support/screens';
 import { expect, test } from './support/test';
 
 const like = (page: Page) => shown(page.getByRole('button', { name: /^(Like|Unlike)$/ }));
@@ -76,6 +76,7 @@ test('keeps a like that the server hasn’t heard of through a refresh', async (
   await expect(like(page)).toHaveAccessibleName('Like');
   await like(page).click();
   await expect(like(page)).toHaveAccessibleName('Unlike');
+  await waitUntilQueued(page, 'feed.like');
   await page.reload();
   await expect(like(page)).toHaveAccessibleName('Unlike');
 

@@ -1,7 +1,7 @@
 import type { APIRequestContext, BrowserContext, Page } from '@playwright/test';
 
 import { signIn } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { shown, waitUntilKept, waitUntilQueued } from './support/screens';
 import { expect, test } from './support/test';
 import { createTrainer, position } from './support/workouts';
 
@@ -27,17 +27,7 @@ async function openPlayer(page: Page, player: string): Promise<void> {
 async function finishWorkout(page: Page): Promise<void> {
   await shown(page.getByRole('button', { name: 'Finish workout' })).click();
   await expect(page.getByText('Workout complete!')).toBeVisible();
-  const isStored = () =>
-    page.evaluate(async () => {
-      const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
-      for await (const entry of folder.values()) {
-        if (!entry.name.startsWith('trenix_outbox.db')) continue;
-        const file = await (entry as FileSystemFileHandle).getFile();
-        if ((await file.text()).includes('workout.complete')) return true;
-      }
-      return false;
-    });
-  await expect.poll(isStored).toBe(true);
+  await waitUntilQueued(page, 'workout.complete');
 }
 
 /** What reaches the server for it. */

@@ -9,3 +9,18 @@ export function shown(locator: Locator): Locator {
 /** From then on every screen opens without reception. */
 export const waitUntilKept = (page: Page): Promise<void> =>
   expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
+
+/** From then on the device keeps an action of that kind until the server has it. The page shows it a little earlier. */
+export async function waitUntilQueued(page: Page, kind: string): Promise<void> {
+  const isStored = () =>
+    page.evaluate(async (name) => {
+      const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
+      for await (const entry of folder.values()) {
+        if (!entry.name.startsWith('trenix_outbox.db')) continue;
+        const file = await (entry as FileSystemFileHandle).getFile();
+        if ((await file.text()).includes(name)) return true;
+      }
+      return false;
+    }, kind);
+  await expect.poll(isStored).toBe(true);
+}
