@@ -58,7 +58,9 @@ export function LiveFeedTab() {
           if (segments[index] === 'activity') setIsActivityMounted(true);
         }}
         media={<VideosFeed suspended={isActivity} top={top + size.headerButton} />}
-        activity={isActivityMounted && <ActivityFeedList topInset={top + size.headerButton} active={isActivity} />}
+        activity={
+          isActivityMounted && <ActivityFeedList topInset={top + size.headerButton + space.s} active={isActivity} />
+        }
       />
       <View style={[styles.bar, { top }]}>
         <SegmentPill selected={selected} onSelect={select} />
@@ -76,7 +78,7 @@ function FilterButton({ onPress }: { onPress(): void }) {
   const isOn = useSettingsStore((store) => store.feedHiddenKinds.length > 0);
   return (
     <View>
-      <IconButton round icon="filter-variant" label="Filter feed" color={isOn ? 'accent' : 'soft'} onPress={onPress} />
+      <IconButton round icon="tune-variant" label="Filter feed" color={isOn ? 'accent' : 'soft'} onPress={onPress} />
       {isOn && <View style={styles.dot} />}
     </View>
   );

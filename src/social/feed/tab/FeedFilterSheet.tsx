@@ -33,7 +33,11 @@ export function FeedFilterSheet({ onClose }: { onClose(): void }) {
   };
 
   return (
-    <Sheet title="Show in your feed" onClose={onClose} footer={<Button label="Done" size="large" stretch onPress={onClose} />}>
+    <Sheet
+      title="Show in your feed"
+      onClose={onClose}
+      footer={<Button label="Done" size="large" stretch onPress={onClose} />}
+    >
       {kinds.map(({ kind, label, about, icon }) => {
         const isShown = !hidden.includes(kind);
         const isLocked = isShown && isLastShown;

@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.smoke,
   },
   /** Clips show through it, a list of cards would only disturb. */
-  onGround: { backgroundColor: color.raised },
+  onGround: { backgroundColor: color.card },
   segment: { width: 74, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   selected: { backgroundColor: color.accent },
 });
