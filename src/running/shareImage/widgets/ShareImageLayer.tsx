@@ -106,7 +106,7 @@ export function ShareImageLayer({ post, onClose }: { post: SharedRun; onClose():
         )}
         <View style={styles.buttons}>
           <View style={styles.button}>
-            <Button label="Cancel" kind="text" size="large" stretch onPress={onClose} />
+            <Button label="Cancel" kind="quiet" size="large" stretch onPress={onClose} />
           </View>
           <View style={styles.button}>
             <Button

@@ -30,7 +30,7 @@ export function StickerControls({ run, flags }: { run: SharedRun; flags: Sticker
 function Swatches({ auto }: { auto: string }) {
   const { colorKey, set } = useStickerPrefsStore();
   return (
-    <View role="radiogroup" aria-label="Colour" style={styles.swatches}>
+    <View role="radiogroup" aria-label="Color" style={styles.swatches}>
       {STICKER_COLORS.map(({ key, color: fill }) => (
         <Touchable
           key={key}
