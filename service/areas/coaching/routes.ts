@@ -2,27 +2,9 @@ import type { Area } from '../../area';
 import { record, text } from '../../input';
 import { displayName, findPerson, people, personNamed } from '../people/records';
 import { Refusal } from '../../refusal';
-import { defineTable } from '../../table';
+import { coachLinks, coachProfiles } from './records';
 import { notify } from '../notifications/records';
 import { searchPeople } from '../people/routes';
-
-interface CoachProfile {
-  id: string;
-  personId: number;
-  coachingId: string;
-  isAcceptingClients: boolean;
-}
-
-interface CoachLink {
-  id: string;
-  coachId: number;
-  clientId: number;
-  /** Pending until the coach has answered. */
-  status: 'pending' | 'active';
-}
-
-const coachProfiles = defineTable<CoachProfile>('coachProfiles', String);
-const coachLinks = defineTable<CoachLink>('coachLinks', String);
 
 const readSearch = record({ q: text() });
 const readLink = record({ coach_username: text() });

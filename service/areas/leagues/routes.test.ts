@@ -67,6 +67,14 @@ test('a run and a finished workout raise points, rank and level at once, and onl
   expect(post).toMatchObject({ username: 'ben', kind: 'achievement', meta: { type: 'level_up', level: 7 } });
 });
 
+test("a workout that one's coach has made counts as coached", async () => {
+  const ana = await service.askAs('ana');
+  const { results } = (await ana('GET /api/workouts/?page_size=100')).body;
+  const { id: workoutId } = results.find((one: { ownerUsername: string }) => one.ownerUsername === 'coach');
+  await ana('POST /api/workout-sessions/', { workoutId, date: today, complete: true });
+  expect((await board(ana)).today.entries).toMatchObject([{ source: 'coached' }]);
+});
+
 test('nobody climbs by car, and no level is lost with a deleted run', async () => {
   const ben = await service.askAs('ben');
   await run(ben, { distanceM: 20_000, durationS: 2700 });

@@ -1,8 +1,10 @@
 import { addDays } from '../../clock';
 import type { Data } from '../../data';
+import { coachLinks } from '../coaching/records';
 import type { Person } from '../people/records';
 import { timeOver } from '../running/plan/fitness';
 import { runs, type RunRow } from '../running/records';
+import { workouts } from '../workouts/records';
 import { workoutSessions, type WorkoutSession } from '../workouts/sessions';
 import { habitOn, isNobodysAccount } from './habits';
 import type { Training } from './xp';
@@ -24,12 +26,20 @@ function ofRun({ date, distanceM, durationS, effort, environment, runType, sourc
   };
 }
 
+/** Tells whose own coach has made them a workout. */
+function findCoached(data: Data): (session: Readonly<WorkoutSession>) => boolean {
+  const links = data.table(coachLinks).filter(({ status }) => status === 'active');
+  const pairs = new Set(links.map(({ clientId, coachId }) => `${clientId} ${coachId}`));
+  return ({ personId, workoutId }) => pairs.has(`${personId} ${data.table(workouts).get(workoutId)?.ownerId}`);
+}
+
 /** Nothing for a workout that was finished without a single set. */
-function ofWorkout({ completedAt, date, exercises }: Readonly<WorkoutSession>): Training[] {
+function ofWorkout({ completedAt, date, exercises }: Readonly<WorkoutSession>, isCoached: boolean): Training[] {
   const sets = exercises.flatMap((exercise) => exercise.sets).filter((set) => set.completedAt !== null).length;
   if (completedAt === null || sets === 0) return [];
+  const source = isCoached ? 'coached' : 'workout';
   const minutes = sets * MINUTES_PER_SET;
-  return [{ date, source: 'workout', minutes, effort: null, isSelfReported: false, isPossible: true, runKm: 0 }];
+  return [{ date, source, minutes, effort: null, isSelfReported: false, isPossible: true, runKm: 0 }];
 }
 
 /** What each of these people has trained between two days, both included, by their id. */
@@ -37,8 +47,9 @@ export function trainingsOf(data: Data, persons: readonly Person[], from: string
   const found = new Map<number, Training[]>(persons.map(({ id }) => [id, []]));
   const isIn = ({ date }: { date: string }) => date >= from && date <= to;
   for (const run of data.table(runs).all()) if (isIn(run)) found.get(run.personId)?.push(ofRun(run));
+  const isCoached = findCoached(data);
   for (const session of data.table(workoutSessions).all()) {
-    if (isIn(session)) found.get(session.personId)?.push(...ofWorkout(session));
+    if (isIn(session)) found.get(session.personId)?.push(...ofWorkout(session, isCoached(session)));
   }
   for (const person of persons.filter(isNobodysAccount)) {
     const known = found.get(person.id)!;

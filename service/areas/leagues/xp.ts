@@ -2,7 +2,7 @@
 export interface Training {
   /** The person's own day, "YYYY-MM-DD". */
   date: string;
-  source: 'run' | 'workout';
+  source: 'run' | 'workout' | 'coached';
   minutes: number;
   /** From 1 to 10; null when nobody said. */
   effort: number | null;

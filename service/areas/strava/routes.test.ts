@@ -29,11 +29,9 @@ test('links the account that asked, once, and brings the first run', async () =>
   expect(await status()).toEqual({ configured: true, connected: true, athleteName: 'Ben Carter' });
   const [run, ...others] = (await ben('GET /api/running/runs/')).body;
   expect(others).toEqual(before);
-  expect((await ben('GET /api/notifications/')).body.results[0]).toMatchObject({
-    type: 'activity_complete',
-    targetType: 'run',
-    targetId: run.id,
-  });
+  expect((await ben('GET /api/notifications/')).body.results).toContainEqual(
+    expect.objectContaining({ type: 'activity_complete', targetType: 'run', targetId: run.id }),
+  );
 
   await ben('POST /api/strava/disconnect/');
   expect((await allow(page)).statusCode).toBe(403);

@@ -5,7 +5,8 @@ import { dayOf, now } from '../../clock';
 import { addressAt } from '../../paging';
 import { randomFrom } from '../../random';
 import { defineTable } from '../../table';
-import { displayName, people } from '../people/records';
+import { raiseLevel } from '../leagues/levels';
+import { displayName, people, type Person } from '../people/records';
 import { demoRun } from '../running/demo/oneRun';
 import { importRun, tellOfRun } from '../running/saving';
 import { askingPage, EXPIRED_PAGE } from './page';
@@ -88,17 +89,19 @@ export const area: Area = {
       used.add(state);
       if (!linkOf(person.id)) {
         links.insert({ personId: person.id, athleteName: displayName(person) || person.username });
-        sendFirstRun(person.id);
+        sendFirstRun(person);
       }
       return guard(reply).redirect(returnTo, 303);
     });
 
     /** The watch has had one waiting. */
-    function sendFirstRun(personId: number): void {
+    function sendFirstRun(person: Person): void {
       const outing = { date: dayOf(now()), runType: 'easy', by: 'gps', km: 5, paceSPerKm: 365, maxHr: 188 } as const;
-      const recorded = demoRun(outing, randomFrom(personId));
-      const run = importRun(data, personId, { ...recorded, externalId: `strava-${personId}` });
-      if (run) tellOfRun(data, run);
+      const recorded = demoRun(outing, randomFrom(person.id));
+      const run = importRun(data, person.id, { ...recorded, externalId: `strava-${person.id}` });
+      if (!run) return;
+      tellOfRun(data, run);
+      raiseLevel(data, person);
     }
   },
 };
