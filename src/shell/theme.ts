@@ -92,6 +92,15 @@ export const passwordColor = {
   good: color.accentDim,
   strong: color.accent,
 } as const;
+/** From little body fat to much. */
+export const bodyFatColor = {
+  veryLean: '#00c853',
+  athletic: '#76c442',
+  fit: color.accent,
+  average: '#ffc107',
+  aboveAverage: '#ff7043',
+  high: '#f44336',
+} as const;
 export const tierColor = {
   dawn: '#fbbf24',
   ridge: '#4ade80',

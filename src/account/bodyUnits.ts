@@ -1,0 +1,51 @@
+export type UnitSystem = 'metric' | 'imperial';
+
+export const unitSystemOf = (value: string): UnitSystem => (value === 'imperial' ? 'imperial' : 'metric');
+
+/** What somebody typed, with a decimal point or comma. Null when it is empty or no number. */
+export function parseOptionalNumber(text: string): number | null {
+  const trimmed = text.trim().replace(',', '.');
+  const number = trimmed === '' ? NaN : Number(trimmed);
+  return Number.isFinite(number) ? number : null;
+}
+
+/** Halves go up, also where the machine holds a little less than the half that was typed. */
+export function roundHalfUp(value: number, decimals = 0): number {
+  const factor = 10 ** decimals;
+  return Math.round(Number((value * factor).toPrecision(12))) / factor;
+}
+
+/** At most one decimal. */
+export function formatUnitValue(value: number): string {
+  const rounded = roundHalfUp(value, 1);
+  return Number.isInteger(rounded) ? String(rounded) : rounded.toFixed(1);
+}
+
+/** A measure that people see in their own units, and the profile keeps in metric ones. */
+const measure = (imperialPerMetric: number) => {
+  const factorOf = (units: UnitSystem) => (units === 'imperial' ? imperialPerMetric : 1);
+  return {
+    /** What a field shows for a metric value. */
+    show: (metric: number, units: UnitSystem): string => formatUnitValue(metric * factorOf(units)),
+    /** The metric value of what stands in a field. */
+    read(text: string, units: UnitSystem): number | null {
+      const typed = parseOptionalNumber(text);
+      return typed === null ? null : typed / factorOf(units);
+    },
+    /** What a field shows once the units change. What is no number stays as it was typed. */
+    convert(text: string, from: UnitSystem, to: UnitSystem): string {
+      const typed = parseOptionalNumber(text);
+      return typed === null || from === to ? text : formatUnitValue((typed / factorOf(from)) * factorOf(to));
+    },
+  };
+};
+
+/** Kilograms and pounds. */
+export const weight = measure(2.2046226218);
+/** Centimetres and inches. */
+export const height = measure(0.3937007874);
+
+/** As the profile takes them. */
+export const weightForProfile = (kg: number | null): string | null =>
+  kg === null ? null : roundHalfUp(kg, 2).toFixed(2);
+export const heightForProfile = (cm: number | null): number | null => (cm === null ? null : roundHalfUp(cm));
