@@ -1,19 +1,18 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { keep, readThrough } from '@/core/cache/readThrough';
-import { ApiRequestError, client } from '@/core/client';
+import { client } from '@/core/client';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
-import { clearMediaCache } from '@/core/media/upkeep';
 import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
 
+import { forgetKeptMedia, isAccessLossError } from './accessLoss';
 import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';
-import { clearHlsSegmentCache } from './hls/upkeep';
 import { type Exercise, mergeById, normalizeExercise } from './records';
 
 export type ExerciseListName = 'exercises' | 'myExercises' | 'publicExercises' | 'suggestedExercises';
 
-type ListAnswer = 'none' | 'known' | 'failed';
+export type ListAnswer = 'none' | 'known' | 'failed';
 
 interface ExerciseState {
   /** Exercises that were asked for one by one. */
@@ -252,11 +251,9 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           return exercise;
         } catch (error) {
           logFailure(`Failed to fetch exercise ${id}`, error);
-          // The viewer may see it no longer, and with it whatever else the device keeps of its owner.
-          const isGone = error instanceof ApiRequestError && [403, 404].includes(error.response?.status ?? 0);
-          if (isGone && isCurrent()) {
+          if (isAccessLossError(error) && isCurrent()) {
             changeEvery(lists, (list) => list.filter((exercise) => exercise.id !== String(id)));
-            await Promise.allSettled([clearMediaCache(), clearHlsSegmentCache()]);
+            await forgetKeptMedia();
           }
           return null;
         }

@@ -3,22 +3,25 @@ import { share } from '@/native/share';
 
 import { appAlert } from './dialog/appAlert';
 
-interface SharedThing {
-  /** On whose page it stands. */
+interface SharedPage {
   username: string | null | undefined;
-  /** What the page then opens, such as `sharedWorkoutId`. */
-  parameter: string;
-  id: string;
   text: string;
 }
 
-/** Offers a link to something on a person's page. Resolves with true when it was only copied. */
-export async function shareFromProfile({ username, parameter, id, text }: SharedThing): Promise<boolean> {
+interface SharedThing extends SharedPage {
+  /** What the page then opens, such as `sharedWorkoutId`. */
+  parameter: string;
+  id: string;
+}
+
+/** Offers a link to a person's page, or to something on it. Resolves with true when it was only copied. */
+export async function shareFromProfile({ username, text, ...thing }: SharedPage | SharedThing): Promise<boolean> {
   if (!username) {
     appAlert('Cannot share: Username not found');
     return false;
   }
-  const url = `${WEB_SITE}/users/${encodeURIComponent(username)}?${parameter}=${encodeURIComponent(id)}`;
+  const query = 'id' in thing ? `?${thing.parameter}=${encodeURIComponent(thing.id)}` : '';
+  const url = `${WEB_SITE}/users/${encodeURIComponent(username)}${query}`;
   try {
     return (await share({ message: `${text} ${url}`, url })) === 'copied';
   } catch (error) {

@@ -3,6 +3,7 @@ import { useEffect as mockUseEffect } from 'react';
 
 import { normalizeExercise } from '../records';
 import { useExerciseStore } from '../store';
+import { useOwnExercises } from './exerciseSource';
 import { usePlayedList } from './usePlayedList';
 
 jest.mock('expo-router', () => ({ useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]) }));
@@ -12,7 +13,7 @@ const fetchExerciseById = jest.fn();
 const fetchMoreMyExercises = jest.fn();
 
 function open(firstId?: string) {
-  const { result } = renderHook(() => usePlayedList(firstId));
+  const { result } = renderHook(() => usePlayedList(firstId, useOwnExercises()));
   return {
     shown: () => [result.current.exercise?.id, result.current.index + 1, result.current.exercises.length],
     next: () => act(async () => result.current.showNext?.()),

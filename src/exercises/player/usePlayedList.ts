@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
+import type { ExerciseSource } from './exerciseSource';
 
 interface PlayedList {
   /** Missing while there is nothing to play. */
@@ -19,38 +20,31 @@ interface PlayedList {
 }
 
 /**
- * The viewer's exercises one by one, from the one that the screen was opened with. Where that isn't among them, such as
- * somebody else's, it is fetched and follows them.
+ * The exercises of a list one by one, from the one that the screen was opened with. Where that isn't among them, such as
+ * somebody else's in the viewer's own list, it is fetched and follows them.
  */
-export function usePlayedList(firstId: string | undefined): PlayedList {
-  const own = useExerciseStore((store) => store.myExercises);
+export function usePlayedList(firstId: string | undefined, source: ExerciseSource): PlayedList {
+  const { exercises: listed, hasMore, isKnown, load, loadMore } = source;
   const fetched = useExerciseStore((store) => store.exercises);
-  const hasMore = useExerciseStore((store) => store.myExercisesNextPage !== null);
-  const isOwnListKnown = useExerciseStore((store) => store.myExercisesAnswer !== 'none');
-  const isLoadingOwnList = useExerciseStore((store) => store.isLoadingMyExercises);
-  const { fetchMyExercises, fetchMoreMyExercises, fetchExerciseById } = useExerciseStore.getState();
+  const { fetchExerciseById } = useExerciseStore.getState();
 
   // By its id, so that the list may change around the exercise that shows.
   const [shownId, setShownId] = useState(firstId);
-  const isOwn = own.some(({ id }) => id === firstId);
+  const isListed = listed.some(({ id }) => id === firstId);
   const exercises = useMemo(
-    () => (isOwn ? own : [...own, ...fetched.filter(({ id }) => id === firstId)]),
-    [own, fetched, isOwn, firstId],
+    () => (isListed ? listed : [...listed, ...fetched.filter(({ id }) => id === firstId)]),
+    [listed, fetched, isListed, firstId],
   );
-  useFocusEffect(
-    useCallback(() => {
-      if (useExerciseStore.getState().myExercises.length === 0) void fetchMyExercises();
-    }, [fetchMyExercises]),
-  );
+  useFocusEffect(useCallback(() => load(), [load]));
 
   const wasFetched = useRef(false);
   const [isFetching, setIsFetching] = useState(firstId !== undefined);
   useEffect(() => {
-    if (!firstId || isOwn || !isOwnListKnown || wasFetched.current) return;
+    if (!firstId || isListed || !isKnown || wasFetched.current) return;
     // Once only: what can't be had would be asked for without end.
     wasFetched.current = true;
     void fetchExerciseById(firstId).then(() => setIsFetching(false));
-  }, [firstId, isOwn, isOwnListKnown, fetchExerciseById]);
+  }, [firstId, isListed, isKnown, fetchExerciseById]);
 
   const place = exercises.findIndex(({ id }) => id === shownId);
   const index = Math.max(0, place);
@@ -58,15 +52,14 @@ export function usePlayedList(firstId: string | undefined): PlayedList {
   if (place < 0 && !isFetching && exercises[0]) setShownId(exercises[0].id);
 
   const showMore = async () => {
-    await fetchMoreMyExercises();
-    const next = useExerciseStore.getState().myExercises[own.length];
+    const next = (await loadMore())[listed.length];
     // Unless another one was chosen meanwhile.
     if (next) setShownId((id) => (id === shownId ? next.id : id));
   };
   const show = (exercise: Exercise | undefined) => exercise && (() => setShownId(exercise.id));
   return {
     exercise: exercises[index],
-    isLoading: isLoadingOwnList || !isOwnListKnown || isFetching,
+    isLoading: source.isLoading || !isKnown || isFetching,
     index,
     exercises,
     showNext: show(exercises[index + 1]) ?? (hasMore ? () => void showMore() : undefined),

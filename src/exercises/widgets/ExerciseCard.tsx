@@ -11,7 +11,7 @@ import { ExercisePoster } from './ExercisePoster';
 export interface ExerciseCardProps {
   exercise: Exercise;
   onPress(exercise: Exercise): void;
-  onLongPress(exercise: Exercise): void;
+  onLongPress?(exercise: Exercise): void;
 }
 
 const LONG_PRESS_MS = 350;
@@ -31,7 +31,7 @@ export const ExerciseCard = memo(function ExerciseCard({ exercise, onPress, onLo
       role="button"
       aria-label={[name, note].filter(Boolean).join(', ')}
       onPress={() => onPress(exercise)}
-      onLongPress={() => onLongPress(exercise)}
+      onLongPress={onLongPress && (() => onLongPress(exercise))}
       delayLongPress={LONG_PRESS_MS}
       style={styles.touch}
     >

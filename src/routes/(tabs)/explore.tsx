@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ExploreScreen');
+export { ExploreScreen as default } from '@/social/community/explore/screens/ExploreScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('UserProfileScreen');
+export { UserProfileScreen as default } from '@/social/community/profiles/screens/UserProfileScreen';

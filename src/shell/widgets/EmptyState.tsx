@@ -23,15 +23,17 @@ export interface EmptyStateProps {
   actions?: readonly EmptyStateAction[];
   /** For inside a card. */
   compact?: boolean;
+  /** There is something, but not for this viewer. */
+  isLocked?: boolean;
 }
 
 const looks = { primary: pillLooks.solid, other: { ...pillLooks.line, iconInk: 'accent' } } as const;
 
 /** Stands where a list has nothing to show, or couldn't be loaded, and leads on. */
-export function EmptyState({ icon = 'creation', title, message, actions = [], compact }: EmptyStateProps) {
+export function EmptyState({ icon = 'creation', title, message, actions = [], compact, isLocked }: EmptyStateProps) {
   return (
     <View style={[styles.panel, compact && styles.compact]}>
-      <IconRing icon={icon} size={compact ? 26 : 34} />
+      <IconRing icon={icon} size={compact ? 26 : 34} isUnlit={isLocked} />
       <AppText type="head" role="heading" align="center" style={[styles.title, compact && styles.compactTitle]}>
         {title}
       </AppText>

@@ -3,11 +3,18 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius } from '../theme';
 import { Icon, type IconName } from './Icon';
 
+export interface IconRingProps {
+  icon: IconName;
+  size?: number;
+  /** For what is closed to the viewer. */
+  isUnlit?: boolean;
+}
+
 /** A lit sign in a ring, at the head of what a screen says in its middle. */
-export function IconRing({ icon, size = 34 }: { icon: IconName; size?: number }) {
+export function IconRing({ icon, size = 34, isUnlit }: IconRingProps) {
   return (
-    <View style={styles.ring}>
-      <Icon name={icon} size={size} color="accent" />
+    <View style={[styles.ring, isUnlit && styles.unlit]}>
+      <Icon name={icon} size={size} color={isUnlit ? 'soft' : 'accent'} />
     </View>
   );
 }
@@ -25,4 +32,5 @@ const styles = StyleSheet.create({
     // Fades the ground out towards the ring.
     boxShadow: `inset 0 0 22px 8px ${color.ground}`,
   },
+  unlit: { borderColor: color.outline, backgroundColor: color.control },
 });

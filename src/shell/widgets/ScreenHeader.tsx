@@ -11,18 +11,23 @@ export interface ScreenHeaderProps {
   title: string;
   /** Given by a screen that lies over another one: draws the back arrow. */
   onBack?(): void;
+  /** What a screen reader calls that arrow. */
+  backLabel?: string;
+  /** Stands before the title. */
+  leading?: ReactNode;
   /** Round buttons, and at most one small button with a label. */
   actions?: ReactNode;
   /** Rows that stay with the title, such as the tabs of the screen. */
   children?: ReactNode;
 }
 
-export function ScreenHeader({ title, onBack, actions, children }: ScreenHeaderProps) {
+export function ScreenHeader({ title, onBack, backLabel = 'Back', leading, actions, children }: ScreenHeaderProps) {
   const insets = useInsets();
   return (
     <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
       <View style={[styles.row, onBack && styles.pushed]}>
-        {onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />}
+        {onBack && <IconButton icon="arrow-left" label={backLabel} color="text" onPress={onBack} />}
+        {leading}
         <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
           {title}
         </AppText>

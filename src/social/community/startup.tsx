@@ -1,5 +1,6 @@
 import { tabBadges } from '@/shell/registry';
 
+import './profiles/followAction';
 import { useNotificationStore } from './notificationStore';
 
 tabBadges.add({

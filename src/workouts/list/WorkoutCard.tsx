@@ -1,22 +1,16 @@
 import { memo, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
-import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { IconButton } from '@/shell/widgets/IconButton';
-import { Spinner } from '@/shell/widgets/Spinner';
-import { Touchable } from '@/shell/widgets/Touchable';
 
 import { setProgressOf } from '../logging/listLogging';
 import type { CompletedSets } from '../logging/trainingDay';
-import { amountOf, type Workout, type WorkoutExerciseItem } from '../records';
-import { counted } from './counted';
-import { workoutDateLabel } from './dayGroups';
+import type { Workout, WorkoutExerciseItem } from '../records';
 import { ExerciseThumbCarousel } from './ExerciseThumbCarousel';
 import { SwipeRow } from './SwipeRow';
-import { inferredWorkoutTitle } from './titles';
+import { WorkoutHead } from './WorkoutHead';
 
 /** What can be done with a workout's card. The same functions for all cards. */
 export interface WorkoutCardActions {
@@ -67,22 +61,18 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
         right={{ label: isOwn ? '🗑️ Delete' : '✖ Remove', kind: 'bad', onPress: () => actions.remove(workout) }}
         onSwipe={() => actions.swipe(workout)}
       >
-        <View style={styles.head}>
-          <View style={styles.texts}>
-            <Touchable role="button" onPress={() => actions.play(workout)} style={styles.title}>
-              <Title workout={workout} items={items} />
-            </Touchable>
-            <People workout={workout} onPress={actions.openUser} />
-          </View>
-          {isCopying ? (
-            <View role="progressbar" aria-label="Copying workout" style={styles.disc}>
-              <Spinner size={size.iconSmall} />
-            </View>
-          ) : (
-            <IconButton {...round} icon="repeat" label="Repeat workout" color="accent" onPress={copy} />
-          )}
-          <IconButton {...round} icon="dots-horizontal" label="Workout actions" onPress={openMenu} />
-        </View>
+        <WorkoutHead
+          isLit
+          workout={workout}
+          items={items}
+          mentionedBy={workout.isOwner === false ? workout.ownerUsername : null}
+          isCopying={isCopying}
+          copyLabel="Repeat workout"
+          onPlay={() => actions.play(workout)}
+          onCopy={copy}
+          onOpenMenu={openMenu}
+          onOpenUser={actions.openUser}
+        />
       </SwipeRow>
       <ExerciseThumbCarousel
         workoutId={workout.id}
@@ -108,60 +98,6 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
   );
 });
 
-function Title({ workout, items }: Required<Pick<WorkoutCardProps, 'workout'>> & { items: typeof noItems }) {
-  const { exerciseCount = items.length, createdAt } = workout;
-  const setTotal = items.reduce((total, { sets }) => total + amountOf(sets), 0);
-  const date = workoutDateLabel(createdAt);
-  return (
-    <>
-      <View style={styles.line}>
-        <AppText type="head" numberOfLines={1} style={styles.name}>
-          {inferredWorkoutTitle(workout, items)}
-        </AppText>
-        {date !== '' && (
-          <AppText type="caption" color="muted" style={styles.date}>
-            {date}
-          </AppText>
-        )}
-      </View>
-      <AppText type="small" color="accent">
-        {counted(exerciseCount, 'exercise')}
-        {setTotal > 0 && (
-          <AppText type="small" color="muted">
-            {` · ${counted(setTotal, 'set')}`}
-          </AppText>
-        )}
-      </AppText>
-    </>
-  );
-}
-
-/** Who is mentioned in the workout, or who mentioned the viewer in theirs. */
-function People({ workout, onPress }: { workout: Workout; onPress(username: string): void }) {
-  const { mentionedUsernames = [], isOwner, ownerUsername } = workout;
-  const name = (username: string) => (
-    <AppText key={username} type="caption" color="soft" role="link" onPress={() => onPress(username)}>
-      @{username}
-    </AppText>
-  );
-  return (
-    <>
-      {mentionedUsernames.length > 0 && (
-        <AppText type="caption" color="muted" style={styles.people}>
-          {mentionedUsernames.map((username, index) => [index > 0 && ', ', name(username)])}
-        </AppText>
-      )}
-      {isOwner === false && ownerUsername && (
-        <AppText type="caption" color="muted" style={styles.people}>
-          mentioned by {name(ownerUsername)}
-        </AppText>
-      )}
-    </>
-  );
-}
-
-const round = { round: true, size: 32, ground: 'control' } as const;
-
 const styles = StyleSheet.create({
   card: {
     marginHorizontal: space.l,
@@ -171,21 +107,6 @@ const styles = StyleSheet.create({
     backgroundColor: color.card,
   },
   open: { backgroundColor: color.raised },
-  head: { flexGrow: 1, flexDirection: 'row', gap: space.s, padding: space.l, paddingBottom: space.m },
-  texts: { flex: 1 },
-  title: { minHeight: size.touch },
-  line: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },
-  name: { flexShrink: 1 },
-  date: { flexShrink: 0 },
-  people: { paddingVertical: space.xs },
-  disc: {
-    width: round.size,
-    height: round.size,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.pill,
-    backgroundColor: color.control,
-  },
   blank: { paddingHorizontal: space.l, paddingBottom: space.l },
   sets: { paddingHorizontal: space.l, paddingBottom: space.s },
 });

@@ -5,6 +5,7 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
+import { usePublicProfileStore } from '@/social/community/profiles/store';
 
 import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
@@ -33,10 +34,17 @@ function takeDetail(player: Player, detail: WorkoutDetailPayload): void {
   if (knownId !== workoutId) void forgetWorkout(knownId);
 }
 
+/** What the page from which somebody else's workout was opened knows of it. */
+function installFromProfile(player: Player, username: string): void {
+  const { workoutId, entries } = player.getState();
+  const detail = usePublicProfileStore.getState().profiles.get(username)?.workoutDetails[workoutId];
+  if (detail && entries.length === 0) takeDetail(player, detail as WorkoutDetailPayload);
+}
+
 /** What the workouts store shows, which already has exercises that are still being added. */
 export function installFromStore(player: Player): void {
   const { workoutId, username, entries, install, set } = player.getState();
-  if (username !== null) return;
+  if (username !== null) return installFromProfile(player, username);
   const { workouts, workoutExercisesById } = useStore.getState();
   const workout = workouts.find(({ id }) => id === workoutId);
   if (workout) set({ workoutTitle: workout.title, canEdit: workout.isOwner !== false });

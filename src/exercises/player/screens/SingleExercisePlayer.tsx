@@ -8,8 +8,10 @@ import { Button } from '@/shell/widgets/Button';
 import { Toast } from '@/shell/widgets/Toast';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
+import type { Exercise } from '../../records';
 import { useProcessingUpdates } from '../../widgets/useProcessingUpdates';
 import { showExercise } from '../changeExercise';
+import { type ExerciseSource, useOwnExercises, usePublicExercises } from '../exerciseSource';
 import { addToLastWorkout, shareExercise, toggleLike } from '../exerciseActions';
 import { titleOf } from '../titleOf';
 import { useCommentsOpen } from '../useCommentsOpen';
@@ -31,16 +33,30 @@ type PlayerParams = {
   commentId?: string;
 };
 
+type RouteParams = PlayerParams & {
+  /** "public" for what the person called `username` shares; otherwise the viewer's own exercises are played. */
+  source?: string;
+  username?: string;
+};
+
 export function SingleExercisePlayer() {
-  const { exerciseId, commentId } = useLocalSearchParams<PlayerParams>();
+  const { source, username, ...params } = useLocalSearchParams<RouteParams>();
   // Opened for another exercise, it begins anew.
-  return <Player key={exerciseId} exerciseId={exerciseId} commentId={commentId} />;
+  const key = `${username} ${params.exerciseId}`;
+  if (source === 'public' && username) return <PublicPlayer key={key} username={username} {...params} />;
+  return <OwnPlayer key={key} {...params} />;
 }
 
+const OwnPlayer = (params: PlayerParams) => <Player {...params} source={useOwnExercises()} />;
+
+const PublicPlayer = ({ username, ...params }: PlayerParams & { username: string }) => (
+  <Player {...params} source={usePublicExercises(username)} />
+);
+
 /** Plays exercises over the whole screen, one after another. */
-function Player({ exerciseId, commentId }: PlayerParams) {
+function Player({ exerciseId, commentId, source }: PlayerParams & { source: ExerciseSource }) {
   const isFocused = useIsFocused();
-  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId);
+  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId, source);
   const [isMuted, toggleMuted] = useVideoMuted();
   const [isPanelShown, setIsPanelShown] = useState(true);
   const [isAdding, setIsAdding] = useState(false);
@@ -50,6 +66,7 @@ function Player({ exerciseId, commentId }: PlayerParams) {
   useProcessingUpdates();
 
   if (!exercise) return <NothingToPlay isLoading={isLoading} />;
+  const showElsewhere = (fields: Partial<Exercise>) => source.showExercise?.(exercise.id, fields);
   const add = async () => {
     setIsAdding(true);
     await addToLastWorkout(exercise);
@@ -88,7 +105,7 @@ function Player({ exerciseId, commentId }: PlayerParams) {
           onToggleMuted={toggleMuted}
           onShare={() => void shareExercise(exercise).then(setIsLinkCopied)}
           onComment={() => setIsCommenting(true)}
-          onToggleLike={() => void toggleLike(exercise)}
+          onToggleLike={() => void toggleLike(exercise, showElsewhere)}
         />
         {isLinkCopied && <Toast text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
       </View>
@@ -110,7 +127,10 @@ function Player({ exerciseId, commentId }: PlayerParams) {
         initialCount={exercise.commentCount}
         focusCommentId={commentId}
         onClose={() => setIsCommenting(false)}
-        onCountChange={(commentCount) => showExercise(exercise.id, { commentCount })}
+        onCountChange={(commentCount) => {
+          showExercise(exercise.id, { commentCount });
+          showElsewhere({ commentCount });
+        }}
       />
     </View>
   );

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('FollowingRoute');
+export { FollowingRoute as default } from '@/social/community/profiles/screens/FollowListScreen';

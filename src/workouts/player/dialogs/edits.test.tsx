@@ -17,7 +17,13 @@ import { PlayerErrorBar } from './PlayerErrorBar';
 import { usePlayerEdits, type PlayerEdits } from './usePlayerEdits';
 
 jest.mock('../../logging/completeAction', () => ({ completeWorkout: jest.fn(async () => {}) }));
-const mockRouter = { canGoBack: () => true, back: jest.fn(), replace: jest.fn(), push: jest.fn() };
+const mockRouter = {
+  canGoBack: () => true,
+  back: jest.fn(),
+  replace: jest.fn(),
+  dismissTo: jest.fn(),
+  push: jest.fn(),
+};
 jest.mock('expo-router', () => ({
   get router() {
     return mockRouter;
@@ -217,6 +223,6 @@ describe('finishing', () => {
     expect(screen.queryByRole('dialog')).toBeNull();
     act(() => edits().finish());
     expect(completeWorkout).not.toHaveBeenCalled();
-    expect(mockRouter.replace).toHaveBeenCalledWith({ pathname: '/users/[username]', params: { username: 'ben' } });
+    expect(mockRouter.dismissTo).toHaveBeenCalledWith({ pathname: '/users/[username]', params: { username: 'ben' } });
   });
 });

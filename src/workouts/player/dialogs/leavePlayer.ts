@@ -13,7 +13,8 @@ export async function leavePlayer(player: Player): Promise<void> {
   const { username } = player.getState();
   try {
     if (username !== null) {
-      router.replace({ pathname: '/users/[username]', params: { username } });
+      // Mostly that page lies right below the player.
+      router.dismissTo({ pathname: '/users/[username]', params: { username } });
     } else if (!(await leaveTitle(player))) {
       leaving.delete(player);
     } else if (router.canGoBack()) {

@@ -1,0 +1,97 @@
+import { useCallback, useState } from 'react';
+import { Keyboard, StyleSheet } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { useNavPrefsStore } from '@/core/navPrefs/store';
+import type { Exercise } from '@/exercises/records';
+import { ExerciseCard } from '@/exercises/widgets/ExerciseCard';
+import { ExerciseGridSkeleton } from '@/exercises/widgets/ExerciseGridSkeleton';
+import { PosterGrid } from '@/exercises/widgets/PosterGrid';
+import { Segmented } from '@/shell/form/Segmented';
+import { FlingArea } from '@/shell/scroll/FlingArea';
+import { color, size } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { Field } from '@/shell/widgets/Field';
+import { Icon } from '@/shell/widgets/Icon';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { OutOfReach } from '../../profiles/widgets/OutOfReach';
+import { PeopleList } from '../../profiles/widgets/PeopleList';
+import { PeopleSkeleton } from '../../profiles/widgets/PeopleSkeleton';
+import { createExplore, type ExploreTab } from '../store';
+
+const tabs = [
+  { value: 'users', label: 'People' },
+  { value: 'exercises', label: 'Exercises' },
+] as const;
+
+/** Finds people to follow and exercises to try. */
+export function ExploreScreen() {
+  const router = useRouter();
+  const [useExplore] = useState(createExplore);
+  const explore = useExplore();
+  const { query, tab, exercises, searching, hasFailed, type, clear, search, showTab } = explore;
+  const isInTabBar = useNavPrefsStore((store) => store.tabs.includes('explore'));
+  // A search that was lost goes out again with the connection.
+  useLoadWhenShown(useCallback(() => useExplore.getState().hasFailed && void search(), [useExplore, search]));
+
+  const play = useCallback(
+    ({ id }: Exercise) => {
+      Keyboard.dismiss();
+      router.push({ pathname: '/player/single', params: { exerciseId: id } });
+    },
+    [router],
+  );
+  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/(tabs)/home'));
+  const empty = <NothingFound {...{ query, tab, searching, hasFailed }} onRetry={() => void search()} />;
+  return (
+    <FlingArea style={styles.screen} onFling={(direction) => showTab(direction === 1 ? 'exercises' : 'users')}>
+      <ScreenHeader title="Explore" onBack={isInTabBar ? undefined : goBack} backLabel="Go back">
+        <Field
+          isSearch
+          label={tab === 'users' ? 'Search for people…' : 'Search for exercises…'}
+          value={query}
+          onChangeText={type}
+          onSubmitEditing={() => void search()}
+          returnKeyType="search"
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="off"
+          busy={searching}
+          leading={<Icon name="magnify" size={size.iconMedium} color="muted" />}
+          trailing={query !== '' && <IconButton icon="close-circle" label="Clear search" size={20} onPress={clear} />}
+        />
+        <Segmented<ExploreTab> label="Explore" options={tabs} value={tab} onChange={showTab} />
+      </ScreenHeader>
+      {tab === 'users' ? (
+        <PeopleList {...explore} avatarSize={46} empty={empty} />
+      ) : (
+        <PosterGrid
+          data={exercises}
+          keyExtractor={({ id }) => id}
+          renderPoster={(exercise) => <ExerciseCard exercise={exercise} onPress={play} />}
+          ListEmptyComponent={empty}
+        />
+      )}
+    </FlingArea>
+  );
+}
+
+interface NothingFoundProps {
+  query: string;
+  tab: ExploreTab;
+  searching: boolean;
+  hasFailed: boolean;
+  onRetry(): void;
+}
+
+function NothingFound({ query, tab, searching, hasFailed, onRetry }: NothingFoundProps) {
+  if (!query.trim()) return <EmptyState icon="magnify" title="Search for people or exercises" />;
+  if (searching) return tab === 'users' ? <PeopleSkeleton /> : <ExerciseGridSkeleton />;
+  if (hasFailed) return <OutOfReach what="The results" onRetry={onRetry} />;
+  return <EmptyState icon="emoticon-sad-outline" title={`No results for "${query}"`} />;
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.ground } });

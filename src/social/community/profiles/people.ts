@@ -1,0 +1,62 @@
+import { router } from 'expo-router';
+
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { logFailure } from '@/core/logFailure';
+import { useProfileStore } from '@/core/profile/store';
+import { useAuthStore } from '@/core/session/store';
+import { SIGN_IN_PATH } from '@/shell/navigation';
+import { followSending, isFollowed } from '@/social/follow';
+
+import { normalizeUser, type UserSummary } from './records';
+import { usePublicProfileStore } from './store';
+
+/** A list of people who can be followed right there. */
+export interface People {
+  people: readonly UserSummary[];
+  /** Of whom the server is being told, by user name. */
+  following: readonly string[];
+}
+
+export interface PeopleActions {
+  /** Sent at once, and shown when the server has answered. Never rejects. */
+  toggleFollow(person: UserSummary): Promise<void>;
+  /** Takes over what the viewer has done on somebody's page since they left the list. */
+  takeOverProfile(): void;
+}
+
+export const noPeople: People = { people: [], following: [] };
+
+/** People who are known stay in their places; new ones follow at the end. */
+export function mergePeople(known: readonly UserSummary[], incoming: readonly UserSummary[]): UserSummary[] {
+  const merged = new Map(known.map((person) => [person.username, person]));
+  for (const person of incoming) merged.set(person.username, person);
+  return [...merged.values()];
+}
+
+/** What every store with such a list does alike. */
+export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People>): PeopleActions {
+  const replace = (changed: UserSummary) =>
+    set(({ people }) => ({ people: people.map((one) => (one.username === changed.username ? changed : one)) }));
+
+  return {
+    async toggleFollow({ username, followState, isMe }) {
+      if (isMe || !username || get().following.includes(username)) return;
+      if (!useAuthStore.getState().isLoggedIn) return router.push(SIGN_IN_PATH);
+      set(({ following }) => ({ following: [...following, username] }));
+      try {
+        const baseline = isFollowed(followState);
+        replace(normalizeUser(await followSending.send({ username, desired: !baseline, baseline })));
+        // Its number of people followed has changed.
+        if (isCurrent()) void useProfileStore.getState().loadMe();
+      } catch (error) {
+        logFailure('Failed to toggle follow', error);
+      }
+      set(({ following }) => ({ following: following.filter((name) => name !== username) }));
+    },
+
+    takeOverProfile() {
+      const { user } = usePublicProfileStore.getState();
+      if (user) replace(user);
+    },
+  };
+}

@@ -1,0 +1,4 @@
+const grouped = new Intl.NumberFormat('en-US');
+
+/** Thousands are set apart from 10,000 on. */
+export const peopleCount = (count: number): string => (count < 10_000 ? String(count) : grouped.format(count));

@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { useAuthStore } from '@/core/session/store';
+import { SIGN_IN_PATH } from '@/shell/navigation';
+import { size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+import { isFollowed } from '@/social/follow';
+
+import { peopleCount } from '../peopleCount';
+import type { PublicProfile } from '../records';
+import { usePublicProfileStore } from '../store';
+import { FollowButton } from './FollowButton';
+
+/** How many people somebody knows, how far they have come, and the button that follows them. */
+export function ProfileFigures({ user }: { user: PublicProfile }) {
+  const router = useRouter();
+  const { username, followState, followersCount, followingCount, level, isMe, viewerCanViewContent } = user;
+
+  const toggleFollow = () => {
+    if (!useAuthStore.getState().isLoggedIn) return router.push(SIGN_IN_PATH);
+    const { followUser, unfollowUser } = usePublicProfileStore.getState();
+    void (isFollowed(followState) ? unfollowUser(username) : followUser(username));
+  };
+  const open = (list: 'followers' | 'following') =>
+    viewerCanViewContent
+      ? () => router.push({ pathname: `/users/[username]/${list}`, params: { username } })
+      : undefined;
+  return (
+    <View style={styles.row}>
+      <Figure value={followersCount} label="Followers" onPress={open('followers')} />
+      <Figure value={followingCount} label="Following" onPress={open('following')} />
+      {level > 0 && <Figure isLit value={level} label="Level" />}
+      <View style={styles.gap} />
+      {!isMe && <FollowButton followState={followState} username={username} onPress={toggleFollow} />}
+    </View>
+  );
+}
+
+interface FigureProps {
+  value: number;
+  label: string;
+  isLit?: boolean;
+  onPress?(): void;
+}
+
+const Figure = ({ value, label, isLit, onPress }: FigureProps) => (
+  <Touchable
+    role={onPress ? 'link' : undefined}
+    aria-label={`${value} ${label}`}
+    disabled={!onPress}
+    onPress={onPress}
+    style={styles.figure}
+  >
+    <AppText type="figureM" color={isLit ? 'accent' : 'text'}>
+      {peopleCount(value)}
+    </AppText>
+    <AppText type="over" color="muted">
+      {label}
+    </AppText>
+  </Touchable>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', columnGap: space.l, paddingVertical: space.s },
+  figure: { minHeight: size.touch },
+  gap: { flex: 1 },
+});
