@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
@@ -13,9 +13,13 @@ import type { PublicProfile } from '../records';
 import { usePublicProfileStore } from '../store';
 import { FollowButton } from './FollowButton';
 
+/** Below it the figures move closer together, so that they stay in one row with the button. */
+const NARROW = 400;
+
 /** How many people somebody knows, how far they have come, and the button that follows them. */
 export function ProfileFigures({ user }: { user: PublicProfile }) {
   const router = useRouter();
+  const isNarrow = useWindowDimensions().width < NARROW;
   const { username, followState, followersCount, followingCount, level, isMe, viewerCanViewContent } = user;
 
   const toggleFollow = () => {
@@ -29,10 +33,11 @@ export function ProfileFigures({ user }: { user: PublicProfile }) {
       : undefined;
   return (
     <View style={styles.row}>
-      <Figure value={followersCount} label="Followers" onPress={open('followers')} />
-      <Figure value={followingCount} label="Following" onPress={open('following')} />
-      {level > 0 && <Figure isLit value={level} label="Level" />}
-      <View style={styles.gap} />
+      <View style={[styles.figures, isNarrow && styles.close]}>
+        <Figure value={followersCount} label="Followers" onPress={open('followers')} />
+        <Figure value={followingCount} label="Following" onPress={open('following')} />
+        {level > 0 && <Figure isLit value={level} label="Level" />}
+      </View>
       {!isMe && <FollowButton followState={followState} username={username} onPress={toggleFollow} />}
     </View>
   );
@@ -63,7 +68,8 @@ const Figure = ({ value, label, isLit, onPress }: FigureProps) => (
 );
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', columnGap: space.l, paddingVertical: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingVertical: space.s },
+  figures: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xl },
+  close: { columnGap: 10 },
   figure: { minHeight: size.touch },
-  gap: { flex: 1 },
 });

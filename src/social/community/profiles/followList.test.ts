@@ -1,0 +1,47 @@
+import { useAuthStore } from '@/core/session/store';
+import { server } from '@/native/http/fake';
+import { json, noAnswer, settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { createFollowList } from './followList';
+
+beforeEach(() => {
+  startOver();
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  useAuthStore.setState({ isLoggedIn: true });
+});
+
+const person = (username: string, followState = 'none') => ({ id: username.length, username, followState });
+
+it('goes on where it was, with nobody twice, and follows right there', async () => {
+  const useList = createFollowList('ana', 'followers');
+  const shown = () => useList.getState().people.map(({ username, followState }) => `${username} ${followState}`);
+  const { load, loadMore, toggleFollow } = useList.getState();
+
+  server.answer = noAnswer;
+  await load();
+  expect(useList.getState().answer).toBe('failed');
+
+  server.answer = () => json({ results: [person('ben'), person('mia')], next: 'http://localhost/next' });
+  await load();
+  server.answer = () => json({ results: [person('mia', 'following'), person('leila')], next: null });
+  await loadMore();
+  expect(shown()).toEqual(['ben none', 'mia following', 'leila none']);
+
+  const asked: string[] = [];
+  server.answer = ({ method, url }) => {
+    asked.push(`${method} ${new URL(url).pathname}`);
+    return json(person('leila', method === 'POST' ? 'requested' : 'none'));
+  };
+  const follow = () => toggleFollow(useList.getState().people[2]!);
+  // A second tap while the first is on its way changes nothing.
+  await Promise.all([follow(), follow()]);
+  expect(shown()[2]).toBe('leila requested');
+  await follow();
+  await settle();
+  expect(shown()[2]).toBe('leila none');
+  expect(asked.filter((request) => request.endsWith('follow/'))).toEqual([
+    'POST /api/users/leila/follow/',
+    'DELETE /api/users/leila/follow/',
+  ]);
+});
