@@ -55,7 +55,7 @@ test('follows somebody without reception, and takes a request to a private accou
   await button(page, `Follow @${username}`).click();
   await expect(shown(page.getByLabel('1 Followers'))).toBeVisible();
   await context.setOffline(false);
-  await expect.poll(async () => (await open.send('GET', '/api/me/')).followerCount).toBe(1);
+  await expect.poll(async () => (await open.send('GET', `/api/users/${username}/`)).followersCount).toBe(1);
 
   await page.goto('/users/leila');
   await expect(shown(page.getByText('This account is private'))).toBeVisible();
