@@ -15,17 +15,19 @@ export function reasonOf(error: unknown, otherwise: string): string {
   return refusalText(error, 'error') ?? refusalText(error, 'detail') ?? otherwise;
 }
 
+/** For failures that have no words of their own. */
+const SENTENCES = {
+  unknown: 'Something went wrong. Please try again.',
+  errorPage: 'The server returned an HTML error page. Please try again in a moment.',
+};
+
 /** One line for a form that says why its request failed; never an empty one, which would show nothing. */
-export function formatApiError(error: unknown): string {
-  if (!(error instanceof ApiRequestError)) {
-    return (error instanceof Error && error.message) || 'Something went wrong. Please try again.';
-  }
+export function formatApiError(error: unknown, { unknown, errorPage } = SENTENCES): string {
+  if (!(error instanceof ApiRequestError)) return (error instanceof Error && error.message) || unknown;
   const body = error.response?.data;
   if (body === undefined || body === null || body === '') return error.message;
   if (typeof body === 'string') {
-    return /^\s*<(!doctype|html)/i.test(body)
-      ? 'The server returned an HTML error page. Please try again in a moment.'
-      : body;
+    return /^\s*<(!doctype|html)/i.test(body) ? errorPage : body;
   }
   return refusalText(error, 'detail') ?? refusalText(error, 'nonFieldErrors') ?? firstField(body);
 }

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('OnboardingScreen');
+export { OnboardingScreen as default } from '@/account/onboarding/screens/OnboardingScreen';

@@ -11,4 +11,5 @@ export { PrimaryButton } from './PrimaryButton';
 export { SectionCard } from './SectionCard';
 export { Segmented } from './Segmented';
 export { SportGrid } from './SportGrid';
+export { StageBar } from './StageBar';
 export { StageDots } from './StageDots';

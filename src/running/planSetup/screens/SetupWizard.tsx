@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { color, radius, space } from '@/shell/theme';
+import { StageBar } from '@/shell/form';
+import { color, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { Button } from '@/shell/widgets/Button';
@@ -70,7 +71,7 @@ export function SetupWizard() {
         onBack={before ? goBack : leave}
         actions={<Button label="Later" kind="text" size="small" onPress={leave} />}
       >
-        <Progress step={step} />
+        <StageBar count={STEP_TITLES.length} active={step} />
       </ScreenHeader>
       {/* Each step begins at its top. */}
       <ScrollView key={step} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
@@ -89,18 +90,7 @@ export function SetupWizard() {
   );
 }
 
-const Progress = ({ step }: { step: Step }) => (
-  <View role="img" aria-label={`Step ${step} of ${STEP_TITLES.length}`} style={styles.progress}>
-    {STEP_TITLES.map((title, index) => (
-      <View key={title} style={[styles.part, index < step && styles.lit]} />
-    ))}
-  </View>
-);
-
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   content: { paddingTop: space.l, paddingBottom: space.xxl, paddingHorizontal: space.l },
-  progress: { flexDirection: 'row', gap: space.xs },
-  part: { flex: 1, height: 4, borderRadius: radius.pill, backgroundColor: color.control },
-  lit: { backgroundColor: color.accent },
 });

@@ -1,0 +1,144 @@
+import { useEffect, useRef, useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { formatApiError } from '@/core/apiError';
+import { useProfileStore } from '@/core/profile/store';
+import { useAuthStore } from '@/core/session/store';
+import { ErrorBox, StageBar } from '@/shell/form';
+import { hapticImpact } from '@/shell/haptics';
+import { color, size, space } from '@/shell/theme';
+import { useIsSettling } from '@/shell/useIsSettling';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { StillView } from '@/shell/widgets/StillView';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { type Answers, isRunner, NO_ANSWERS, problemOf } from '../answers';
+import { saveAnswers } from '../saveAnswers';
+import { STEPS } from '../steps';
+import { BodyStep } from '../steps/BodyStep';
+
+const LAST_STEP = STEPS.length - 1;
+const SENTENCES = { unknown: 'Something went wrong.', errorPage: 'Server error. Please try again.' };
+
+/** Asks a new member eight short questions, so that the app can arrange itself around the answers. */
+export function OnboardingScreen() {
+  const router = useRouter();
+  const insets = useInsets();
+  const [answers, setAnswers] = useState(NO_ANSWERS);
+  const [step, setStep] = useState(0);
+  const [message, setMessage] = useState('');
+  const [isSaving, setIsSaving] = useState(false);
+  const isBusy = useProfileStore((store) => store.isLoading) || isSaving;
+  const isSettling = useIsSettling(step);
+  const isLast = step === LAST_STEP;
+  const Step = STEPS[step]!;
+
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  const loadMe = useProfileStore((store) => store.loadMe);
+  useEffect(() => {
+    if (isLoggedIn) void loadMe();
+  }, [isLoggedIn, loadMe]);
+
+  const goTo = (next: number) => {
+    setMessage('');
+    setStep(next);
+  };
+  const goBack = () => {
+    if (!isSaving) goTo(Math.max(0, step - 1));
+  };
+  // The phone's own back key goes back by one step as well, and would otherwise throw all answers away.
+  const leave = useLeaveGuard(step > 0, goBack);
+  const openTour = () => leave(() => router.replace('/auth/tutorial'));
+
+  /** Known before the button is drawn busy. */
+  const isUnderWay = useRef(false);
+  const save = async () => {
+    if (isUnderWay.current) return;
+    isUnderWay.current = true;
+    setIsSaving(true);
+    try {
+      await saveAnswers(answers);
+      if (isRunner(answers)) {
+        leave(() => router.replace({ pathname: '/running/setup-wizard', params: { from: 'signup' } }));
+      } else {
+        openTour();
+      }
+    } catch (error) {
+      setMessage(formatApiError(error, SENTENCES));
+      isUnderWay.current = false;
+      setIsSaving(false);
+    }
+  };
+
+  const goOn = () => {
+    const problem = Step === BodyStep || isLast ? problemOf(answers) : '';
+    setMessage(problem);
+    if (problem) return;
+    hapticImpact();
+    if (isLast) void save();
+    else goTo(step + 1);
+  };
+
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <StillView isStill={isSettling || isSaving} style={styles.screen}>
+        <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+          <View style={styles.back}>
+            {step > 0 && (
+              <IconButton
+                icon="chevron-left"
+                label="Go back a step"
+                color="text"
+                disabled={isSaving}
+                onPress={goBack}
+              />
+            )}
+          </View>
+          <StageBar count={STEPS.length} active={step + 1} />
+          <AppText type="small" color="muted" align="right" aria-hidden style={styles.counter}>
+            {`${step + 1}/${STEPS.length}`}
+          </AppText>
+        </View>
+        {/* Each step begins at its top. */}
+        <ScrollView key={step} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <Step
+            answers={answers}
+            change={(changed: Partial<Answers>) => setAnswers((before) => ({ ...before, ...changed }))}
+          />
+        </ScrollView>
+        <PinnedAction
+          above={<ErrorBox message={message} />}
+          label={!isLast ? 'Continue' : isRunner(answers) ? 'Build my plan' : "Let's go"}
+          disabled={isBusy}
+          busy={isLast && isBusy}
+          onPress={goOn}
+          below={
+            !isLast && (
+              <Button
+                label="Skip setup"
+                name="Skip setup for now"
+                kind="text"
+                stretch
+                disabled={isBusy}
+                onPress={openTour}
+              />
+            )
+          }
+        />
+      </StillView>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  header: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.xs, paddingRight: space.l },
+  back: { width: size.touch, height: size.touch },
+  counter: { minWidth: 32, fontVariant: ['tabular-nums'] },
+  content: { flexGrow: 1, paddingTop: space.m, paddingBottom: space.xxl, paddingHorizontal: space.l },
+});
