@@ -48,7 +48,7 @@ test('a guided run is measured, saved once although the answer was lost, and cel
   await runOn(page, 11 * 60);
   await expect(text(page, 'Rep 1 of 6 — 800 m')).toBeVisible();
 
-  await button(page, 'Pause').click();
+  await button(page, 'Pause').dblclick();
   const before = await kilometres(page);
   await runOn(page, 120);
   expect(await kilometres(page)).toBe(before);

@@ -1,8 +1,10 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { size, space } from '@/shell/theme';
+import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
 import type { Ink } from '@/shell/widgets/ink';
+import { StillView } from '@/shell/widgets/StillView';
 
 import { RunButton } from './RunButton';
 
@@ -16,7 +18,8 @@ export interface RunControlsProps {
 
 /** What somebody can do who is running. */
 export const RunControls = ({ phase, lit, onPause, onResume, onFinish }: RunControlsProps) => (
-  <View style={styles.row}>
+  // Pause and Resume stand in the same place: the second half of a double tap means neither.
+  <StillView isStill={useIsSettling(phase)} style={styles.row}>
     {phase === 'saving' && (
       <AppText type="head" color="soft" role="status" style={styles.saving}>
         Saving…
@@ -34,7 +37,7 @@ export const RunControls = ({ phase, lit, onPause, onResume, onFinish }: RunCont
         <RunButton icon="flag-checkered" label="Finish" onPress={onFinish} />
       </>
     )}
-  </View>
+  </StillView>
 );
 
 const styles = StyleSheet.create({
