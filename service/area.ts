@@ -9,6 +9,8 @@ import type { Tokens } from './signIn';
 
 export interface ServiceContext {
   data: Data;
+  /** Everything that the service keeps lies in this folder. Nobody can load it, except for what is in `uploadDir`. */
+  dataDir: string;
   /** Where files that people upload are kept; they are served under /media/. */
   uploadDir: string;
   tokens: Tokens;

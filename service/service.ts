@@ -51,7 +51,7 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
   const tokens = await addTokens(app, data, settings.accessTokenSeconds ?? ACCESS_TOKEN_SECONDS);
 
   const areas = await findAreas();
-  const context = { data, tokens, uploadDir };
+  const context = { data, dataDir, tokens, uploadDir };
   await seedAreas(areas, context);
   await setDemoPassword(data, settings.demoPassword ?? DEMO_PASSWORD);
 
@@ -79,7 +79,12 @@ export async function startService({
   const url = await app.listen({ port, host: '127.0.0.1' });
   // Only now: a start that fails, because the service runs already, must leave the stored data alone.
   await data.startSaving();
-  if (settings.fresh) await emptyFolder(uploadDirOf(settings.dataDir));
+  if (settings.fresh) {
+    await emptyFolder(uploadDirOf(settings.dataDir));
+    for (const folder of ['mail', 'feedback']) {
+      await rm(join(settings.dataDir, folder), { recursive: true, force: true });
+    }
+  }
   return {
     url,
     async close() {

@@ -98,6 +98,8 @@ export const area: Area = {
 
     app.patch('/api/me/', (request) => {
       const { completeOnboarding, ...profile } = readChanges(inCamelCase(request.body));
+      // Tabs that are chosen without an order of their own get the usual one, not that of the former tabs.
+      if (profile.navigationTabs !== undefined) profile.navLayout ??= null;
       const person = all.update(request.viewer.id, profile);
       if (completeOnboarding) all.update(person.id, { onboardingCompleted: true });
       if (profile.isPrivate === false) acceptWaitingRequests(data, person);

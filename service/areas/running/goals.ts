@@ -1,6 +1,7 @@
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { daysBetween } from '../../clock';
+import { readinessForPlan } from '../wellness/body';
 import { Plan } from './plan/plan';
 import { goals, races, runsOf, type Goal, type GoalRow, type RaceRow } from './records';
 
@@ -111,7 +112,6 @@ export function planOf(data: Data, person: Person, goal: Goal, today: string): P
     runs: runsOf(data, person.id).filter((run) => run.date <= today),
     today,
     maxHr: age ? 208 - 0.7 * age : USUAL_MAX_HR,
-    // Nobody measures it yet.
-    readiness: null,
+    readiness: readinessForPlan(data, person, today),
   });
 }

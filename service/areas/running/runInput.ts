@@ -1,20 +1,14 @@
-import { addDays, dayOf, now } from '../../clock';
-import { changes, day, id, inCamelCase, listOf, nullable, number, oneOf, record, text } from '../../input';
+import { changes, id, inCamelCase, listOf, nullable, number, oneOf, record, text } from '../../input';
 import type { Reader } from '../../input';
 import { Refusal } from '../../refusal';
+import { pastDay } from './clientDate';
 import { paceOf, RUN_TYPES } from './records';
 
 /** No runner has covered a kilometre in two minutes. */
 const FASTEST_S_PER_KM = 120;
 
-/** Somewhere on earth it is tomorrow already. */
-const runDay: Reader<string> = (value, name) => {
-  const date = day(value, name);
-  if (date > addDays(dayOf(now()), 1)) throw new Refusal(400, `"${name}" must not lie in the future.`);
-  return date;
-};
 const measured = {
-  date: runDay,
+  date: pastDay,
   distanceM: number({ min: 1, max: 1_000_000 }),
   durationS: number({ min: 1, max: 7 * 24 * 3600 }),
 };

@@ -1,0 +1,54 @@
+import { addDays } from '../../clock';
+import type { Data } from '../../data';
+import { weighInsOf } from '../nutrition/records';
+import { isRunning } from '../running/bests';
+import { runsOf } from '../running/records';
+import { defineTable } from '../../table';
+import { workoutSessions } from '../workouts/sessions';
+import { FREEZES_A_MONTH, streakOn } from './streak';
+
+/** A missed day that somebody made good. */
+interface Freeze {
+  id: string;
+  personId: number;
+  date: string;
+  /** The day on which it was spent. Every month brings new ones. */
+  spentOn: string;
+}
+
+export const freezes = defineTable<Freeze>('streakFreezes', String);
+
+export const freezesOf = (data: Data, personId: number): Readonly<Freeze>[] =>
+  data.table(freezes).filter((freeze) => freeze.personId === personId);
+
+export const finishedWorkouts = (data: Data, personId: number) =>
+  data.table(workoutSessions).filter((session) => session.personId === personId && session.completedAt !== null);
+
+/** Whatever somebody trained or wrote down carries their streak on: a rest day with a look at the scale, too. */
+export function activityStreak(data: Data, personId: number, today: string) {
+  const spent = freezesOf(data, personId);
+  const done = [
+    ...runsOf(data, personId),
+    ...finishedWorkouts(data, personId),
+    ...weighInsOf(data, personId),
+    ...spent,
+  ].map(({ date }) => date);
+  const spentNow = spent.filter(({ spentOn }) => spentOn.slice(0, 7) === today.slice(0, 7)).length;
+  return { ...streakOn(today, new Set(done)), freezesRemaining: Math.max(0, FREEZES_A_MONTH - spentNow) };
+}
+
+const HEATMAP_DAYS = 14;
+
+export function heatmap(data: Data, personId: number, today: string) {
+  const since = addDays(today, 1 - HEATMAP_DAYS);
+  const ran = new Set(
+    runsOf(data, personId, since)
+      .filter(isRunning)
+      .map(({ date }) => date),
+  );
+  const weighed = new Set(weighInsOf(data, personId, since).map(({ date }) => date));
+  return Array.from({ length: HEATMAP_DAYS }, (_, index) => {
+    const date = addDays(since, index);
+    return { date, ran: ran.has(date), loggedFood: false, weighedIn: weighed.has(date) };
+  });
+}

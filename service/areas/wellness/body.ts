@@ -1,0 +1,25 @@
+import { addDays } from '../../clock';
+import type { Data } from '../../data';
+import type { Person } from '../people/records';
+import type { Readiness as PlanReadiness } from '../running/plan/plan';
+import { runsOf } from '../running/records';
+import { isWornOut, latestReadiness } from './readiness';
+import { nightsOf } from './records';
+import type { Body } from './signals';
+
+/** The longest look back from a day: what was usual in the month before it. */
+const REMEMBERED_DAYS = 30;
+
+/** All that the scores of the last `days` days need. */
+export function bodyOf(data: Data, personId: number, today: string, days = 7): Body {
+  const since = addDays(today, -REMEMBERED_DAYS - days);
+  return { nights: nightsOf(data, personId, since), runs: runsOf(data, personId, since) };
+}
+
+/** What the running plan knows of somebody's recovery; null without a score. */
+export function readinessForPlan(data: Data, person: Person, today: string): PlanReadiness | null {
+  const body = bodyOf(data, person.id, today);
+  const { band, running, score } = latestReadiness(body, today);
+  if (score === null) return null;
+  return { band, note: running.note, holdsVolume: person.readinessModulation && isWornOut(body, today) };
+}
