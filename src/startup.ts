@@ -1,3 +1,4 @@
+import './coaching/startup';
 import './exercises/startup';
 import './messaging/startup';
 import './shell/startup';

@@ -1,3 +1,5 @@
+import { read } from '@/core/fields';
+
 /** A coach as the search lists them. */
 export interface CoachSearchResult {
   id: number;
@@ -19,4 +21,21 @@ export interface PlanDay {
 /** The plan that a coach wrote for the viewer. */
 export interface ActivePlan {
   planDetail: { title: string; days: PlanDay[] };
+}
+
+/** What somebody who coaches others has. */
+export interface CoachProfile {
+  /** What a client names to be coached by them. */
+  coachingId: string;
+  username: string;
+  isAcceptingClients: boolean;
+}
+
+export function coachProfileFrom(answer: object): CoachProfile {
+  const { text, flag } = read(answer);
+  return {
+    coachingId: text('coachingId'),
+    username: text('username'),
+    isAcceptingClients: flag('isAcceptingClients'),
+  };
 }

@@ -32,13 +32,6 @@ export const area: Area = {
     const findLink = (coachId: number, clientId?: number) =>
       links.find((link) => link.coachId === coachId && link.clientId === clientId);
 
-    app.get('/api/coaching/profile/', ({ viewer }) => {
-      const profile = profiles.find((one) => one.personId === viewer.id);
-      if (!profile) throw new Refusal(404, 'Coach mode is not enabled.');
-      const { coachingId, isAcceptingClients } = profile;
-      return { coachingId, username: viewer.username, isAcceptingClients };
-    });
-
     // People look for their trainer while they sign up.
     app.get('/api/coaching/find-coach/', { config: { signIn: 'optional' } }, ({ query, visitor }) => {
       const coaches = data.table(people).filter((person) => isAccepting(person.id) && person.id !== visitor?.id);

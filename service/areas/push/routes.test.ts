@@ -40,3 +40,20 @@ test('an installation without a proper id is refused', async () => {
   const ana = await service.askAs('ana');
   expect((await ana('POST /api/push/devices/', { ...phone, installationId: 'my phone' })).status).toBe(400);
 });
+
+test('everybody decides for themselves what reaches their phone', async () => {
+  const [ana, ben] = [await service.askAs('ana'), await service.askAs('ben')];
+  expect((await ana('PATCH /api/push/preferences/', { likes: false })).body).toMatchObject({ likes: false });
+  expect((await ana('PATCH /api/push/preferences/', { new_posts: true })).body).toEqual({
+    comments: true,
+    likes: false,
+    follows: true,
+    coaching: true,
+    workoutMentions: true,
+    messages: true,
+    newPosts: true,
+    activityComplete: true,
+  });
+  expect((await ben('GET /api/push/preferences/')).body).toMatchObject({ likes: true, newPosts: false });
+  expect((await ana('PATCH /api/push/preferences/', { likes: 'no' })).status).toBe(400);
+});

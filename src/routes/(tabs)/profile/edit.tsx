@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('EditProfileScreen');
+export { EditProfileScreen as default } from '@/account/edit/screens/EditProfileScreen';

@@ -1,0 +1,220 @@
+import { useEffect, useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+
+import { formatApiError } from '@/core/apiError';
+import { useProfileStore } from '@/core/profile/store';
+import {
+  ACTIVITY_OPTIONS,
+  Chip,
+  ChipRow,
+  DayDots,
+  ErrorBox,
+  EXPERIENCE_OPTIONS,
+  FieldLabel,
+  FormInput,
+  GENDER_OPTIONS,
+  GOAL_OPTIONS,
+  PrimaryButton,
+  SectionCard,
+  Segmented,
+  SPORT_OPTIONS,
+  SportGrid,
+  type ProfileOption,
+} from '@/shell/form';
+import { openSection } from '@/shell/navigation';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { AGE_MESSAGE } from '../../age';
+import type { UnitSystem } from '../../bodyUnits';
+import { BodyFatPicker } from '../../widgets/BodyFatPicker';
+import { CountryPicker } from '../../widgets/CountryPicker';
+import { buildPayload, formOf, parseAge, type ProfileEdits, type ProfileForm } from '../form';
+
+const UNITS: { value: UnitSystem; label: string }[] = [
+  { value: 'metric', label: 'Metric' },
+  { value: 'imperial', label: 'Imperial' },
+];
+
+const goToFitness = () => openSection('/(tabs)/profile/fitness');
+
+export function EditProfileScreen() {
+  const bottomSpace = useBottomSpace(40);
+  const { loadMe, updateProfile, isLoading, ...profile } = useProfileStore();
+  const [edits, setEdits] = useState<ProfileEdits>({});
+  const [message, setMessage] = useState('');
+  const form = formOf(profile, edits);
+  const payload = buildPayload(profile, edits);
+  const change = (next: ProfileEdits) => setEdits((before) => ({ ...before, ...next }));
+
+  useEffect(() => void loadMe(), [loadMe]);
+
+  const save = async () => {
+    setMessage('');
+    if (parseAge(form.age) === undefined) return setMessage(AGE_MESSAGE);
+    try {
+      await updateProfile(payload);
+      setEdits({});
+      goToFitness();
+    } catch (error) {
+      setMessage(formatApiError(error));
+    }
+  };
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Edit Profile" onBack={goToFitness} />
+      <KeyboardAvoidingView behavior="padding" style={styles.rest}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+        >
+          <AboutYou form={form} change={change} />
+          <Body form={form} change={change} />
+          <Training form={form} change={change} />
+          <View style={styles.end}>
+            <ErrorBox message={message} />
+            <PrimaryButton
+              label="Save changes"
+              loading={isLoading}
+              disabled={Object.keys(payload).length === 0}
+              onPress={() => void save()}
+            />
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </View>
+  );
+}
+
+interface PartProps {
+  form: ProfileForm;
+  change(edits: ProfileEdits): void;
+}
+
+const AboutYou = ({ form, change }: PartProps) => (
+  <SectionCard title="About you">
+    <View style={styles.pair}>
+      <FormInput
+        label="First name"
+        autoComplete="given-name"
+        value={form.firstName}
+        onChangeText={(firstName) => change({ firstName })}
+      />
+      <FormInput
+        label="Last name"
+        autoComplete="family-name"
+        value={form.lastName}
+        onChangeText={(lastName) => change({ lastName })}
+      />
+    </View>
+    <FieldLabel>Gender</FieldLabel>
+    <Chips options={GENDER_OPTIONS} value={form.gender} onChange={(gender) => change({ gender })} />
+    <View style={styles.field}>
+      <FormInput label="Age" keyboardType="number-pad" value={form.age} onChangeText={(age) => change({ age })} />
+      <AppText type="caption" color="muted" style={styles.hint}>
+        Used to calculate your calorie targets
+      </AppText>
+    </View>
+    <View style={styles.field}>
+      <CountryPicker value={form.country} onChange={(country) => change({ country })} />
+    </View>
+  </SectionCard>
+);
+
+function Body({ form, change }: PartProps) {
+  const { unitSystem: units } = form;
+  return (
+    <SectionCard title="Body">
+      <Segmented onCard label="Units" options={UNITS} value={units} onChange={(unitSystem) => change({ unitSystem })} />
+      <View style={[styles.pair, styles.field]}>
+        <FormInput
+          label={units === 'metric' ? 'Weight (kg)' : 'Weight (lb)'}
+          keyboardType="decimal-pad"
+          value={form.weight}
+          onChangeText={(text) => change({ weight: { text, units } })}
+        />
+        <FormInput
+          label={units === 'metric' ? 'Height (cm)' : 'Height (in)'}
+          keyboardType="decimal-pad"
+          value={form.height}
+          onChangeText={(text) => change({ height: { text, units } })}
+        />
+      </View>
+      <FieldLabel optional>Body fat %</FieldLabel>
+      <BodyFatPicker value={form.bodyFat} onChange={(bodyFat) => change({ bodyFat })} />
+    </SectionCard>
+  );
+}
+
+function Training({ form, change }: PartProps) {
+  const toggleSport = (sport: string) =>
+    change({
+      sports: form.sports.includes(sport) ? form.sports.filter((other) => other !== sport) : [...form.sports, sport],
+    });
+  return (
+    <SectionCard title="Training" hint="Select all sports that apply">
+      <SportGrid options={SPORT_OPTIONS} selected={new Set(form.sports)} onToggle={toggleSport} />
+      <FieldLabel>Primary goal</FieldLabel>
+      <Chips
+        clears
+        options={GOAL_OPTIONS}
+        value={form.fitnessGoal}
+        onChange={(fitnessGoal) => change({ fitnessGoal })}
+      />
+      <FieldLabel>Experience level</FieldLabel>
+      <Chips
+        clears
+        options={EXPERIENCE_OPTIONS}
+        value={form.experienceLevel}
+        onChange={(experienceLevel) => change({ experienceLevel })}
+      />
+      <FieldLabel>Training days per week</FieldLabel>
+      <DayDots
+        value={form.trainingDays}
+        onPress={(day) => change({ trainingDays: day === form.trainingDays ? '' : day })}
+      />
+      <FieldLabel>Activity level</FieldLabel>
+      <Chips
+        clears
+        options={ACTIVITY_OPTIONS}
+        value={form.activityLevel}
+        onChange={(activityLevel) => change({ activityLevel })}
+      />
+    </SectionCard>
+  );
+}
+
+interface ChipsProps {
+  options: readonly ProfileOption[];
+  value: string;
+  onChange(value: string): void;
+  /** A second tap takes the choice back. */
+  clears?: boolean;
+}
+
+const Chips = ({ options, value, onChange, clears }: ChipsProps) => (
+  <ChipRow>
+    {options.map((option) => (
+      <Chip
+        key={option.value}
+        label={option.label}
+        icon={option.icon}
+        selected={option.value === value}
+        onPress={() => onChange(clears && option.value === value ? '' : option.value)}
+      />
+    ))}
+  </ChipRow>
+);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  rest: { flex: 1 },
+  content: { paddingTop: space.s, paddingHorizontal: space.l },
+  pair: { flexDirection: 'row', gap: space.m },
+  field: { marginTop: space.l },
+  hint: { marginTop: space.xs, marginLeft: space.l },
+  end: { gap: space.m, marginTop: space.s },
+});

@@ -1,0 +1,96 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { keep } from '@/core/cache/readThrough';
+import { client } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { read } from '@/core/fields';
+
+const PATH = '/api/push/preferences/';
+
+/** What the server sends a push message for. */
+export interface PushPreferences {
+  comments: boolean;
+  likes: boolean;
+  follows: boolean;
+  coaching: boolean;
+  workoutMentions: boolean;
+  messages: boolean;
+  newPosts: boolean;
+  activityComplete: boolean;
+}
+export type PushCategory = keyof PushPreferences;
+
+const DEFAULTS: PushPreferences = {
+  comments: true,
+  likes: true,
+  follows: true,
+  coaching: true,
+  workoutMentions: true,
+  messages: true,
+  newPosts: false,
+  activityComplete: true,
+};
+
+function preferencesFrom(answer: object): PushPreferences {
+  const { value } = read(answer);
+  const names = Object.keys(DEFAULTS) as PushCategory[];
+  return Object.fromEntries(names.map((name) => [name, Boolean(value(name))])) as unknown as PushPreferences;
+}
+
+interface PushPreferenceState extends PushPreferences {
+  loading: boolean;
+  /** The category whose change is on its way. */
+  saving: PushCategory | null;
+}
+
+interface PushPreferenceActions {
+  /** Rejects when there is neither a fresh nor a kept answer. */
+  load(): Promise<void>;
+  /** Shows at once. Rejects when the server refuses it, and the former value is back. */
+  update(category: PushCategory, isOn: boolean): Promise<void>;
+  reset(): void;
+}
+
+const initial: PushPreferenceState = { ...DEFAULTS, loading: false, saving: null };
+
+export const usePushPreferenceStore = createAccountStore<PushPreferenceState, PushPreferenceActions>(
+  initial,
+  ({ get, set }) => {
+    const copy = createEditedCopy<PushPreferences>(DEFAULTS, set);
+    return {
+      async load() {
+        set({ loading: true });
+        try {
+          await copy.load(
+            { name: cacheKeyForRequest(PATH), ask: async () => (await client.get<object>(PATH)).data },
+            (_, answer) => preferencesFrom(answer),
+          );
+        } finally {
+          set({ loading: false });
+        }
+      },
+
+      async update(category, isOn) {
+        const key = cacheKeyForRequest(PATH);
+        set({ saving: category });
+        try {
+          const answer = await copy.edit({
+            // Each answer has all categories, so they are changed one after another.
+            subject: 'preferences',
+            change: (shown) => ({ ...shown, [category]: isOn }),
+            save: async () => (await client.patch<object>(PATH, { [category]: isOn })).data,
+            accept: (_, answer) => preferencesFrom(answer),
+          });
+          keep(key, answer, CACHE_TTL.medium);
+        } finally {
+          if (get().saving === category) set({ saving: null });
+        }
+      },
+
+      reset: () => {
+        copy.update(() => DEFAULTS);
+        set(initial);
+      },
+    };
+  },
+);
