@@ -1,7 +1,7 @@
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync, type ImagePickerAsset } from 'expo-image-picker';
 
 import { keepToLimits } from './keepToLimits';
-import type { PickMedia, PickVideo, RequestLibraryAccess } from './types';
+import type { PickMedia, PickPhoto, PickVideo, RequestLibraryAccess } from './types';
 
 const toFile = ({ uri, width, height, fileName, mimeType, duration }: ImagePickerAsset) => ({
   uri,
@@ -17,6 +17,13 @@ export const pickVideo = (async ({ editing = false } = {}) => {
   const video = assets?.[0];
   return video?.uri ? toFile(video) : null;
 }) satisfies PickVideo;
+
+export const pickPhoto = (async ({ quality, square }) => {
+  const aspect: [number, number] | undefined = square ? [1, 1] : undefined;
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, aspect, quality });
+  const photo = assets?.[0];
+  return photo?.uri ? toFile(photo) : null;
+}) satisfies PickPhoto;
 
 export const requestLibraryAccess = (async () =>
   (await requestMediaLibraryPermissionsAsync()).granted) satisfies RequestLibraryAccess;

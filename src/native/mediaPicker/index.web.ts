@@ -1,6 +1,6 @@
 import { durationOf } from '../videoView/durationOf';
 import { keepToLimits } from './keepToLimits';
-import type { PickedMedia, PickMedia, PickVideo, RequestLibraryAccess } from './types';
+import type { PickedMedia, PickMedia, PickPhoto, PickVideo, RequestLibraryAccess } from './types';
 
 /** Opens the browser's dialog, which knows neither a number nor a length. */
 const chooseFiles = (accept: string, multiple: boolean) =>
@@ -49,6 +49,22 @@ export const pickVideo = (async () => {
   const [file] = await chooseFiles('video/*', false);
   return file ? toFile(file) : null;
 }) satisfies PickVideo;
+
+/** A browser can't ask which part is meant: it is the middle. */
+async function cutSquare(photo: ImageBitmap, quality: number): Promise<Blob> {
+  const side = Math.min(photo.width, photo.height);
+  const canvas = new OffscreenCanvas(side, side);
+  canvas.getContext('2d')!.drawImage(photo, (side - photo.width) / 2, (side - photo.height) / 2);
+  return canvas.convertToBlob({ type: 'image/jpeg', quality });
+}
+
+export const pickPhoto = (async ({ quality, square }) => {
+  const [file] = await chooseFiles('image/*', false);
+  if (!file) return null;
+  const photo = await createImageBitmap(file);
+  if (!square) return toFile(file);
+  return { uri: URL.createObjectURL(await cutSquare(photo, quality)), mimeType: 'image/jpeg' };
+}) satisfies PickPhoto;
 
 export const requestLibraryAccess = (async () => true) satisfies RequestLibraryAccess;
 

@@ -30,6 +30,12 @@ export interface MediaPick {
 /** Lets the user choose a video of the device. Null when the user changes their mind. */
 export type PickVideo = (options?: { editing?: boolean }) => Promise<PickedFile | null>;
 
+/**
+ * Lets the user choose a photo of the device, and cut it where the system can. `quality` goes from 0 to 1. Null when the
+ * user changes their mind; rejects for what is no photo.
+ */
+export type PickPhoto = (options: { quality: number; square?: boolean }) => Promise<PickedFile | null>;
+
 /** Asks whether photos and videos may be read, where that needs a permission. */
 export type RequestLibraryAccess = () => Promise<boolean>;
 

@@ -11,6 +11,8 @@ export interface ScreenHeaderProps {
   title: string;
   /** Given by a screen that lies over another one: draws the back arrow. */
   onBack?(): void;
+  /** Given by a screen of the drawer: draws the menu button. */
+  onMenu?(): void;
   /** What a screen reader calls that arrow. */
   backLabel?: string;
   /** Stands before the title. */
@@ -25,8 +27,9 @@ export function ScreenHeader({ title, onBack, backLabel = 'Back', leading, actio
   const insets = useInsets();
   return (
     <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
-      <View style={[styles.row, onBack && styles.pushed]}>
+      <View style={[styles.row, (onBack ?? onMenu) && styles.pushed]}>
         {onBack && <IconButton icon="arrow-left" label={backLabel} color="text" onPress={onBack} />}
+        {onMenu && <IconButton icon="menu" label="Menu" color="text" onPress={onMenu} />}
         {leading}
         <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
           {title}

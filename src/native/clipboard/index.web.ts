@@ -1,0 +1,5 @@
+import type { CopyText } from './types';
+
+export const copyText = (async (text) => {
+  await navigator.clipboard.writeText(text);
+}) satisfies CopyText;
