@@ -23,7 +23,15 @@ export interface ScreenHeaderProps {
   children?: ReactNode;
 }
 
-export function ScreenHeader({ title, onBack, backLabel = 'Back', leading, actions, children }: ScreenHeaderProps) {
+export function ScreenHeader({
+  title,
+  onBack,
+  onMenu,
+  backLabel = 'Back',
+  leading,
+  actions,
+  children,
+}: ScreenHeaderProps) {
   const insets = useInsets();
   return (
     <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
