@@ -107,7 +107,7 @@ export const RunPostCard = memo(
         delayLongPress={LONG_PRESS_MS}
         onPress={tap}
         onLongPress={on.onLongPress}
-        style={styles.place}
+        style={[styles.place, pending && !post.failure && styles.pending]}
       >
         {({ pressed }) => (
           <Eased
@@ -115,7 +115,7 @@ export const RunPostCard = memo(
             opacity={[1, 0.9]}
             scale={[1, 0.985]}
             duration={pressed ? 110 : 160}
-            style={[styles.card, frameOf(inkValue(accentOf(post)), isRace), pending && !post.failure && styles.pending]}
+            style={[styles.card, frameOf(inkValue(accentOf(post)), isRace)]}
           >
             {content}
           </Eased>

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/exercises/widgets/Picture';
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
 import { Pager } from '@/shell/scroll/Pager';
 import { color, maxAppWidth, space } from '@/shell/theme';
@@ -14,9 +13,8 @@ import { useInsets } from '@/shell/widgets/useInsets';
 import type { PostMediaItem } from '../records';
 import { Dots } from './Dots';
 import { PlayBadge } from './GalleryItem';
-import { filmOf } from './media';
-
-const nothing = () => {};
+import { filmOf, pictureOf } from './media';
+import { Still } from './Still';
 
 export interface FullscreenMediaProps {
   items: readonly PostMediaItem[];
@@ -46,7 +44,7 @@ export function FullscreenMedia({ items, startIndex, onClose }: FullscreenMediaP
               {index === page && filmOf(item) ? (
                 <Film address={filmOf(item)!} isPaused={isPaused} onPress={() => setIsPaused(!isPaused)} />
               ) : (
-                <Still item={item} />
+                <Still address={pictureOf(item)} fit="contain" />
               )}
             </View>
           ))}
@@ -66,11 +64,6 @@ export function FullscreenMedia({ items, startIndex, onClose }: FullscreenMediaP
       </Eased>
     </TopLayer>
   );
-}
-
-function Still({ item }: { item: PostMediaItem }) {
-  const uri = filmOf(item) ? item.thumbnailUrl : item.imageUrl;
-  return uri ? <Picture source={{ uri }} fit="contain" onLoad={nothing} /> : null;
 }
 
 const Film = ({ address, isPaused, onPress }: { address: string; isPaused: boolean; onPress(): void }) => (

@@ -1,19 +1,16 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/exercises/widgets/Picture';
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
 import type { PostMediaItem } from '../records';
 import { canPlay, filmOf, pictureOf } from './media';
-
-const nothing = () => {};
+import { Still } from './Still';
 
 export interface GalleryItemProps {
   item: PostMediaItem;
@@ -37,7 +34,7 @@ export function GalleryItem({ item, isShown, onOpen }: GalleryItemProps) {
         onPress={isPlayable ? () => setIsPaused(!isPaused) : onOpen}
         style={styles.filling}
       >
-        <Still address={pictureOf(item)} />
+        <Still address={pictureOf(item)} fit="cover" />
         {isPlayable && isShown && <InlineFilm address={filmOf(item)!} isPlaying={isPlaying} />}
         {isFilm && !isPlaying && <PlayBadge size={56} />}
         {item.status !== 'ready' && (
@@ -58,18 +55,6 @@ export function GalleryItem({ item, isShown, onOpen }: GalleryItemProps) {
           />
         </View>
       )}
-    </View>
-  );
-}
-
-function Still({ address }: { address: string | null }) {
-  const uri = useCachedMediaUri(address, { download: true });
-  const [hasFailed, setHasFailed] = useState(false);
-  if (uri && !hasFailed)
-    return <Picture source={{ uri }} fit="cover" onLoad={nothing} onError={() => setHasFailed(true)} />;
-  return (
-    <View style={[styles.filling, styles.middle]}>
-      <Icon name="image-off-outline" size={32} color="muted" />
     </View>
   );
 }

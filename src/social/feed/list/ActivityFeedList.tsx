@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useFocusEffect, useRouter } from 'expo-router';
 
@@ -49,8 +49,18 @@ export function ActivityFeedList(props: ActivityFeedListProps) {
 type Sheet = 'comments' | 'caption' | 'image';
 
 function Feed({ topInset, active = true }: ActivityFeedListProps) {
-  const { items, isKnown, loading, refreshing, loadingMore, refresh, loadMore, toggleLike, setCommentCount } =
-    useActivityFeedStore();
+  const {
+    items,
+    published,
+    isKnown,
+    loading,
+    refreshing,
+    loadingMore,
+    refresh,
+    loadMore,
+    toggleLike,
+    setCommentCount,
+  } = useActivityFeedStore();
   const [isFocused, setIsFocused] = useState(false);
   // The post outlasts its sheet, which keeps what somebody has begun to write.
   const [opened, setOpened] = useState<{ sheet: Sheet | null; post: ActivityPostCard } | null>(null);
@@ -58,6 +68,11 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
   const close = () => setOpened((before) => before && { ...before, sheet: null });
   const { viewability, activeId, isInView } = useCardsInView(items, isFocused);
   const bottom = useBottomSpace(space.l);
+  // A post keeps its row when it gets its id from the server, and the list its place.
+  const firstIds = useMemo(
+    () => new Map(Object.entries(published).map(([phoneId, serverId]) => [serverId, phoneId])),
+    [published],
+  );
 
   useFocusEffect(
     useCallback(() => {
@@ -84,7 +99,7 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
       <GrowingList
         data={items}
         extraData={[activeId, isInView]}
-        keyExtractor={({ id }) => id}
+        keyExtractor={({ id }) => firstIds.get(id) ?? id}
         getItemType={({ kind, media }) => (media?.length > 0 ? 'media' : kind)}
         renderItem={({ item: post }) => (
           <RunPostCard
