@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
@@ -11,6 +11,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { RunPostMediaGallery } from '../gallery/RunPostMediaGallery';
 import type { ActivityPostCard } from '../records';
+import { useTaps } from '../useTaps';
 import { Achievement } from './Achievement';
 import { CenterBoltFlash } from './motion/CenterBoltFlash';
 import { RaceBurst } from './motion/RaceBurst';
@@ -35,7 +36,6 @@ export interface RunPostCardProps {
   onLongPress(): void;
 }
 
-const DOUBLE_TAP_MS = 280;
 const LONG_PRESS_MS = 400;
 
 /**
@@ -49,17 +49,20 @@ export const RunPostCard = memo(
     const open = () => router.push(`/activity/${encodeURIComponent(id)}`);
     const [flashes, setFlashes] = usePostState(id, 0);
     const [bursts, setBursts] = usePostState(id, 0);
-    const tap = useTaps(id, {
-      onTap: open,
-      onDoubleTap() {
-        if (pending) return;
-        if (!likedByMe) {
-          on.onLike();
-          setBursts(bursts + 1);
-        }
-        setFlashes(flashes + 1);
+    const { tap } = useTaps(
+      {
+        onSingle: open,
+        onDouble() {
+          if (pending) return;
+          if (!likedByMe) {
+            on.onLike();
+            setBursts(bursts + 1);
+          }
+          setFlashes(flashes + 1);
+        },
       },
-    });
+      id,
+    );
 
     const layout = layoutOf(post);
     const isRun = layout === 'run';
@@ -125,26 +128,6 @@ export const RunPostCard = memo(
   },
   (before, next) => before.post === next.post && before.isActive === next.isActive && before.isInView === next.isInView,
 );
-
-/** Tells one tap from two. What was begun on one post ends when its row goes to another. */
-function useTaps(postId: string, on: { onTap(): void; onDoubleTap(): void }): () => void {
-  const last = useRef({ at: 0, timer: undefined as ReturnType<typeof setTimeout> | undefined });
-  useEffect(() => {
-    const taps = last.current;
-    return () => {
-      clearTimeout(taps.timer);
-      taps.at = 0;
-    };
-  }, [postId]);
-  return () => {
-    const now = Date.now();
-    const isDouble = now - last.current.at < DOUBLE_TAP_MS;
-    clearTimeout(last.current.timer);
-    last.current.at = isDouble ? 0 : now;
-    if (isDouble) on.onDoubleTap();
-    else last.current.timer = setTimeout(on.onTap, DOUBLE_TAP_MS);
-  };
-}
 
 const frames = new Map<string, object>();
 

@@ -11,6 +11,7 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
+import { HeaderFade } from '@/shell/widgets/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import { RunPostCard } from '../card/RunPostCard';
@@ -123,6 +124,9 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
         ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}
         contentContainerStyle={{ paddingBottom: bottom }}
       />
+      <View style={[styles.top, { height: topInset - space.s }]}>
+        <HeaderFade />
+      </View>
       {openedPost && (
         <CommentSheet
           visible={opened?.sheet === 'comments'}
@@ -160,4 +164,6 @@ const Unreachable = ({ onRetry }: { onRetry(): void }) => (
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: color.ground },
   message: { justifyContent: 'center' },
+  /** Cards vanish below what floats there. */
+  top: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: color.ground, pointerEvents: 'none' },
 });

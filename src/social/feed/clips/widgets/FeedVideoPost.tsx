@@ -8,7 +8,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { followAuthor, likeClip, openAuthor, shareClip } from '../clipActions';
 import type { ExerciseClip } from '../records';
-import { useTaps } from '../useTaps';
+import { useTaps } from '../../useTaps';
 import { ClipAuthor } from './ClipAuthor';
 import { ClipFilm, WIDEST_FILLING_CLIP } from './ClipFilm';
 import { ClipLayout } from './ClipLayout';

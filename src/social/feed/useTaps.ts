@@ -11,15 +11,24 @@ interface TapHandlers {
   onDouble(): void;
 }
 
-/** Tells one tap from two. `forget` drops a tap that turned out to be the beginning of something else. */
-export function useTaps({ onSingle, onDouble }: TapHandlers) {
+/**
+ * Tells one tap from two. Where a row is used again for something else, `target` says what was tapped: a tap on the
+ * former one is dropped. `forget` drops one that turned out to be the beginning of something else.
+ */
+export function useTaps({ onSingle, onDouble }: TapHandlers, target?: string) {
   const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
   const single = useHandler(onSingle);
   const forget = () => {
     clearTimeout(waiting.current);
     waiting.current = undefined;
   };
-  useEffect(() => () => clearTimeout(waiting.current), []);
+  useEffect(
+    () => () => {
+      clearTimeout(waiting.current);
+      waiting.current = undefined;
+    },
+    [target],
+  );
   return {
     forget,
     tap() {
