@@ -90,3 +90,23 @@ test('a shared link opens its workout once, also for who is signed out', async (
   await back(page);
   await expect(title(page, `@${username}`)).toBeHidden();
 });
+
+test('a list of ten thousand followers goes on as it is scrolled, and draws only what is in sight', async ({
+  page,
+}) => {
+  await page.route(/\/api\/users\/mia\/followers\//, (route) => {
+    const url = new URL(route.request().url());
+    const from = Number(url.searchParams.get('from'));
+    const results = Array.from({ length: 20 }, (_, index) => ({ id: from + index, username: `runner${from + index}` }));
+    url.searchParams.set('from', String(from + 20));
+    return route.fulfill({ json: { results, next: from < 9_980 ? url.href : null, count: 10_000 } });
+  });
+  await page.goto('/users/mia/followers');
+  await expect(shown(page.getByText('@runner0 ·'))).toBeVisible();
+  await page.mouse.move(200, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000);
+    await expect(shown(page.getByText(/@runner2\d\d ·/)).first()).toBeVisible({ timeout: 50 });
+  }).toPass({ intervals: [0] });
+  expect(await page.getByRole('link', { name: /@runner/ }).count()).toBeLessThan(60);
+});
