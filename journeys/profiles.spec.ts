@@ -76,7 +76,7 @@ test("copies somebody's workout into the own list", async ({ page, request }) =>
   await expect(shown(page.getByText(workout))).toBeVisible();
 });
 
-test('a shared link opens its workout once, also for who is signed out', async ({ page, request }) => {
+test('a shared link opens its player once, also for who is signed out', async ({ page, request }) => {
   const trainer = await createTrainer(request);
   const { username } = trainer.account;
   const { id } = await trainer.makeWorkout(newName('Shared'), 'Back Squat', 'Plank');
@@ -89,6 +89,14 @@ test('a shared link opens its workout once, also for who is signed out', async (
   // The page lies there once: behind it is where the app begins.
   await back(page);
   await expect(title(page, `@${username}`)).toBeHidden();
+
+  const exercise = await trainer.send('POST', '/api/exercises/', { name: newName('Sled push') });
+  await page.goto(`/users/${username}?sharedExerciseId=${exercise.id}`);
+  await expect(shown(page.getByText('Add to Last Workout'))).toBeVisible();
+  await page.goBack();
+  await expect(title(page, `@${username}`)).toBeVisible();
+  await page.waitForTimeout(500);
+  await expect(page).toHaveURL(new RegExp(`/users/${username}$`));
 });
 
 test('a list of ten thousand followers goes on as it is scrolled, and draws only what is in sight', async ({

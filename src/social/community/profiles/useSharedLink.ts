@@ -27,8 +27,12 @@ export function useSharedLink({ username, canView, showExercises, onGone }: Shar
   }>();
   const { loadWorkoutDetail, loadExerciseById } = usePublicProfileStore.getState();
 
-  const forget = useCallback(
-    () => router.setParams({ sharedWorkoutId: undefined, sharedExerciseId: undefined }),
+  const forgetLink = useCallback(
+    (andThen: () => void) => {
+      router.setParams({ sharedWorkoutId: undefined, sharedExerciseId: undefined });
+      // In a step of its own, or a browser's history would keep the link and open it again on the way back.
+      setTimeout(andThen);
+    },
     [router],
   );
 
@@ -36,31 +40,30 @@ export function useSharedLink({ username, canView, showExercises, onGone }: Shar
     useCallback(() => {
       if (!canView || !workoutId) return;
       void loadWorkoutDetail(username, workoutId);
-      const timer = setTimeout(() => {
-        forget();
-        router.push({ pathname: '/workouts/[id]/play', params: { id: workoutId, username } });
-      }, REST_MS);
+      const play = () => router.push({ pathname: '/workouts/[id]/play', params: { id: workoutId, username } });
+      const timer = setTimeout(() => forgetLink(play), REST_MS);
       return () => clearTimeout(timer);
-    }, [canView, workoutId, username, loadWorkoutDetail, forget, router]),
+    }, [canView, workoutId, username, loadWorkoutDetail, forgetLink, router]),
   );
 
   useFocusEffect(
     useCallback(() => {
       if (!canView || !exerciseId || !isOnline) return;
       let isWanted = true;
+      const play = () =>
+        router.push({ pathname: '/player/single', params: { exerciseId, source: 'public', username } });
       const open = async () => {
         showExercises();
         const exercise = await loadExerciseById(exerciseId);
         // Without an answer it is asked for again when the connection is back.
         if (!isWanted || exercise === undefined) return;
-        forget();
-        if (!exercise || !isSameUser(exercise.ownerUsername || username, username)) return onGone();
-        router.push({ pathname: '/player/single', params: { exerciseId, source: 'public', username } });
+        const isTheirs = exercise && isSameUser(exercise.ownerUsername || username, username);
+        forgetLink(isTheirs ? play : onGone);
       };
       void open();
       return () => {
         isWanted = false;
       };
-    }, [canView, exerciseId, isOnline, username, loadExerciseById, showExercises, onGone, forget, router]),
+    }, [canView, exerciseId, isOnline, username, loadExerciseById, showExercises, onGone, forgetLink, router]),
   );
 }
