@@ -111,6 +111,10 @@ export const tierColor = {
 /** Coaching sessions. As a fill they carry black text. */
 export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
+/** The grounds that notes are stored with. */
+export const noteColor = ['#2E4F8F', '#223D70', '#3A4A6F', '#2F5A7A', '#383B42'] as const;
+/** By which way a watch's runs arrive. */
+export const syncWayColor = { auto: color.accent, strava: '#FC5200', app: '#4FC3F7' } as const;
 /** Where the map itself says nothing; its style brings the others. */
 export const mapColor = { ground: '#0f1216', text: '#7d848f' } as const;
 export const chartColor = {

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('FeedbackScreen');
+export { FeedbackScreen as default } from '@/account/feedback/screens/FeedbackScreen';

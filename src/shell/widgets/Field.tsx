@@ -9,8 +9,10 @@ import { IconButton } from './IconButton';
 import { Spinner } from './Spinner';
 import { useAutofilled } from './useAutofilled';
 
-export interface FieldProps extends Omit<TextInputProps, 'placeholder' | 'secureTextEntry' | 'style'> {
+export interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   label: string;
+  /** An example of what to type, for as long as the label has moved out of its way. */
+  placeholder?: string;
   value: string;
   onChangeText(text: string): void;
   /** A password: hidden until the eye is pressed. */
@@ -26,6 +28,7 @@ export interface FieldProps extends Omit<TextInputProps, 'placeholder' | 'secure
 
 export function Field({
   label,
+  placeholder,
   secret,
   leading,
   trailing,
@@ -61,6 +64,8 @@ export function Field({
           aria-label={label}
           {...input}
           ref={setRef}
+          placeholder={isFocused ? placeholder : undefined}
+          placeholderTextColor={color.muted}
           secureTextEntry={secret && !isShown}
           onFocus={(event) => {
             setIsFocused(true);

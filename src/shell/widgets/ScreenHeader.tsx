@@ -11,10 +11,10 @@ export interface ScreenHeaderProps {
   title: string;
   /** Given by a screen that lies over another one: draws the back arrow. */
   onBack?(): void;
-  /** Given by a screen of the drawer: draws the menu button. */
-  onMenu?(): void;
   /** What a screen reader calls that arrow. */
   backLabel?: string;
+  /** Given by a screen of the drawer: draws the menu button. */
+  onMenu?(): void;
   /** Stands before the title. */
   leading?: ReactNode;
   /** Round buttons, and at most one small button with a label. */

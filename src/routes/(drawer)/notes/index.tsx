@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('NotesScreen');
+export { NotesScreen as default } from '@/account/notes/screens/NotesScreen';

@@ -1,0 +1,129 @@
+import { useState } from 'react';
+import { Image, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { copyText } from '@/native/clipboard';
+import { pickPhoto } from '@/native/mediaPicker';
+import { TwinHeader } from '@/shell/drawer/TwinHeader';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Field } from '@/shell/widgets/Field';
+import { Toast } from '@/shell/widgets/Toast';
+
+import { canSend, useFeedbackStore } from '../store';
+
+const FEEDBACK_MAX_LENGTH = 1000;
+const NOTICE_MS = 2500;
+
+export function FeedbackScreen() {
+  const router = useRouter();
+  const form = useFeedbackStore();
+  const { message, screenshot, isSending, change, sendFeedback } = form;
+  const bottomSpace = useBottomSpace(space.l);
+  const [notice, setNotice] = useState<{ text: string } | null>(null);
+
+  /** Says how it went. Each notice replaces the one before. */
+  const attempt = async (action: () => Promise<unknown>, failure: string, success?: string) => {
+    try {
+      await action();
+      if (success) setNotice({ text: success });
+    } catch (error) {
+      console.warn(failure, error);
+      setNotice({ text: failure });
+    }
+  };
+  const attach = async () => {
+    const picked = await pickPhoto({ quality: 0.9 });
+    if (picked) change({ screenshot: picked });
+  };
+  const leaveDrawer = () => (router.canGoBack() ? router.back() : router.replace('/workouts'));
+
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <TwinHeader title="Feedback" onBack={() => router.navigate('/(tabs)/profile/help')} onLeaveDrawer={leaveDrawer} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+      >
+        <AppText color="soft">Got something annoying, broken, or missing? Drop it here.</AppText>
+        <View style={styles.message}>
+          <Field
+            label="Your feedback"
+            placeholder="Tell us what should change..."
+            multiline
+            maxLength={FEEDBACK_MAX_LENGTH}
+            editable={!isSending}
+            value={message}
+            onChangeText={(text) => change({ message: text })}
+          />
+          <AppText type="caption" color="muted" align="right">
+            {`${message.length}/${FEEDBACK_MAX_LENGTH}`}
+          </AppText>
+        </View>
+        <View style={styles.heading}>
+          <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.title}>
+            Screenshot
+          </AppText>
+          <Button
+            label={screenshot ? 'Replace image' : 'Attach image'}
+            kind="line"
+            size="small"
+            icon="image-plus"
+            disabled={isSending}
+            onPress={() => void attempt(attach, 'Failed to attach image.')}
+          />
+        </View>
+        {screenshot && (
+          <View>
+            <Image
+              source={{ uri: screenshot.uri }}
+              resizeMode="contain"
+              accessibilityLabel="Screenshot"
+              style={styles.picture}
+            />
+            <Button
+              label="Remove image"
+              kind="text"
+              stretch
+              disabled={isSending}
+              onPress={() => change({ screenshot: null })}
+            />
+          </View>
+        )}
+        <View style={styles.actions}>
+          <Button
+            label="Copy"
+            kind="line"
+            size="large"
+            disabled={isSending || message.trim() === ''}
+            onPress={() => void attempt(() => copyText(message.trim()), 'Failed to copy feedback.', 'Feedback copied.')}
+          />
+          <View style={styles.submit}>
+            <Button
+              label="Submit"
+              size="large"
+              stretch
+              busy={isSending}
+              disabled={!canSend(form)}
+              onPress={() => void attempt(sendFeedback, 'Failed to submit feedback.', 'Feedback submitted.')}
+            />
+          </View>
+        </View>
+      </ScrollView>
+      {notice && <Toast text={notice.text} durationMs={NOTICE_MS} onEnd={() => setNotice(null)} />}
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { gap: space.l, paddingTop: space.s, paddingHorizontal: space.l },
+  message: { gap: space.xs },
+  heading: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1 },
+  picture: { width: '100%', height: 240, borderRadius: radius.inner, backgroundColor: color.card },
+  actions: { flexDirection: 'row', gap: space.s },
+  submit: { flex: 1 },
+});

@@ -1,0 +1,84 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+
+import { useNavPrefsStore } from '@/core/navPrefs/store';
+import { useAuthStore } from '@/core/session/store';
+import { TwinHeader } from '@/shell/drawer/TwinHeader';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, radius, shadow, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+
+import { newDraft, type Note } from '../records';
+import { useNotesStore } from '../store';
+import { NoNotes } from '../widgets/NoNotes';
+import { NoteCard } from '../widgets/NoteCard';
+import { NoteEditor } from '../widgets/NoteEditor';
+
+export function NotesScreen() {
+  const router = useRouter();
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  if (isLoggedIn) return <Notes />;
+  return (
+    <View style={[styles.screen, styles.signedOut]}>
+      <EmptyState
+        icon="note-text-outline"
+        title="Login to use Notes"
+        actions={[{ label: 'Login', onPress: () => router.push('/auth/login') }]}
+      />
+    </View>
+  );
+}
+
+function Notes() {
+  const router = useRouter();
+  const { notes, loadNotes } = useNotesStore();
+  const hasTab = useNavPrefsStore((store) => store.tabs.includes('notes'));
+  const listSpace = useBottomSpace(96);
+  const buttonSpace = useBottomSpace(18);
+  const [opened, setOpened] = useState<Note | null>(null);
+  useLoadWhenShown(loadNotes);
+
+  // The Create sheet asks for a new note, and again with another time while the screen is still there.
+  const { create, t = '' } = useLocalSearchParams<{ create?: string; t?: string }>();
+  const answered = useRef<string>(undefined);
+  useEffect(() => {
+    if (create !== '1' || answered.current === t) return;
+    answered.current = t;
+    setOpened(newDraft());
+  }, [create, t]);
+
+  return (
+    <View style={styles.screen}>
+      <TwinHeader
+        title="Notes"
+        drawerTitle="Kavel Notes"
+        onBack={hasTab ? undefined : () => router.navigate('/(tabs)/profile')}
+      />
+      <GrowingList
+        masonry
+        numColumns={2}
+        data={notes ?? []}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <NoteCard note={item} onOpen={setOpened} />}
+        onRefresh={loadNotes}
+        ListEmptyComponent={<NoNotes />}
+        contentContainerStyle={[styles.notes, { paddingBottom: listSpace }]}
+      />
+      <View style={[styles.add, { bottom: buttonSpace }]}>
+        <Button label="Add Note" icon="plus" kind="tonal" onPress={() => setOpened(newDraft())} />
+      </View>
+      {opened && <NoteEditor key={opened.id} note={opened} onClose={() => setOpened(null)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  signedOut: { justifyContent: 'center' },
+  notes: { paddingTop: space.s, paddingHorizontal: space.m },
+  add: { position: 'absolute', right: space.l, borderRadius: radius.pill, boxShadow: shadow.floating },
+});
