@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { color, disabledOpacity, size, space } from '../theme';
 import { AppText } from './AppText';
 import { Icon } from './Icon';
-import { SwitchFace } from './Switch';
+import { Spinner } from './Spinner';
+import { SWITCH_WIDTH, SwitchFace } from './Switch';
 import { Touchable } from './Touchable';
 
 interface RowProps {
@@ -14,21 +15,31 @@ interface RowProps {
   disabled?: boolean;
 }
 
+interface SwitchRowProps extends RowProps {
+  value: boolean;
+  onChange(value: boolean): void;
+  /** It moves once the server has agreed; until then a spinner stands in its place. */
+  busy?: boolean;
+}
+
 /** A setting that is on or off. The whole row is the target. Several of them stand in `SettingRows`. */
-export const SwitchRow = ({
-  value,
-  onChange,
-  ...row
-}: RowProps & { value: boolean; onChange(value: boolean): void }) => (
+export const SwitchRow = ({ value, onChange, busy, ...row }: SwitchRowProps) => (
   <Touchable
     role="switch"
     aria-label={row.title}
     aria-checked={value}
-    disabled={row.disabled}
+    aria-busy={busy}
+    disabled={row.disabled || busy}
     onPress={() => onChange(!value)}
   >
-    <RowContent {...row} end={<SwitchFace value={value} />} />
+    <RowContent {...row} end={busy ? <Waiting /> : <SwitchFace value={value} />} />
   </Touchable>
+);
+
+const Waiting = () => (
+  <View style={styles.waiting}>
+    <Spinner />
+  </View>
 );
 
 /** A setting that leads on to where it is changed. */
@@ -63,6 +74,7 @@ export const SettingRows = ({ children }: { children: ReactNode[] }) =>
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64, paddingVertical: space.m },
   off: { opacity: disabledOpacity },
+  waiting: { width: SWITCH_WIDTH, alignItems: 'center' },
   texts: { flex: 1, gap: 2 },
   parted: { borderTopWidth: 1, borderTopColor: color.divider },
 });

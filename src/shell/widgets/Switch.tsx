@@ -12,7 +12,7 @@ export interface SwitchProps {
   disabled?: boolean;
 }
 
-const WIDTH = 48;
+export const SWITCH_WIDTH = 48;
 const HEIGHT = 28;
 const THUMB = 20;
 const EDGE = 1;
@@ -37,7 +37,7 @@ export const SwitchFace = ({ value }: { value: boolean }) => (
   <View style={[styles.track, value && styles.on]}>
     <Eased
       at={value ? 1 : 0}
-      translateX={[INSET, WIDTH - THUMB - INSET - 2 * EDGE]}
+      translateX={[INSET, SWITCH_WIDTH - THUMB - INSET - 2 * EDGE]}
       style={[styles.thumb, value && styles.thumbOn]}
     />
   </View>
@@ -47,7 +47,7 @@ const styles = StyleSheet.create({
   off: { opacity: disabledOpacity },
   track: {
     justifyContent: 'center',
-    width: WIDTH,
+    width: SWITCH_WIDTH,
     height: HEIGHT,
     borderWidth: EDGE,
     borderColor: color.outline,

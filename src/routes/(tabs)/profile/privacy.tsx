@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('PrivacyScreen');
+export { PrivacyScreen as default } from '@/account/privacy/screens/PrivacyScreen';
