@@ -1,6 +1,7 @@
 import { addDays } from '../../clock';
 import type { Person } from '../people/records';
 import type { DemoRun } from '../running/demo/oneRun';
+import { metresBetween } from '../running/demo/ways';
 import { nightOn, outingOn, stepsOn, weightOn } from './measurements';
 import type { DemoWatch } from './watches';
 
@@ -65,11 +66,12 @@ class Phone {
     }
     const resting = { time: wake.toISOString(), beatsPerMinute: restingHr! };
     this.add('RestingHeartRate', { ...resting, ...written(`resting-${date}`) });
-    const samples = Array.from({ length: 15 }, (_, hour) => ({
-      time: later(wake, hour * 60 * MINUTE_MS).toISOString(),
+    const [nine, ten] = [at(date, 9 * 60), at(date, 22 * 60)];
+    const samples = Array.from({ length: 13 }, (_, hour) => ({
+      time: later(nine, hour * 60 * MINUTE_MS).toISOString(),
       beatsPerMinute: restingHr! + 12 + ((hour * 7) % 11),
     }));
-    this.add('HeartRate', { ...span(wake, later(wake, 15 * 60 * MINUTE_MS)), samples, ...written(`hearts-${date}`) });
+    this.add('HeartRate', { ...span(nine, ten), samples, ...written(`hearts-${date}`) });
   }
 
   /** Hour by hour today, so that they grow, and in one piece on earlier days. */
@@ -90,11 +92,12 @@ class Phone {
     const end = later(start, durationS * 1000);
     const whole = span(start, end);
     const exerciseType = runType === 'walk' ? EXERCISE.walk : EXERCISE.run;
-    const points = route.map(([latitude, longitude], index) => ({
-      time: later(start, (durationS * 1000 * index) / (route.length - 1)).toISOString(),
-      latitude,
-      longitude,
-    }));
+    let metres = 0;
+    const points = route.map((point, index) => {
+      metres += index > 0 ? metresBetween(route[index - 1]!, point) : 0;
+      const time = later(start, (durationS * 1000 * Math.min(metres, distanceM)) / distanceM).toISOString();
+      return { time, latitude: point[0], longitude: point[1] };
+    });
     const exerciseRoute = { type: 'DATA', route: points };
     this.add('ExerciseSession', { ...whole, exerciseType, exerciseRoute, ...written(`outing-${date}`) });
     if (runType === 'walk') {

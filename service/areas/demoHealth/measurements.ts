@@ -23,8 +23,7 @@ const wobble = (random: () => number) => random() + random() - 1;
 export function nightOn(watch: Worn, date: string): Night {
   const random = chanceOn(watch, date, NIGHTS);
   const { personId } = watch;
-  const isLate = weekdayOf(date) === 5 || weekdayOf(date) === 6;
-  const sleepMinutes = Math.round(447 + 55 * wobble(random) - (isLate ? 20 : 0) - (random() < 0.08 ? 90 : 0));
+  const sleepMinutes = Math.round(447 + 55 * wobble(random) - (random() < 0.08 ? 90 : 0));
   const strain = (447 - sleepMinutes) / 60 + 0.8 * wobble(random);
   return {
     date,

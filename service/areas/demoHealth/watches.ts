@@ -43,7 +43,7 @@ const NEW_WATCH = { forgottenOn: null, isSynced: false, granted: [] };
 /** A day of rest some twelve days ago, on which Ana did nothing at all. */
 function restDayOf(data: Data, personId: number, today: string): string | null {
   const trained = new Set([...runsOf(data, personId), ...finishedWorkouts(data, personId)].map(({ date }) => date));
-  const days = [13, 12, 11, 10, 9].map((age) => addDays(today, -age));
+  const days = [12, 13, 11, 10, 9, 8, 7, 6].map((age) => addDays(today, -age));
   return days.find((day) => !trained.has(day)) ?? null;
 }
 

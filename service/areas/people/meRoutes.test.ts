@@ -39,6 +39,14 @@ describe('the profile', () => {
     expect((await ana('GET /api/me/')).body).toEqual(body);
   });
 
+  test('forgets the order of the bar when other tabs are chosen without one', async () => {
+    const navigationTabs = ['feed', 'workouts'];
+    const both = { navigationTabs, navLayout: ['home', 'feed', 'workouts'] };
+    expect((await ana('PATCH /api/me/', both)).body).toMatchObject(both);
+    expect((await ana('PATCH /api/me/', { city: 'Porto' })).body).toMatchObject(both);
+    expect((await ana('PATCH /api/me/', { navigation_tabs: navigationTabs })).body).toMatchObject({ navLayout: null });
+  });
+
   test("changes neither what isn't one's own to change nor anybody else", async () => {
     const others = () => service.data.table(people).filter((person) => person.id !== 1);
     const before = JSON.stringify(others());

@@ -26,7 +26,7 @@ export const area: Area = {
     app.get('/v1/forecast', { config: { signIn: 'ignored' } }, ({ query }) => {
       const { current, latitude, longitude } = readQuery(query);
       const wanted = current.split(',').filter(Boolean);
-      const unknown = wanted.find((name) => !(name in UNITS));
+      const unknown = wanted.find((name) => !Object.hasOwn(UNITS, name));
       if (unknown) throw new Refusal(400, `There is no "${unknown}" in a forecast.`, { error: true });
 
       const moment = new Date(Math.floor(Date.now() / QUARTER_MS) * QUARTER_MS);

@@ -5,8 +5,8 @@ import { signalsOn, type Body, type Signals } from './signals';
 type Key = keyof Signals;
 
 const WEIGHTS: Record<Key, number> = { hrv: 0.35, sleep: 0.3, rhr: 0.2, load: 0.15 };
-/** A signal as good as this holds nobody back. */
-const FINE = 80;
+/** A signal as good as this is as usual, and holds nobody back. */
+const FINE = 75;
 /** A warning sign outweighs everything that looks good. */
 const MOST_WITH_VETO = ADVICE.amber.from - 1;
 const CONFIDENCE = ['low', 'low', 'medium', 'high'];

@@ -13,8 +13,6 @@ export interface Body {
 export const BASELINE_NIGHTS = 7;
 const BASELINE_DAYS = 28;
 const SLEEP_NEED_MIN = 8 * 60;
-/** From 1 to 10, when the runner didn't say how hard it felt. */
-const USUAL_EFFORT = { run: 4, walk: 1 };
 /** Smaller changes of the variability are chance, however steady it was so far. */
 const LEAST_SPREAD = 0.08;
 
@@ -22,15 +20,6 @@ const sum = (values: readonly number[]) => values.reduce((total, value) => total
 const mean = (values: readonly number[]) => sum(values) / values.length;
 const toTenth = (value: number) => Math.round(value * 10) / 10;
 const toScore = (value: number) => Math.round(Math.min(100, Math.max(0, value)));
-
-/** The score on a line through these points, which goes on level at both ends. */
-function scoreAlong(points: readonly [value: number, score: number][], value: number): number {
-  const next = points.findIndex(([at]) => at >= value);
-  if (next === -1) return points.at(-1)![1];
-  if (next === 0) return points[0]![1];
-  const [[from, fromScore], [to, toScoreAt]] = [points[next - 1]!, points[next]!];
-  return toScore(fromScore + ((toScoreAt - fromScore) * (value - from)) / (to - from));
-}
 
 type Signal = 'hrvRmssdMs' | 'restingHr';
 
@@ -58,7 +47,7 @@ function hrvOn({ nights }: Body, day: string) {
   const logs = found.usual.map(Math.log);
   const spread = Math.sqrt(mean(logs.map((log) => (log - mean(logs)) ** 2)));
   const z = (Math.log(found.value) - mean(logs)) / Math.max(LEAST_SPREAD, spread);
-  return { score: toScore(78 + 20 * z), z: toTenth(z) };
+  return { score: toScore(82 + 18 * z), z: toTenth(z) };
 }
 
 function rhrOn({ nights }: Body, day: string) {
@@ -75,25 +64,48 @@ function sleepOn({ nights }: Body, day: string) {
   if (lastNightMin === null) return { score: null, lastNightMin, debt7dHours: null };
   const missing = (minutes: number) => Math.max(0, SLEEP_NEED_MIN - minutes);
   const debtHours = sum(week.map(({ sleepMinutes }) => missing(sleepMinutes ?? SLEEP_NEED_MIN))) / 60;
-  const score = toScore(100 - 0.3 * missing(lastNightMin) - 2 * debtHours);
+  const score = toScore(100 - 0.3 * missing(lastNightMin) - 2.5 * debtHours);
   return { score, lastNightMin, debt7dHours: toTenth(debtHours) };
 }
 
-/** How much harder the last week was than a usual one of the last month. Two weeks tell too little. */
+const EASY_EFFORT = 4;
+const WALKING_EFFORT = 1;
+/** How long, times how hard it felt. */
+const demandOf = (runs: Body['runs']) =>
+  sum(
+    runs.map(({ durationS, effort, runType }) => {
+      return durationS * (effort ?? (runType === 'walk' ? WALKING_EFFORT : EASY_EFFORT));
+    }),
+  );
+
+/** By how many times as much as usual the last week demanded. */
+const LOAD_SCORES: [acwr: number, score: number][] = [
+  [0.8, 95],
+  [1, 88],
+  [1.3, 75],
+  [1.5, 50],
+  [2, 15],
+];
+
+function loadScore(acwr: number): number {
+  const within = Math.min(2, Math.max(0.8, acwr));
+  const next = Math.max(
+    1,
+    LOAD_SCORES.findIndex(([at]) => at >= within),
+  );
+  const [from, fromScore] = LOAD_SCORES[next - 1]!;
+  const [to, score] = LOAD_SCORES[next]!;
+  return toScore(fromScore + ((score - fromScore) * (within - from)) / (to - from));
+}
+
+/** The last week's training beside a usual week of the last month. Two weeks tell too little. */
 function loadOn({ runs }: Body, day: string) {
-  const recent = runs.filter((run) => run.date > addDays(day, -28) && run.date <= day);
-  const days = Math.max(0, ...recent.map((run) => daysBetween(run.date, day) + 1));
+  const month = runs.filter((run) => run.date > addDays(day, -28) && run.date <= day);
+  const days = Math.max(0, ...month.map((run) => daysBetween(run.date, day) + 1));
   if (days <= 14) return { score: null, acwr: null };
-  const loadOf = (some: typeof recent) =>
-    sum(
-      some.map(
-        ({ durationS, effort, runType }) =>
-          durationS * (effort ?? (runType === 'walk' ? USUAL_EFFORT.walk : USUAL_EFFORT.run)),
-      ),
-    );
-  const acwr = loadOf(recent.filter((run) => run.date > addDays(day, -7))) / (loadOf(recent) / (days / 7));
-  const score = scoreAlong([[0.8, 95], [1, 88], [1.3, 70], [1.5, 50], [2, 15]], acwr); // prettier-ignore
-  return { score, acwr: Math.round(acwr * 100) / 100 };
+  const week = month.filter((run) => run.date > addDays(day, -7));
+  const acwr = demandOf(week) / (demandOf(month) / (days / 7));
+  return { score: loadScore(acwr), acwr: Math.round(acwr * 100) / 100 };
 }
 
 /** Each signal of a day with its score from 0 to 100, or null where it is missing. */

@@ -31,7 +31,7 @@ export function trainingOf(runner: DemoRunner, history: DemoRun[], today: string
         by: plan.by,
         maxHr,
         km: distanceKm * (isShort ? 0.6 : 1),
-        paceSPerKm: paceSPerKm * (0.985 + 0.03 * random()),
+        paceSPerKm: paceSPerKm * (0.975 + 0.03 * random()),
         notes: isShort ? 'Calf was tight, turned back early.' : '',
       };
       done.push(demoRun(outing, random));

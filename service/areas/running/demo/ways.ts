@@ -6,7 +6,7 @@ const EARTH_RADIUS_M = 6_371_009;
 const toRadians = (degrees: number) => (degrees * Math.PI) / 180;
 
 /** Good enough within a city. */
-function metresBetween([latitude, longitude]: Way[number], [toLatitude, toLongitude]: Way[number]): number {
+export function metresBetween([latitude, longitude]: Way[number], [toLatitude, toLongitude]: Way[number]): number {
   const east = toRadians(toLongitude - longitude) * Math.cos(toRadians(latitude));
   return Math.hypot(toRadians(toLatitude - latitude), east) * EARTH_RADIUS_M;
 }

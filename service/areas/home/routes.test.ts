@@ -1,0 +1,64 @@
+/** @jest-environment node */
+import { addDays, dayOf, now } from '../../clock';
+import { testService, type TestService } from '../../testService';
+import { finishedWorkouts, freezesOf } from './activity';
+
+let service: TestService;
+beforeEach(async () => {
+  service = await testService();
+});
+afterEach(() => service.stop());
+
+const today = dayOf(now());
+const summaryOf = (ask: Awaited<ReturnType<TestService['askAs']>>) => async () =>
+  (await ask(`GET /api/home/summary/?date=${today}`)).body;
+
+test('Ana finds her day on Home', async () => {
+  const summary = await summaryOf(await service.askAs('ana'))();
+  expect(summary).toMatchObject({
+    activityStreak: { freezesRemaining: 2, repairDate: expect.any(String) },
+    readiness: { band: 'green', limiter: 'sleep', runningNote: expect.stringMatching(/\w/) },
+    running: { race: { raceLabel: 'Harbour 10K', targetTimeS: 2970 } },
+    lifting: { lastSessionDate: expect.stringMatching(/^[A-Z][a-z]{2} \d+$/) },
+    weight: { trendWeightKg: expect.any(Number), weeklyChangeKg: expect.any(Number) },
+  });
+  expect(summary.running.race.predictedTimeS).toBeLessThan(2970);
+  expect(summary.heatmap.map(({ date }: { date: string }) => date)).toEqual(
+    Array.from({ length: 14 }, (_, index) => addDays(today, index - 13)),
+  );
+});
+
+test('Ben is on day 5 of 7, and the coach has no watch', async () => {
+  const { components, score } = (await summaryOf(await service.askAs('ben'))()).readiness;
+  expect(score).toBeUndefined();
+  expect(components.hrv).toMatchObject({ reason: expect.stringMatching(/^building/), daysHave: 5, daysNeed: 7 });
+  const coach = (await summaryOf(await service.askAs('coach'))()).readiness;
+  expect(JSON.stringify(coach)).not.toContain('building');
+});
+
+test('a workout carries the streak on', async () => {
+  const coach = await service.askAs('coach');
+  const streak = async () => (await summaryOf(coach)()).activityStreak.currentDays;
+  await coach('POST /api/nutrition/weight/', { weight_kg: 88, date: addDays(today, -1) });
+  const before = await streak();
+  const [{ workoutId } = { workoutId: '' }] = finishedWorkouts(service.data, 3);
+  await coach('POST /api/workout-sessions/', { workoutId, date: today });
+  expect(await streak()).toBe(before);
+  await coach('POST /api/workout-sessions/', { workoutId, date: today, complete: true });
+  expect(await streak()).toBe(before + 1);
+});
+
+test('a freeze repairs a day once, however often it is asked for', async () => {
+  const ana = await service.askAs('ana');
+  const summary = summaryOf(ana);
+  const { currentDays, repairDate: date } = (await summary()).activityStreak;
+  const repair = () => ana('POST /api/streak/freeze/', { kind: 'activity', date });
+  for (const { status } of await Promise.all([repair(), repair(), repair()])) expect(status).toBe(200);
+  const after = (await summary()).activityStreak;
+  expect(after.freezesRemaining).toBe(1);
+  expect(after.currentDays).toBeGreaterThan(currentDays + 1);
+
+  const other = { kind: 'activity', date: addDays(today, -60) };
+  expect(await ana('POST /api/streak/freeze/', other)).toMatchObject({ status: 409 });
+  expect(freezesOf(service.data, 1)).toHaveLength(1);
+});
