@@ -6,7 +6,10 @@ import { createExplore } from './store';
 
 const people = (...names: string[]) => names.map((username, id) => ({ id, username }));
 
-beforeEach(() => startOver());
+beforeEach(() => {
+  startOver();
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+});
 
 it('searches once somebody pauses, and drops the answer to an earlier search', async () => {
   const waiting = answerLater();

@@ -1,7 +1,9 @@
+import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { keep } from '@/core/cache/readThrough';
 import { alsoChanges, defineAction } from '@/core/queue/defineAction';
 import { followSending, isFollowed, type FollowChange } from '@/social/follow';
 
-import { normalizeUserProfile, type PublicProfile } from './records';
+import { normalizeUserProfile, type PublicProfile, userPath } from './records';
 import { changeProfile, type ShownProfile, type ShownProfiles, withUser } from './shownProfiles';
 
 /** A private account is asked first, and counts nobody whom it hasn't accepted. */
@@ -37,6 +39,12 @@ const follow = {
 export const queueFollow = defineAction<FollowChange, ShownProfiles, object>('profile.follow', {
   ...follow,
   ...followSending,
+  async send(change, isCurrent) {
+    const key = cacheKeyForRequest(userPath(change.username));
+    const answer = await followSending.send(change);
+    if (isCurrent()) keep(key, answer, CACHE_TTL.long);
+    return answer;
+  },
 });
 
 /** The same, done from a clip. */

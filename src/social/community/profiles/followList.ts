@@ -5,7 +5,7 @@ import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
 import type { ListAnswer } from '@/exercises/store';
 
 import { mergePeople, noPeople, type People, peopleActions, type PeopleActions } from './people';
-import { normalizeUser } from './records';
+import { normalizeUser, userPath } from './records';
 
 export type FollowListKind = 'followers' | 'following';
 
@@ -46,7 +46,7 @@ export const createFollowList = (username: string, kind: FollowListKind) =>
           if (!username || get().isLoading || get().answer === 'known') return;
           set({ isLoading: true });
           try {
-            await addPage(`/api/users/${encodeURIComponent(username)}/${kind}/`);
+            await addPage(`${userPath(username)}${kind}/`);
           } catch (error) {
             logFailure(`Failed to load ${kind}`, error);
             set({ answer: 'failed' });

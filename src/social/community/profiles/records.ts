@@ -58,5 +58,7 @@ export const normalizePublicWorkout = (answer: object): Workout => ({
   isOwner: read(answer).flag('isOwner'),
 });
 
+export const userPath = (username: string) => `/api/users/${encodeURIComponent(username)}/`;
+
 /** User names are written as their owners like, and found in any letter case. */
 export const isSameUser = (one: string, other: string): boolean => one.toLowerCase() === other.toLowerCase();

@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
@@ -55,9 +56,9 @@ it('takes only an answer for a fact', async () => {
   expect(before.length).toBeGreaterThan(0);
   for (const answer of [noAnswer, () => json({}, 503)]) {
     server.answer = answer;
-    await Promise.all([store().loadUser('ana'), store().loadWorkouts('ana'), store().loadUser('mia')]);
+    await Promise.all([store().loadUser('ana'), store().loadWorkouts('ana'), store().loadUser('kofi')]);
     expect([profile('ana').user?.username, titles('ana')]).toEqual(['ana', before]);
-    expect(profile('mia')).toMatchObject({ user: null, userAnswer: 'failed', isLoadingUser: false });
+    expect(profile('kofi')).toMatchObject({ user: null, userAnswer: 'failed', isLoadingUser: false });
   }
   expect(await store().loadExerciseById('1')).toBeUndefined();
 
@@ -65,6 +66,31 @@ it('takes only an answer for a fact', async () => {
   await store().loadUser('ana');
   expect(profile('ana')).toMatchObject({ user: null, userAnswer: 'gone', workouts: [], workoutDetails: {} });
   expect(await store().loadExerciseById('1')).toBeNull();
+});
+
+it('shows after a restart without reception what the device keeps, and nothing that was lost', async () => {
+  await store().loadUser('ana');
+  await store().loadWorkouts('ana');
+  const before = titles('ana');
+  await settle();
+  const restart = () => {
+    const viewer = getActiveViewerScope().replace('user:', '');
+    resetInMemoryAccountState();
+    setActiveViewerScope(viewer);
+  };
+  const load = () => Promise.all([store().loadUser('ana'), store().loadWorkouts('ana')]);
+
+  restart();
+  server.answer = noAnswer;
+  await load();
+  expect([store().user?.username, titles('ana')]).toEqual(['ana', before]);
+
+  server.answer = () => json({}, 403);
+  await load();
+  restart();
+  server.answer = noAnswer;
+  await load();
+  expect(store()).toMatchObject({ user: null, userAnswer: 'failed', workouts: [] });
 });
 
 it('asks a private account, and takes the request back', async () => {

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
-import { keep } from '@/core/cache/readThrough';
+import { keep, readKept } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
@@ -11,7 +11,7 @@ import { isFollowed } from '@/social/follow';
 import { itemsOfDetail } from '@/workouts/records';
 
 import { followInFeed, queueFollow } from './followAction';
-import { isSameUser, normalizePublicWorkout, normalizeUserProfile } from './records';
+import { isSameUser, normalizePublicWorkout, normalizeUserProfile, userPath } from './records';
 import {
   changeProfile,
   type ListName,
@@ -56,8 +56,6 @@ interface PublicProfileActions {
   unfollowUser(username: string): Promise<void>;
 }
 
-const userPath = (username: string) => `/api/users/${encodeURIComponent(username)}/`;
-
 const warmThumbnails = (
   exercises: readonly { thumbnailSmallUrl: string | null; thumbnailUrl: string | null }[],
   limit: number,
@@ -86,6 +84,9 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
       copy.show();
     };
 
+    /** Nothing that the device keeps is newer than these answers. */
+    const answered = new Set<string>();
+    /** Asks the server each time: how the viewer stands to somebody, and what they may see, changes elsewhere. */
     const ask = async (
       username: string,
       path: string,
@@ -93,13 +94,21 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
       ttlMs?: number,
     ) => {
       const key = cacheKeyForRequest(path);
-      const answer = await copy.read(
-        { name: path, ask: async () => (await client.get<object>(path)).data },
-        (profiles, data) => changeProfile(profiles, username, accept(data)),
-      );
-      if (ttlMs && isCurrent()) keep(key, answer, ttlMs);
-      copy.show();
-      return answer;
+      const take = (profiles: ShownProfiles, data: object) => changeProfile(profiles, username, accept(data));
+      try {
+        const answer = await copy.read({ name: path, ask: async () => (await client.get<object>(path)).data }, take);
+        answered.add(path);
+        if (ttlMs && isCurrent()) keep(key, answer, ttlMs);
+        copy.show();
+        return answer;
+      } catch (error) {
+        // What the device keeps is better than nothing, unless the viewer has lost it.
+        const kept = answered.has(path) || isAccessLossError(error) ? null : await readKept<object>(key);
+        if (!kept || !isCurrent()) throw error;
+        copy.update((profiles) => take(profiles, kept.value));
+        copy.show();
+        return kept.value;
+      }
     };
 
     /** True when the viewer has lost what they asked for. */

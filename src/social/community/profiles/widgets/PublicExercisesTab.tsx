@@ -16,7 +16,7 @@ export function PublicExercisesTab({ username }: { username: string }) {
   const router = useRouter();
   const exercises = useShownProfile(username, (profile) => profile.exercises);
   const isLoadingMore = useShownProfile(username, (profile) => profile.isLoadingMoreExercises);
-  const { loadExercises, loadMoreExercises } = usePublicProfileStore.getState();
+  const { loadUser, loadExercises, loadMoreExercises } = usePublicProfileStore.getState();
   const load = useCallback(() => loadExercises(username), [loadExercises, username]);
   useLoadWhenShown(load);
 
@@ -30,7 +30,7 @@ export function PublicExercisesTab({ username }: { username: string }) {
       data={exercises}
       keyExtractor={({ id }) => id}
       renderPoster={(exercise) => <ExerciseCard exercise={exercise} onPress={play} />}
-      onRefresh={load}
+      onRefresh={() => Promise.all([loadUser(username), load()])}
       onEndReached={() => void loadMoreExercises(username)}
       isLoadingMore={isLoadingMore}
       ListEmptyComponent={<NoExercises username={username} onRetry={load} />}

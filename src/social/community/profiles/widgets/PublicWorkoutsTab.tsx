@@ -27,7 +27,7 @@ export interface ProfileTabProps {
 export function PublicWorkoutsTab({ username, say }: ProfileTabProps) {
   const workouts = useShownProfile(username, (profile) => profile.workouts);
   const isLoadingMore = useShownProfile(username, (profile) => profile.isLoadingMoreWorkouts);
-  const { loadWorkouts, loadMoreWorkouts } = usePublicProfileStore.getState();
+  const { loadUser, loadWorkouts, loadMoreWorkouts } = usePublicProfileStore.getState();
   const load = useCallback(() => loadWorkouts(username), [loadWorkouts, username]);
   useLoadWhenShown(load);
 
@@ -56,7 +56,7 @@ export function PublicWorkoutsTab({ username, say }: ProfileTabProps) {
             />
           )
         }
-        onRefresh={load}
+        onRefresh={() => Promise.all([loadUser(username), load()])}
         onEndReached={() => void loadMoreWorkouts(username)}
         onEndReachedThreshold={0.5}
         isLoadingMore={isLoadingMore}
