@@ -101,6 +101,7 @@ const platformOnly = [
     'expo-secure-store',
     'expo-sqlite',
     'expo-task-manager',
+    'react-native-health-connect',
   ].map((name) => ({ name, message: 'Use the facility in src/native/ that wraps it: it also works in the browser.' })),
 ];
 const noClient = [

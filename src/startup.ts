@@ -1,5 +1,6 @@
 import './coaching/startup';
 import './exercises/startup';
+import './health/sync/startup';
 import './messaging/startup';
 import './shell/startup';
 import './social/comments/startup';

@@ -192,7 +192,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
 
       async saveRunRoute(runId, route, splits = []) {
         const body = splits.length > 0 ? { route, splits } : { route };
-        const save = async () => normalizeRun((await client.patch(pathOf(runId), body)).data);
+        const save = async () =>
+          normalizeRun((await client.patch(pathOf(runId), body, { timeout: SAVE_TIMEOUT_MS })).data);
         await edit('runs', save, (saved, run) =>
           withRuns(
             saved,

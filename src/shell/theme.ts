@@ -83,6 +83,8 @@ export const stickerColor = {
   pill: 'rgba(0,0,0,0.45)',
 } as const;
 
+/** The sky of a snapshot. */
+export const skyColor = { day: color.accent, night: '#9ab4ff' } as const;
 export const readinessColor = { green: '#C8FF00', neutral: '#8BC34A', amber: '#FFC107', red: '#F44336' } as const;
 /** How good a new password is. */
 export const passwordColor = {

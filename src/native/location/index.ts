@@ -9,6 +9,9 @@ const accuracies = { high: Location.Accuracy.High, best: Location.Accuracy.BestF
 export const location = {
   hasPermission: async () => (await Location.getForegroundPermissionsAsync()).granted,
   requestPermission: async () => (await Location.requestForegroundPermissionsAsync()).granted,
+  find: async () =>
+    (await Location.getLastKnownPositionAsync()) ??
+    (await Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Low })),
   async watch(accuracy, onFix) {
     const watch = await Location.watchPositionAsync({ ...every, accuracy: accuracies[accuracy] }, onFix);
     return () => watch.remove();

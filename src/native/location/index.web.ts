@@ -19,6 +19,11 @@ export const location = {
     });
   },
 
+  find: () =>
+    new Promise((resolve, reject) =>
+      navigator.geolocation.getCurrentPosition(resolve, reject, { maximumAge: Infinity }),
+    ),
+
   async watch(accuracy, onFix) {
     // It reports an error between any two fixes, and nothing at all while the phone lies still: neither ends the watch.
     const watch = navigator.geolocation.watchPosition(onFix, () => {}, { enableHighAccuracy: true });

@@ -27,6 +27,8 @@ export interface LocationService {
   hasPermission(): Promise<boolean>;
   /** Asks the person where the phone still lets us ask. */
   requestPermission(): Promise<boolean>;
+  /** Roughly where the phone is, by what it knows already if it can. Rejects when it can't tell; may take long. */
+  find(): Promise<Fix>;
   /**
    * A fix every two seconds while the app is in front; "high" is good enough for looking at it, "best" is for measuring.
    * Gives what ends it; rejects when it can't start. What goes wrong later only leaves a gap.

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useRouter, useSegments } from 'expo-router';
 
 import { useSettingsStore } from '@/core/settings/store';
+import { syncIfEnabled } from '@/health/sync/store';
 import { Segmented } from '@/shell/form/Segmented';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { color, size } from '@/shell/theme';
@@ -20,6 +21,7 @@ import { PlanSegment } from './PlanSegment';
 import { StatsSegment } from './StatsSegment';
 import { TodaySegment } from './TodaySegment';
 import { mayHaveWay, useRunShare } from './useRunShare';
+import { useWatchRuns } from './useWatchRuns';
 
 const segments = [
   { value: 'today', label: 'Today' },
@@ -31,8 +33,14 @@ type Segment = (typeof segments)[number]['value'];
 
 /** Resolves when all have ended. What fails leaves what is known on screen. */
 async function loadRunning(): Promise<void> {
-  const { fetchRuns, fetchSummary, fetchPlan, fetchShoes } = useRunningStore.getState();
-  await Promise.allSettled([fetchPlan(), fetchRuns(365), fetchSummary(), fetchShoes()]);
+  void syncIfEnabled();
+  await Promise.allSettled([loadRuns(), useRunningStore.getState().fetchShoes()]);
+}
+
+/** What changes with a new run. */
+async function loadRuns(): Promise<void> {
+  const { fetchRuns, fetchSummary, fetchPlan } = useRunningStore.getState();
+  await Promise.allSettled([fetchPlan(), fetchRuns(365), fetchSummary()]);
 }
 
 /** Running's main screen: a section of the tab bar, and a screen of its own for who comes from elsewhere. */
@@ -44,6 +52,7 @@ export function RunningDashboard() {
   const share = useRunShare();
 
   useLoadWhenShown(loadRunning);
+  useWatchRuns(loadRuns);
   const [refreshing, setRefreshing] = useState(false);
   const refresh = useCallback(async () => {
     setRefreshing(true);

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { WeatherStrip } from '@/health/weather/WeatherStrip';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
@@ -28,6 +29,7 @@ export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
   const { week, isKnown } = usePlanWeek();
   return (
     <SegmentScroll {...scroll}>
+      <WeatherStrip />
       {!isKnown && <Unknown part="plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}
       {isKnown && week && <PlanToday goal={goal} week={week} />}
       <QuickStart />

@@ -2,6 +2,8 @@ import { useEffect, useState } from 'react';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
+import { rememberViewer } from '@/core/viewer';
+import { fetchRouteForRun } from '@/health/sync/route';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useActivityFeedStore } from '@/social/feed/store';
 
@@ -13,6 +15,15 @@ const hasWay = ({ route }: Run) => route.length > 1;
 /** The watch's own record may have a way that the run lacks. */
 const isFromWatch = ({ source, externalId }: Run) => source === 'health' && externalId !== '';
 export const mayHaveWay = (run: Run): boolean => hasWay(run) || isFromWatch(run);
+
+/** Gives the run the way that its watch has recorded. Resolves with whether it has one afterwards. */
+async function bringWay(run: Run): Promise<boolean> {
+  const { route, splits } = await fetchRouteForRun(run.externalId, run.date, run.distance_m, run.duration_s);
+  if (route.length < 2) return hasWay(run);
+  const { saveRunRoute } = useRunningStore.getState();
+  await saveRunRoute(run.id, route, splits).catch((error: unknown) => logFailure('A way could not be saved', error));
+  return true;
+}
 
 /** Shares one run at a time with the feed. A notification about a finished run names it in the address. */
 export function useRunShare() {
@@ -42,18 +53,23 @@ export function useRunShare() {
   const post = async (options: ShareRunOptions) => {
     if (!target) return;
     const kind = target.run_type === 'walk' ? 'walk' : 'run';
-    const lacksMap = options.showMap && isFromWatch(target) && !hasWay(target);
+    const isSameViewer = rememberViewer();
     setIsPosting(true);
     try {
+      const isWhole = hasWay(target) && target.splits.length > 0;
+      const lacksMap = options.showMap && isFromWatch(target) && !isWhole && !(await bringWay(target));
+      // The phone may have asked the person for the way, and waited long.
+      if (!isSameViewer()) return;
       await useActivityFeedStore.getState().shareRun(target.id, options);
       const why = lacksMap ? ` Your watch has no GPS route for this ${kind}, so it was shared without a map.` : '';
       appAlert('Posted', `Your ${kind} is on the feed.${why}`);
     } catch (error) {
       logFailure('A run could not be shared', error);
       appAlert('Error', 'Could not share it — try again.');
+    } finally {
+      setIsPosting(false);
+      setTarget(null);
     }
-    setIsPosting(false);
-    setTarget(null);
   };
 
   return { target, isPosting, open: setTarget, post, close: () => setTarget(null) };

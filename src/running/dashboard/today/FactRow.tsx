@@ -4,18 +4,20 @@ import { StyleSheet, View } from 'react-native';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
+import type { Ink } from '@/shell/widgets/ink';
 
 export interface FactRowProps {
   icon: IconName;
+  iconColor?: Ink;
   /** Cuts what is too long, for a line that begins with what matters. */
   oneLine?: boolean;
   children: ReactNode;
 }
 
 /** A short fact, on the bare ground. */
-export const FactRow = ({ icon, oneLine, children }: FactRowProps) => (
+export const FactRow = ({ icon, iconColor = 'soft', oneLine, children }: FactRowProps) => (
   <View style={styles.row}>
-    <Icon name={icon} size={18} color="soft" />
+    <Icon name={icon} size={18} color={iconColor} />
     <AppText type="small" color="soft" numberOfLines={oneLine ? 1 : undefined} style={styles.text}>
       {children}
     </AppText>

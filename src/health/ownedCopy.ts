@@ -1,0 +1,35 @@
+import { inTurn } from '@/core/inTurn';
+import { getActiveViewerScope } from '@/core/viewer';
+import { keyValue } from '@/native/keyValue';
+
+/** What the device keeps for one account at a time. Whose it is stands beside it: for anybody else it doesn't exist. */
+export function createOwnedCopy(key: string, ownerKey: string) {
+  return {
+    /** Null when there is none, or it can't be read. */
+    async read(): Promise<string | null> {
+      const viewer = getActiveViewerScope();
+      try {
+        return await inTurn(key, async () =>
+          (await keyValue.getItem(ownerKey)) === viewer ? keyValue.getItem(key) : null,
+        );
+      } catch {
+        return null;
+      }
+    },
+
+    /** What can't be written is forgotten at the next start. */
+    async write(text: string): Promise<void> {
+      const viewer = getActiveViewerScope();
+      try {
+        await inTurn(key, async () => {
+          // In this order, so that it is never taken for somebody else's.
+          await keyValue.removeItem(key);
+          await keyValue.setItem(ownerKey, viewer);
+          await keyValue.setItem(key, text);
+        });
+      } catch {
+        // It still holds until the app ends.
+      }
+    },
+  };
+}

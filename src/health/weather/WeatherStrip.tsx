@@ -1,0 +1,24 @@
+import { StyleSheet } from 'react-native';
+
+import { FactRow } from '@/running/dashboard/today/FactRow';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { useWeatherStore } from './store';
+import { useWeather } from './useWeather';
+
+/** One line about the weather for a run. Nothing where it isn't known, or the phone may not be located. */
+export function WeatherStrip() {
+  const weather = useWeather();
+  const isRefused = useWeatherStore((store) => store.permissionGranted === false);
+  if (!weather || isRefused) return null;
+  return (
+    <FactRow icon={weather.icon} iconColor={weather.iconColor} oneLine>
+      <AppText type="small" style={styles.degrees}>
+        {weather.degrees}
+      </AppText>
+      {` ${weather.label} · ${weather.hint}`}
+    </FactRow>
+  );
+}
+
+const styles = StyleSheet.create({ degrees: { fontWeight: '700' } });
