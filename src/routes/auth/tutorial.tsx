@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('TutorialScreen');
+export { TutorialScreen as default } from '@/account/tour/screens/TutorialScreen';

@@ -54,7 +54,7 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
   return (
     <Sheet
       hasList
-      name={isDraft(note) ? 'New note' : 'Note'}
+      name={isDraft(note) ? 'New note' : 'Edit note'}
       onClose={close}
       footer={
         <View style={styles.footer}>

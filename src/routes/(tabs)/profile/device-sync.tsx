@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('DeviceSyncScreen');
+export { DeviceSyncScreen as default } from '@/account/help/screens/DeviceSyncScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('FaqScreen');
+export { FaqScreen as default } from '@/account/help/screens/FaqScreen';

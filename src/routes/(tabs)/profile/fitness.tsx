@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('FitnessHubScreen');
+export { FitnessHubScreen as default } from '@/account/help/screens/FitnessHubScreen';

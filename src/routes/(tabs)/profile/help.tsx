@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('HelpHubScreen');
+export { HelpHubScreen as default } from '@/account/help/screens/HelpHubScreen';

@@ -1,0 +1,51 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+
+import { sentRequests, server } from '@/native/http/fake';
+import { answerLater, json, settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { newDraft, noteFromAnswer } from '../records';
+import { NoteEditor } from './NoteEditor';
+
+const press = (name: string) =>
+  act(async () => {
+    fireEvent.click(screen.getByRole('button', { name }));
+    await settle();
+  });
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name: label }), { target: { value } });
+
+beforeEach(() => startOver());
+
+test('a note that cannot be saved stays, says so, and can be discarded', async () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  const onClose = jest.fn();
+  const waiting = answerLater();
+  render(<NoteEditor note={newDraft()} onClose={onClose} />);
+  type('Note', 'White shoes');
+  await press('Close');
+  expect(screen.queryByRole('button', { name: 'Discard' })).toBeNull();
+  await act(async () => {
+    waiting[0]!.lose();
+    await settle();
+  });
+  expect(screen.getByRole('alert').textContent).toBe('Could not save note.');
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Note' }).value).toBe('White shoes');
+  expect(onClose).not.toHaveBeenCalled();
+  await press('Discard');
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['a blank draft', newDraft(), '  ', []],
+  ['an unchanged note', noteFromAnswer({ id: 7, content: 'Cones' }), 'Cones', []],
+  ['a changed note', noteFromAnswer({ id: 7, content: 'Cones' }), 'Cones, whistle', ['PATCH']],
+])('closing %s sends what changed', async (_, note, content, methods) => {
+  server.answer = () => json({ id: 7 });
+  const onClose = jest.fn();
+  render(<NoteEditor note={note} onClose={onClose} />);
+  type('Note', content);
+  await press('Close');
+  expect(sentRequests.map(({ method }) => method).filter((method) => method !== 'GET')).toEqual(methods);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
