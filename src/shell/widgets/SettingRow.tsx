@@ -49,7 +49,15 @@ export const LinkRow = ({ onPress, ...row }: RowProps & { onPress(): void }) => 
   </Touchable>
 );
 
-const RowContent = ({ title, description, disabled, end }: RowProps & { end: ReactNode }) => (
+/** Something that is set below it, by a button for example. */
+export const TextRow = ({ children, ...row }: RowProps & { children?: ReactNode }) => (
+  <View>
+    <RowContent {...row} />
+    {children && <View style={styles.below}>{children}</View>}
+  </View>
+);
+
+const RowContent = ({ title, description, disabled, end }: RowProps & { end?: ReactNode }) => (
   <View style={[styles.row, disabled && styles.off]}>
     <View style={styles.texts}>
       <AppText type="bodyStrong">{title}</AppText>
@@ -74,6 +82,7 @@ export const SettingRows = ({ children }: { children: ReactNode[] }) =>
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64, paddingVertical: space.m },
   off: { opacity: disabledOpacity },
+  below: { alignItems: 'flex-start', paddingBottom: space.m },
   waiting: { width: SWITCH_WIDTH, alignItems: 'center' },
   texts: { flex: 1, gap: 2 },
   parted: { borderTopWidth: 1, borderTopColor: color.divider },

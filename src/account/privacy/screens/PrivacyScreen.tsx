@@ -44,7 +44,8 @@ export function PrivacyScreen() {
       await privacy.load();
     } catch (error) {
       logFailure('Failed to load privacy settings', error);
-      if (getIsOnline()) setMessage('Could not load privacy settings.');
+      // Lists that are missing say so themselves.
+      if (getIsOnline() && requests && followers) setMessage('Could not load privacy settings.');
     }
     setIsLoading(false);
   });

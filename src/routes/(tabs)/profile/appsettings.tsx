@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('AppSettingsScreen');
+export { AppSettingsScreen as default } from '@/account/settings/screens/AppSettingsScreen';

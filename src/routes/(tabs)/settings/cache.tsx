@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('CacheSettingsScreen');
+export { CacheSettingsScreen as default } from '@/account/storage/screens/CacheSettingsScreen';

@@ -1,0 +1,6 @@
+import { client } from '@/core/client';
+
+/** The server sends a copy of everything to the viewer's e-mail address. */
+export async function requestDataExport(): Promise<void> {
+  await client.post('/api/me/export/');
+}

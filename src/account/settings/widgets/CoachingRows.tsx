@@ -1,0 +1,40 @@
+import { useCoachingStore } from '@/coaching/store';
+import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+
+import { useSaving } from '../useSaving';
+
+export function CoachingRows() {
+  const { myCoachProfile: profile, generateCoachingId, setCoachAcceptingClients } = useCoachingStore();
+  const { isSaving, save } = useSaving();
+
+  // Who has coached keeps their id and their clients. Off means that nobody new can come.
+  const toggleCoachMode = (isOn: boolean) => {
+    if (isOn && !profile) void save(generateCoachingId, 'Could not enable coach mode.');
+    if (!isOn && profile) void save(() => setCoachAcceptingClients(false), 'Could not disable coach mode.');
+  };
+  return (
+    <SettingRows>
+      <SwitchRow
+        title="Coach mode"
+        description={
+          !profile
+            ? 'Disabled — enable to manage clients'
+            : profile.isAcceptingClients
+              ? 'Accepting new clients'
+              : 'Not accepting clients'
+        }
+        value={profile !== null}
+        busy={isSaving}
+        onChange={toggleCoachMode}
+      />
+      {profile && (
+        <SwitchRow
+          title="Accepting new clients"
+          description="Show your profile in trainer search"
+          value={profile.isAcceptingClients}
+          onChange={(isOn) => void save(() => setCoachAcceptingClients(isOn), 'Could not update setting.')}
+        />
+      )}
+    </SettingRows>
+  );
+}

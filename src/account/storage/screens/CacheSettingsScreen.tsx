@@ -1,0 +1,186 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { formatBytes } from '@/core/media/formatBytes';
+import { DEFAULT_MEDIA_CACHE_MAX_BYTES, type MediaCacheSettings } from '@/core/media/settings';
+import { buildConfig, updates } from '@/native/updates';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { TwinHeader } from '@/shell/drawer/TwinHeader';
+import { Chip, ChipRow } from '@/shell/form';
+import { openSection } from '@/shell/navigation';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, space } from '@/shell/theme';
+import { useHandler } from '@/shell/useHandler';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+
+import { clearCaches, loadCacheStatus, updateCacheSettings, type CacheKind, type CacheStatus } from '../caches';
+import { versionRows } from '../version';
+import { Figures } from '../widgets/Figures';
+import { StorageCard } from '../widgets/StorageCard';
+
+const MIB = 1_048_576;
+const CACHE_SIZE_OPTIONS = [
+  { label: '450 MB', bytes: 450 * MIB },
+  { label: '900 MB', bytes: DEFAULT_MEDIA_CACHE_MAX_BYTES },
+  { label: '1.5 GB', bytes: 1536 * MIB },
+];
+
+const CLEAR_MESSAGES: Record<CacheKind, string> = {
+  media: 'Downloaded thumbnails and HLS starter segments will be removed. Server data and uploads stay safe.',
+  data: 'Cached lists, notes, profiles, and workout data will be removed. Server data stays safe.',
+  all: 'Downloaded media and cached API data will be removed. Server data and uploads stay safe.',
+};
+
+/** What the app keeps on this device, for whoever uses it. Stands below the tab bar and in the drawer. */
+export function CacheSettingsScreen() {
+  const bottomSpace = useBottomSpace(40);
+  const [status, setStatus] = useState<CacheStatus | null>(null);
+  const [isBusy, setIsBusy] = useState(false);
+
+  const load = useHandler(async () => {
+    try {
+      setStatus(await loadCacheStatus());
+    } catch (error) {
+      console.warn('The caches could not be measured', error);
+    }
+  });
+  useLoadWhenShown(load);
+
+  const run = async (work: () => Promise<void>) => {
+    setIsBusy(true);
+    try {
+      await work();
+      setStatus(await loadCacheStatus());
+    } catch (error) {
+      console.warn('The caches could not be changed', error);
+    }
+    setIsBusy(false);
+  };
+  const confirmClear = (kind: CacheKind) =>
+    appAlert('Clear cache?', CLEAR_MESSAGES[kind], [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Clear', style: 'destructive', onPress: () => void run(() => clearCaches(kind)) },
+    ]);
+
+  return (
+    <View style={styles.screen}>
+      <TwinHeader title="Storage & Cache" onBack={() => openSection('/(tabs)/profile/appsettings')} />
+      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
+        <StorageCard title="Cache status" subtitle="Cached content loads first, then refreshes in the background.">
+          <Figures rows={statusRows(status)} />
+        </StorageCard>
+        <MediaCaching
+          settings={status?.settings}
+          isBusy={isBusy}
+          onChange={(change) => void run(() => updateCacheSettings(change))}
+        />
+        <StorageCard title="Maintenance" subtitle="Clearing cache never deletes server data or unsynced uploads.">
+          <View style={styles.buttons}>
+            <Button kind="quiet" stretch label="Refresh status" disabled={isBusy} onPress={load} />
+            <Button
+              kind="quiet"
+              stretch
+              label="Clear media/HLS cache"
+              disabled={isBusy}
+              onPress={() => confirmClear('media')}
+            />
+            <Button
+              kind="quiet"
+              stretch
+              label="Clear saved data cache"
+              disabled={isBusy}
+              onPress={() => confirmClear('data')}
+            />
+            <Button
+              kind="danger"
+              stretch
+              label="Clear all cache"
+              disabled={isBusy}
+              onPress={() => confirmClear('all')}
+            />
+          </View>
+        </StorageCard>
+        <StorageCard title="Version" subtitle="Installed app and currently running OTA update.">
+          <Figures rows={versionRows(buildConfig, updates)} />
+        </StorageCard>
+      </ScrollView>
+    </View>
+  );
+}
+
+function statusRows(status: CacheStatus | null): [string, string][] {
+  const [media, hls, json] = [status?.media.usedBytes ?? 0, status?.hls.usedBytes ?? 0, status?.json.usedBytes ?? 0];
+  const free = status?.media.freeDiskBytes;
+  return [
+    ['Media cache', formatBytes(media)],
+    ['HLS video cache', formatBytes(hls)],
+    ['Saved data', formatBytes(json)],
+    ['Total local cache', formatBytes(media + hls + json)],
+    ['Media items', String(status?.media.itemCount ?? 0)],
+    ['HLS cached segments', String(status?.hls.segmentCount ?? 0)],
+    ...(free ? [['Free device storage', formatBytes(free)] satisfies [string, string]] : []),
+  ];
+}
+
+interface MediaCachingProps {
+  /** Missing until they are read. */
+  settings?: MediaCacheSettings;
+  isBusy: boolean;
+  onChange(change: Partial<MediaCacheSettings>): void;
+}
+
+function MediaCaching({ settings, isBusy, onChange }: MediaCachingProps) {
+  const limit = settings?.maxBytes || DEFAULT_MEDIA_CACHE_MAX_BYTES;
+  return (
+    <StorageCard
+      title="Media caching"
+      subtitle="Thumbnails and HLS starter segments are kept locally with least-recently-used cleanup."
+    >
+      <SettingRows>
+        <SwitchRow
+          title="Smart prefetch"
+          description="Warm nearby HLS playlists/segments and images quietly for faster playback."
+          value={settings?.autoPrefetch ?? true}
+          disabled={isBusy || !settings}
+          onChange={(autoPrefetch) => onChange({ autoPrefetch })}
+        />
+        <SwitchRow
+          title="Prefer Wi‑Fi for prefetch"
+          description="Saved preference for downloads; low-storage protection is always active."
+          value={settings?.wifiOnly ?? true}
+          disabled={isBusy || !settings}
+          onChange={(wifiOnly) => onChange({ wifiOnly })}
+        />
+        <View style={styles.limit}>
+          <AppText type="bodyStrong" role="heading" aria-level={3}>
+            Media + HLS cache size
+          </AppText>
+          <ChipRow>
+            {CACHE_SIZE_OPTIONS.map(({ label, bytes }) => (
+              <Chip
+                key={label}
+                label={label}
+                selected={bytes === limit}
+                disabled={isBusy}
+                onPress={() => onChange({ maxBytes: bytes })}
+              />
+            ))}
+          </ChipRow>
+          <AppText type="small" color="muted">
+            {`Current limit: ${formatBytes(limit)}`}
+          </AppText>
+        </View>
+      </SettingRows>
+    </StorageCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
+  buttons: { gap: space.s },
+  limit: { gap: space.m, paddingTop: space.l },
+});

@@ -1,0 +1,33 @@
+import type { BuildConfig, Updates } from '@/native/updates/types';
+
+/** An id is told apart by its ends. */
+const shortId = (id: string): string => (id.length > 12 ? `${id.slice(0, 8)}…${id.slice(-4)}` : id);
+
+function runningUpdate({ isEnabled, isEmbeddedLaunch, updateId }: Updates): string {
+  if (updateId) return shortId(updateId);
+  if (!isEnabled) return 'Disabled';
+  return isEmbeddedLaunch ? 'Embedded build' : 'Unavailable';
+}
+
+function runtimeVersion(build: BuildConfig, updates: Updates): string {
+  const built = typeof build.runtimeVersion === 'string' ? build.runtimeVersion : build.runtimeVersion?.policy;
+  return updates.runtimeVersion || built || 'Unknown';
+}
+
+function localTime(instant: string | null): string | null {
+  const time = new Date(instant ?? NaN);
+  return Number.isNaN(time.getTime()) ? null : time.toLocaleString();
+}
+
+/** Label and value; without what isn't known of every build. */
+export function versionRows(build: BuildConfig, updates: Updates): [string, string][] {
+  const rows: [string, string | null][] = [
+    ['App version', build.appVersion || 'Unknown'],
+    ['Native build', build.versionCode ? String(build.versionCode) : null],
+    ['Runtime version', runtimeVersion(build, updates)],
+    ['OTA channel', updates.channel || build.channel],
+    ['OTA update', runningUpdate(updates)],
+    ['OTA created', localTime(updates.createdAt)],
+  ];
+  return rows.filter((row): row is [string, string] => row[1] !== null);
+}
