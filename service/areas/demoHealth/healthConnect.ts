@@ -1,9 +1,8 @@
 import { addDays } from '../../clock';
-import type { Person } from '../people/records';
 import type { DemoRun } from '../running/demo/oneRun';
 import { metresBetween } from '../running/demo/ways';
 import { nightOn, outingOn, stepsOn, weightOn } from './measurements';
-import type { DemoWatch } from './watches';
+import type { DemoWatch } from './records';
 
 /** Records as `readRecords` of react-native-health-connect gives them. */
 type HealthRecord = { time: string } | { startTime: string; endTime: string };
@@ -116,14 +115,14 @@ class Phone {
 }
 
 /** All that the person's phone holds on a day. */
-export function phoneRecords(watch: DemoWatch, person: Person, today: string): HealthRecords {
+export function phoneRecords(watch: DemoWatch, today: string): HealthRecords {
   const phone = new Phone();
   const { wornSince } = watch;
   for (let date = wornSince ?? addDays(today, -30); date <= today; date = addDays(date, 1)) {
     phone.addSteps(watch, date, date === today);
     if (!wornSince) continue;
     phone.addNight(watch, date);
-    const weightKg = weightOn(watch, person, date);
+    const weightKg = weightOn(watch, date);
     const time = at(date, 7 * 60).toISOString();
     if (weightKg !== null) phone.add('Weight', { time, weight: massOf(weightKg), ...written(`weight-${date}`) });
     const outing = outingOn(watch, date);

@@ -1,14 +1,11 @@
 import { daysBetween, weekdayOf } from '../../clock';
 import { randomFrom } from '../../random';
-import type { Person } from '../people/records';
-import { demoRun, type DemoRun, type Outing } from '../running/demo/oneRun';
+import { demoRun, type DemoRun } from '../running/demo/oneRun';
 import type { Night } from '../wellness/records';
-import type { DemoWatch } from './watches';
+import type { DemoWatch } from './records';
 
-type Worn = Pick<DemoWatch, 'personId' | 'wornSince' | 'recordsSince' | 'forgottenOn'>;
-
-/** The same numbers at every look, so that nothing but the first day has to be stored. */
-function chanceOn({ personId, wornSince }: Worn, day: string, of: number): () => number {
+/** The same numbers at every look, so that nothing that was measured has to be stored. */
+function chanceOn({ personId, wornSince }: DemoWatch, day: string, of: number): () => number {
   return randomFrom(personId * 1_000_003 + of * 7919 + daysBetween(wornSince ?? day, day));
 }
 
@@ -20,7 +17,7 @@ const OUTINGS = 4;
 const wobble = (random: () => number) => random() + random() - 1;
 
 /** Whoever sleeps badly shows it in the heart, too. */
-export function nightOn(watch: Worn, date: string): Night {
+export function nightOn(watch: DemoWatch, date: string): Night {
   const random = chanceOn(watch, date, NIGHTS);
   const { personId } = watch;
   const sleepMinutes = Math.round(447 + 55 * wobble(random) - (random() < 0.08 ? 90 : 0));
@@ -33,19 +30,18 @@ export function nightOn(watch: Worn, date: string): Night {
   };
 }
 
-/** Slowly towards what the profile says, which most people weigh only on some mornings. */
-export function weightOn(watch: Worn, { weightKg }: Person, date: string): number | null {
+/** A little less each week; null on a morning without a look at the scale. */
+export function weightOn(watch: DemoWatch, date: string): number | null {
   const random = chanceOn(watch, date, WEIGHTS);
-  const { forgottenOn, recordsSince, wornSince } = watch;
-  if (!wornSince || date === forgottenOn) return null;
-  const isEager = forgottenOn !== null && date > forgottenOn;
-  if (!isEager && random() < 0.25) return null;
-  const daysLeft = Math.max(0, daysBetween(date, recordsSince));
-  return Math.round(((weightKg ?? 72) + 0.022 * daysLeft + 0.5 * wobble(random)) * 10) / 10;
+  const { lastMissedOn, outingsSince, weightKg } = watch;
+  const isMissed = lastMissedOn && date >= lastMissedOn ? date === lastMissedOn : random() < 0.25;
+  if (isMissed) return null;
+  const daysToGo = Math.max(0, daysBetween(date, outingsSince));
+  return Math.round((weightKg + 0.022 * daysToGo + 0.5 * wobble(random)) * 10) / 10;
 }
 
 /** In each hour from 7 to 22. */
-export function stepsOn(watch: Worn, date: string): number[] {
+export function stepsOn(watch: DemoWatch, date: string): number[] {
   const random = chanceOn(watch, date, STEPS);
   return Array.from({ length: 16 }, (_, hour) => {
     const isOnTheWay = hour === 1 || hour === 5 || hour === 10;
@@ -53,18 +49,19 @@ export function stepsOn(watch: Worn, date: string): number[] {
   });
 }
 
-/** A run on some mornings, a longer one on Sundays, and a walk now and then. */
-export function outingOn(watch: Worn, date: string): DemoRun | null {
+const [TUESDAY, WEDNESDAY, THURSDAY, SATURDAY, SUNDAY] = [1, 2, 3, 5, 6];
+
+/** Three runs a week and two walks. The first day has a walk, so that there is always something new to read. */
+export function outingOn(watch: DemoWatch, date: string): DemoRun | null {
+  if (date < watch.outingsSince) return null;
   const random = chanceOn(watch, date, OUTINGS);
-  const weekday = weekdayOf(date);
-  const outing: Pick<Outing, 'date' | 'by' | 'maxHr'> = { date, by: 'gps', maxHr: 188 };
-  const isFirst = date === watch.recordsSince;
-  if (!watch.wornSince || date < watch.recordsSince) return null;
-  if (isFirst || weekday === 2 || weekday === 5) {
+  const outing = { date, by: 'gps', maxHr: 188 } as const;
+  const weekday = date === watch.outingsSince ? WEDNESDAY : weekdayOf(date);
+  if (weekday === WEDNESDAY || weekday === SATURDAY) {
     return demoRun({ ...outing, runType: 'walk', km: 2 + random(), paceSPerKm: 630 }, random);
   }
-  if (weekday !== 1 && weekday !== 3 && weekday !== 6) return null;
-  const isLong = weekday === 6;
-  const km = (isLong ? 9 : 5) + 2 * random();
-  return demoRun({ ...outing, runType: isLong ? 'long' : 'easy', km, paceSPerKm: 365 + 20 * random() }, random);
+  const paceSPerKm = 365 + 20 * random();
+  if (weekday === SUNDAY) return demoRun({ ...outing, runType: 'long', km: 9 + 2 * random(), paceSPerKm }, random);
+  const isRun = weekday === TUESDAY || weekday === THURSDAY;
+  return isRun ? demoRun({ ...outing, runType: 'easy', km: 5 + 2 * random(), paceSPerKm }, random) : null;
 }

@@ -1,10 +1,11 @@
 /** @jest-environment node */
 import { addDays, dayOf, now } from '../../clock';
 import { testService, type TestService } from '../../testService';
-import { nightsOf } from '../wellness/records';
-import { phoneRecords } from './healthConnect';
-import { syncWatches, watchOf } from './watches';
 import { people } from '../people/records';
+import { nightsOf } from '../wellness/records';
+import { syncWatches } from './demo';
+import { phoneRecords } from './healthConnect';
+import { watchOf } from './records';
 
 let service: TestService;
 beforeAll(async () => {
@@ -36,9 +37,8 @@ test('a phone tells only what the app may read', async () => {
 
 test('its records grow with the days, and stay what they were', () => {
   const { data } = service;
-  const person = data.table(people).get(1)!;
-  const watch = watchOf(data, person);
-  const [before, later] = [7, 14].map((days) => phoneRecords(watch, person, addDays(today, days)));
+  const watch = watchOf(data, data.table(people).get(1)!);
+  const [before, later] = [7, 14].map((days) => phoneRecords(watch, addDays(today, days)));
   for (const [type, records] of Object.entries(before!).filter(([name]) => name !== 'Steps')) {
     expect(later![type]!.length).toBeGreaterThan(records.length);
     expect(later![type]!.slice(0, records.length)).toEqual(records);

@@ -1,8 +1,9 @@
 import type { Area } from '../../area';
 import { dayOf, now } from '../../clock';
 import { listOf, oneOf, optional, record } from '../../input';
+import { seedWatches, syncWatches } from './demo';
 import { phoneRecords, type HealthRecords } from './healthConnect';
-import { demoWatches, seedWatches, syncWatches, watchOf, type DemoWatch } from './watches';
+import { demoWatches, watchOf, type DemoWatch } from './records';
 
 const SDK_AVAILABLE = 3;
 const HISTORY = 'ReadHealthDataHistory';
@@ -58,7 +59,7 @@ export const area: Area = {
 
     app.get('/api/demo/health-connect/', ({ viewer }) => {
       const watch = watchOf(data, viewer);
-      const records = phoneRecords(watch, viewer, dayOf(now()));
+      const records = phoneRecords(watch, dayOf(now()));
       return { sdkStatus: SDK_AVAILABLE, granted: permissionsOf(watch), records: readable(records, watch) };
     });
 

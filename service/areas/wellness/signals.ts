@@ -9,8 +9,8 @@ export interface Body {
   runs: readonly Pick<RunRow, 'date' | 'durationS' | 'effort' | 'runType'>[];
 }
 
-/** As many nights it takes to know what is usual for somebody. */
-export const BASELINE_NIGHTS = 7;
+/** So many nights it takes to know what is usual for somebody. */
+const BASELINE_NIGHTS = 7;
 const BASELINE_DAYS = 28;
 const SLEEP_NEED_MIN = 8 * 60;
 /** Smaller changes of the variability are chance, however steady it was so far. */
@@ -43,7 +43,7 @@ function compared(nights: readonly Night[], signal: Signal, day: string): Compar
 function hrvOn({ nights }: Body, day: string) {
   const found = compared(nights, 'hrvRmssdMs', day);
   if (!found.usual) return { score: null, z: null, ...found.building };
-  // Twice as much means as much as half of it.
+  // Twice as much is as unusual as half as much.
   const logs = found.usual.map(Math.log);
   const spread = Math.sqrt(mean(logs.map((log) => (log - mean(logs)) ** 2)));
   const z = (Math.log(found.value) - mean(logs)) / Math.max(LEAST_SPREAD, spread);
@@ -68,15 +68,10 @@ function sleepOn({ nights }: Body, day: string) {
   return { score, lastNightMin, debt7dHours: toTenth(debtHours) };
 }
 
-const EASY_EFFORT = 4;
-const WALKING_EFFORT = 1;
-/** How long, times how hard it felt. */
+/** When the runner didn't say how hard it felt. */
+const usualEffort = (runType: RunRow['runType']) => (runType === 'walk' ? 1 : 4);
 const demandOf = (runs: Body['runs']) =>
-  sum(
-    runs.map(({ durationS, effort, runType }) => {
-      return durationS * (effort ?? (runType === 'walk' ? WALKING_EFFORT : EASY_EFFORT));
-    }),
-  );
+  sum(runs.map(({ durationS, effort, runType }) => durationS * (effort ?? usualEffort(runType))));
 
 /** By how many times as much as usual the last week demanded. */
 const LOAD_SCORES: [acwr: number, score: number][] = [
