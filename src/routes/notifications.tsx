@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('NotificationsScreen');
+export { NotificationsScreen as default } from '@/social/community/notifications/screens/NotificationsScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('LeaguesScreen');
+export { LeaguesScreen as default } from '@/social/community/leagues/screens/LeaguesScreen';

@@ -6,13 +6,15 @@ import { AppText } from './AppText';
 export interface LevelChipProps {
   level?: number | null;
   size?: 'small' | 'medium';
+  /** Stands on a lit row, where its usual ground wouldn't show. */
+  onLit?: boolean;
 }
 
 /** Somebody's level, beside their name; nothing for those who have none yet. */
-export function LevelChip({ level, size = 'small' }: LevelChipProps) {
+export function LevelChip({ level, size = 'small', onLit }: LevelChipProps) {
   if (!level || level < 1) return null;
   return (
-    <View style={[styles.chip, size === 'medium' && styles.medium]}>
+    <View style={[styles.chip, size === 'medium' && styles.medium, onLit && styles.onLit]}>
       <AppText type="over" color="accent" numberOfLines={1} style={size === 'medium' ? styles.mediumText : styles.text}>
         {`LV ${level}`}
       </AppText>
@@ -30,6 +32,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.accentGround,
   },
   medium: { paddingHorizontal: 8, paddingVertical: 3 },
+  onLit: { backgroundColor: color.ground },
   text: { fontSize: 9, lineHeight: 12, letterSpacing: 0.4 },
   mediumText: { fontSize: 12, lineHeight: 16, letterSpacing: 0.4 },
 });

@@ -11,12 +11,13 @@ export interface ProgressBarProps {
   /** What is progressing, for a screen reader. */
   label: string;
   color?: Ink;
+  height?: number;
 }
 
-export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps) {
+export function ProgressBar({ value, label, color = 'accent', height = 4 }: ProgressBarProps) {
   if (value === undefined) {
     return (
-      <View role="progressbar" aria-label={label} style={styles.track}>
+      <View role="progressbar" aria-label={label} style={[styles.track, { height }]}>
         <TravellingThird style={[styles.bar, { backgroundColor: inkValue(color) }]} />
       </View>
     );
@@ -29,7 +30,7 @@ export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={Math.round(part * 100)}
-      style={styles.track}
+      style={[styles.track, { height }]}
     >
       <Eased
         at={part}
@@ -42,6 +43,6 @@ export function ProgressBar({ value, label, color = 'accent' }: ProgressBarProps
 }
 
 const styles = StyleSheet.create({
-  track: { height: 4, overflow: 'hidden', borderRadius: radius.pill, backgroundColor: colors.control },
-  bar: { height: 4, borderRadius: radius.pill },
+  track: { overflow: 'hidden', borderRadius: radius.pill, backgroundColor: colors.control },
+  bar: { height: '100%', borderRadius: radius.pill },
 });

@@ -1,7 +1,7 @@
 import { tabBadges } from '@/shell/registry';
 
 import './profiles/followAction';
-import { useNotificationStore } from './notificationStore';
+import { useNotificationStore } from './notifications/store';
 
 tabBadges.add({
   tab: 'profile',

@@ -1,0 +1,15 @@
+import { memo } from 'react';
+
+import type { RunnerStanding } from '../records';
+import { BoardRow } from './BoardRow';
+
+export interface RunnerStandingRowProps {
+  standing: RunnerStanding;
+  onPress(username: string): void;
+}
+
+export const RunnerStandingRow = memo(function RunnerStandingRow({ standing, onPress }: RunnerStandingRowProps) {
+  const { km, verifiedKm, runs } = standing;
+  const note = `${runs} ${runs === 1 ? 'run' : 'runs'}${km > verifiedKm ? ' · incl. self-reported' : ''}`;
+  return <BoardRow athlete={standing} value={km.toFixed(1)} unit="km" note={note} onPress={onPress} />;
+});

@@ -1,0 +1,81 @@
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { useAuthStore } from '@/core/session/store';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { color, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { OutOfReach } from '../../profiles/widgets/OutOfReach';
+import { useNotificationStore } from '../store';
+import { useOpenNotification } from '../useOpenNotification';
+import { NotificationRow } from '../widgets/NotificationRow';
+import { NotificationSkeleton } from '../widgets/NotificationSkeleton';
+
+/** Everything that the server has told the viewer. */
+export function NotificationsScreen() {
+  const router = useRouter();
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  const hasUnread = useNotificationStore((store) => store.items.some(({ isRead }) => !isRead));
+  const markAllRead = useNotificationStore((store) => store.markAllRead);
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader
+        title="Notifications"
+        onBack={() => (router.canGoBack() ? router.back() : router.replace('/'))}
+        actions={
+          isLoggedIn &&
+          hasUnread && <Button kind="text" size="small" label="Mark read" onPress={() => void markAllRead()} />
+        }
+      />
+      {isLoggedIn ? (
+        <Notifications />
+      ) : (
+        <View style={styles.middle}>
+          <EmptyState icon="bell-outline" title="Sign in to view notifications" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Notifications() {
+  const { items, isKnown, loading, refreshing, loadingMore, loadNotifications, loadMore } = useNotificationStore();
+  const open = useOpenNotification();
+  useLoadWhenShown(loadNotifications);
+  return (
+    <GrowingList
+      data={items}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <NotificationRow notification={item} onPress={open} />}
+      onRefresh={() => loadNotifications()}
+      refreshing={refreshing}
+      onEndReached={() => void loadMore()}
+      onEndReachedThreshold={0.4}
+      isLoadingMore={loadingMore}
+      ListEmptyComponent={
+        isKnown ? (
+          <EmptyState
+            icon="bell-outline"
+            title="No notifications yet"
+            message="Likes and mentions will show up here."
+          />
+        ) : loading ? (
+          <NotificationSkeleton rows={8} />
+        ) : (
+          <OutOfReach what="Your notifications" onRetry={() => void loadNotifications()} />
+        )
+      }
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  middle: { flex: 1, justifyContent: 'center' },
+  list: { paddingHorizontal: space.s },
+});

@@ -1,0 +1,162 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { readThrough } from '@/core/cache/readThrough';
+import { client } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+
+import { noNotifications, withAllRead, withFirstPage, withNextPage, withRead, type NotificationList } from './list';
+import { normalizeNotification, type NotificationItem } from './records';
+
+interface NotificationState {
+  items: readonly NotificationItem[];
+  unreadCount: number;
+  nextPage: string | null;
+  /** Some answer has come, if only as the device keeps it. Until then nobody knows that there is nothing. */
+  isKnown: boolean;
+  /** Nothing is there yet, and the first answer is on its way or about to be asked for. */
+  loading: boolean;
+  refreshing: boolean;
+  loadingMore: boolean;
+}
+
+/** None of them rejects: what fails is left out, and the list stays. */
+interface NotificationActions {
+  loadNotifications(pageSize?: number): Promise<void>;
+  /** For the few newest ones beside other things. What was loaded below them stays. */
+  loadPreview(): Promise<void>;
+  loadMore(): Promise<void>;
+  loadUnreadCount(): Promise<void>;
+  markRead(id: string): Promise<void>;
+  markAllRead(): Promise<void>;
+}
+
+const PATH = '/api/notifications/';
+const PAGE_SIZE = 20;
+export const PREVIEW_SIZE = 5;
+
+/** What the server tells the viewer. */
+export const useNotificationStore = createAccountStore<NotificationState, NotificationActions>(
+  {
+    items: [],
+    unreadCount: 0,
+    nextPage: null,
+    isKnown: false,
+    loading: true,
+    refreshing: false,
+    loadingMore: false,
+  },
+  ({ get, set }) => {
+    let shown = noNotifications;
+    const copy = createEditedCopy<NotificationList>(noNotifications, (list) => {
+      shown = list;
+      const { items, unreadCount, nextPage, source } = list;
+      set({ items, unreadCount, nextPage, isKnown: source !== 'none' });
+    });
+
+    const readFirstPage = async (pageSize: number) => {
+      const params = { page_size: pageSize };
+      const key = cacheKeyForRequest(PATH, params);
+      await readThrough<unknown>({
+        key,
+        ttlMs: CACHE_TTL.short,
+        fetcher: () => {
+          const ask = async () => (await client.get<unknown>(PATH, { params })).data;
+          return copy.read({ name: key, ask }, (list, page) => withFirstPage(list, page));
+        },
+        onData: (page, { fromCache }) => {
+          // The device keeps one answer for each size of page. Any of them may be older than what is shown.
+          if (fromCache && shown.source !== 'none') return;
+          if (fromCache) copy.update((list) => withFirstPage(list, page, 'device'));
+          copy.show();
+        },
+      });
+    };
+
+    const loadUnreadCount = async () => {
+      const ask = async () => (await client.get<unknown>(`${PATH}unread-count/`)).data;
+      const accept = (list: NotificationList, answer: unknown) => ({
+        ...list,
+        unreadCount: read(answer).number('count'),
+      });
+      try {
+        await copy.read({ name: 'unread count', ask }, accept);
+        copy.show();
+      } catch (error) {
+        logFailure('Failed to load notification count', error);
+      }
+    };
+
+    return {
+      async loadNotifications(pageSize = PAGE_SIZE) {
+        const isEmpty = get().items.length === 0;
+        set({ loading: isEmpty, refreshing: !isEmpty });
+        try {
+          await readFirstPage(pageSize);
+          void loadUnreadCount();
+        } catch (error) {
+          logFailure('Failed to load notifications', error);
+        }
+        set({ loading: false, refreshing: false });
+      },
+      loadPreview: () => get().loadNotifications(PREVIEW_SIZE),
+
+      async loadMore() {
+        if (get().loadingMore || shown.nextPage === null) return;
+        set({ loadingMore: true });
+        try {
+          let isFurther = true;
+          while (isFurther) {
+            const { beginning, items, nextPage } = shown;
+            const ask = async () => (await client.get<unknown>(nextPage!)).data;
+            await copy.read({ name: 'next page', ask }, (list, page) => withNextPage(list, page, beginning));
+            copy.show();
+            // A page of what is all here already doesn't move the list, so nobody would ask for the next one.
+            isFurther = shown.items.length === items.length && shown.nextPage !== null && shown.nextPage !== nextPage;
+          }
+        } catch (error) {
+          logFailure('Failed to load more notifications', error);
+        }
+        set({ loadingMore: false });
+      },
+
+      loadUnreadCount,
+
+      async markRead(id) {
+        const now = new Date().toISOString();
+        try {
+          await copy.edit<unknown>({
+            subject: id,
+            change: (list) => withRead(list, id, now),
+            save: async () => (await client.post<unknown>(`${PATH}${encodeURIComponent(id)}/read/`)).data,
+            accept: (list, answer) => {
+              const updated = normalizeNotification(answer);
+              const marked = withRead(list, id, now);
+              return { ...marked, items: marked.items.map((item) => (item.id === updated.id ? updated : item)) };
+            },
+          });
+        } catch (error) {
+          logFailure('Failed to mark notification read', error);
+        }
+        await loadUnreadCount();
+      },
+
+      async markAllRead() {
+        const now = new Date().toISOString();
+        const change = (list: NotificationList) => withAllRead(list, now);
+        try {
+          await copy.edit({
+            subject: 'all',
+            change,
+            save: () => client.post(`${PATH}mark-all-read/`),
+            accept: change,
+          });
+        } catch (error) {
+          logFailure('Failed to mark all notifications read', error);
+          await loadUnreadCount();
+        }
+      },
+    };
+  },
+);
