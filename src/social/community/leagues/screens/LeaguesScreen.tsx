@@ -151,5 +151,6 @@ function Boards() {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   middle: { flex: 1, justifyContent: 'center' },
-  head: { gap: space.l, paddingHorizontal: space.l, paddingBottom: space.s },
+  // Its first line stands clear of the header's fade.
+  head: { gap: space.l, paddingTop: space.s, paddingHorizontal: space.l, paddingBottom: space.s },
 });

@@ -56,7 +56,10 @@ export function TierHeading({ board: { tier, me }, showsSeat }: TierHeadingProps
       <AppText type="title" color={tierInk(tier)} role="heading" aria-level={2}>
         {`${tierName(tier)} League`}
       </AppText>
-      {showsSeat && me && <AppText type="small" color="soft">{`You're #${me.rank}${zone}`}</AppText>}
+      {/* It keeps its line on every board, so that the choice below stays where the finger is. */}
+      <AppText type="small" color="soft">
+        {showsSeat && me ? `You're #${me.rank}${zone}` : ' '}
+      </AppText>
     </View>
   );
 }

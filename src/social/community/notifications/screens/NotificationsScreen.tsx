@@ -77,5 +77,5 @@ function Notifications() {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   middle: { flex: 1, justifyContent: 'center' },
-  list: { paddingHorizontal: space.s },
+  list: { paddingTop: space.m, paddingHorizontal: space.s },
 });
