@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ProfileScreen');
+export { ProfileScreen as default } from '@/account/profile/screens/ProfileScreen';

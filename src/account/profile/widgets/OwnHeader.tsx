@@ -1,0 +1,56 @@
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { useProfileStore } from '@/core/profile/store';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { OwnAvatar } from './OwnAvatar';
+
+/** Who the viewer is to others. */
+export function OwnHeader() {
+  const { username, firstName, lastName, followersCount, followingCount } = useProfileStore();
+  const name = [firstName, lastName].filter(Boolean).join(' ') || (username ?? '');
+  return (
+    <View style={styles.header}>
+      <OwnAvatar name={name} />
+      <View style={styles.texts}>
+        <AppText type="title" role="heading" numberOfLines={1}>
+          {name}
+        </AppText>
+        {username && <AppText color="soft" numberOfLines={1}>{`@${username}`}</AppText>}
+        <View style={styles.counts}>
+          <Count count={followersCount} label="Followers" list="followers" />
+          <AppText color="muted">·</AppText>
+          <Count count={followingCount} label="Following" list="following" />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function Count({ count, label, list }: { count: number; label: string; list: 'followers' | 'following' }) {
+  const router = useRouter();
+  const username = useProfileStore((profile) => profile.username);
+  const open = () => {
+    if (username) router.push({ pathname: `/users/[username]/${list}`, params: { username } });
+  };
+  return (
+    <Touchable role="link" reach={space.m} onPress={open}>
+      <AppText type="small" color="soft">
+        <AppText type="small" style={styles.count}>
+          {count}
+        </AppText>
+        {` ${label}`}
+      </AppText>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  texts: { flex: 1 },
+  counts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s, marginTop: space.xs },
+  count: { fontWeight: '700' },
+});
