@@ -4,8 +4,8 @@ import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
 import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
-import { runWhenIdle } from '@/native/idle';
 
+import { runAfterFirstScreen } from './firstScreen';
 import { startTasks } from './registry';
 import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
 import { tidyUp } from './tidyUp';
@@ -53,7 +53,7 @@ export function useAppStart(): void {
       ends.push(() => clearTimeout(timer));
       void keepBuild();
     };
-    ends.push(runWhenIdle(() => void startSubsystems()));
+    ends.push(runAfterFirstScreen(() => void startSubsystems()));
     return () => {
       isOver = true;
       for (const end of ends) end();

@@ -3,8 +3,10 @@ import { useFocusEffect, useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { subscribeConnectivity } from '@/core/connectivity';
+import { useIsRecording } from '@/exercises/camera/useIsRecording';
 import { usePreparedNeighbours } from '@/exercises/player/usePreparedNeighbours';
 import { lifecycle } from '@/native/lifecycle';
+import { loadsFirst } from '@/shell/firstScreen';
 import { lateComponent } from '@/shell/lateComponent';
 import { ListSpinner } from '@/shell/scroll/ListSpinner';
 import { useKnownSize } from '@/shell/scroll/useKnownSize';
@@ -37,8 +39,10 @@ export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
   const [{ height }, onLayout] = useKnownSize();
   const isFocused = useIsFocused();
   const isAppActive = useSyncExternalStore(lifecycle.subscribe, lifecycle.current) === 'active';
+  const isRecording = useIsRecording();
   const isShown = isFocused && !suspended;
-  useFocusEffect(useCallback(() => void refreshFeed(), [refreshFeed]));
+  const mayPlay = isShown && isAppActive && !isRecording;
+  useFocusEffect(useCallback(() => loadsFirst(refreshFeed()), [refreshFeed]));
 
   /**
    * Nobody watches anything until a film has begun or somebody has swiped: a fresh answer then still begins with the
@@ -83,8 +87,8 @@ export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
         >
           {(clip, index) => {
             const state = {
-              isActive: isShown && isAppActive && index === activeIndex,
-              shouldPreload: isShown && isAppActive && hasBegun && index === activeIndex + 1,
+              isActive: mayPlay && index === activeIndex,
+              shouldPreload: mayPlay && hasBegun && index === activeIndex + 1,
               onBegin: begin,
             };
             return clip.feedKind === 'run_post' ? (
