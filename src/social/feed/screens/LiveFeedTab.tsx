@@ -1,14 +1,16 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, usePathname } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useSettingsStore } from '@/core/settings/store';
+import { loadsFirst } from '@/shell/firstScreen';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, radius, size, space } from '@/shell/theme';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { SearchButton } from '@/shell/widgets/SearchButton';
 import { useInsets } from '@/shell/widgets/useInsets';
 
+import { useFeedStore } from '../clips/store';
 import { VideosFeed } from '../clips/widgets/VideosFeed';
 import { LiveFeedSegmentPager } from '../tab/LiveFeedSegmentPager';
 import { SegmentPill, segments, type LiveFeedSegment } from '../tab/SegmentPill';
@@ -51,6 +53,7 @@ export function LiveFeedTab() {
   const isActivity = selected === 'activity';
   return (
     <View style={styles.screen}>
+      <ClipLoader />
       <LiveFeedSegmentPager
         selectedIndex={segments.indexOf(selected)}
         onPageSelected={(index) => select(segments[index]!)}
@@ -72,6 +75,17 @@ export function LiveFeedTab() {
       {isFiltering && <FeedFilterSheet onClose={() => setIsFiltering(false)} />}
     </View>
   );
+}
+
+/** Loads the clips each time the screen comes to show. */
+function ClipLoader() {
+  // The app opens on this screen, but under the address "/" an empty one still covers it for a moment.
+  const isOpening = usePathname() === '/';
+  const isShown = useIsFocused() || isOpening;
+  useEffect(() => {
+    if (isShown) loadsFirst(useFeedStore.getState().refreshFeed());
+  }, [isShown]);
+  return null;
 }
 
 function FilterButton({ onPress }: { onPress(): void }) {

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, type ReactElement } from 'react';
+import { useDeferredValue, useEffect, useLayoutEffect, useRef, type ReactElement } from 'react';
 import { StyleSheet, View, type ScrollView } from 'react-native';
 
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
@@ -74,7 +74,9 @@ export function ClipPages({ clips, activeIndex, height, isShown, top, onWatch, o
     },
   });
 
-  const first = Math.max(0, activeIndex - 1);
+  // The first clip is there sooner when its neighbours come after it.
+  const reach = useDeferredValue(1, 0);
+  const first = Math.max(0, activeIndex - reach);
   return (
     <SnapScroller
       ref={scroller}
@@ -92,7 +94,7 @@ export function ClipPages({ clips, activeIndex, height, isShown, top, onWatch, o
       style={styles.scroller}
     >
       <View style={{ height: clips.length * height }}>
-        {clips.slice(first, activeIndex + 2).map((clip, offset) => {
+        {clips.slice(first, activeIndex + reach + 1).map((clip, offset) => {
           const index = first + offset;
           return (
             <View

@@ -1,12 +1,11 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react';
-import { useFocusEffect, useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react';
+import { useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { subscribeConnectivity } from '@/core/connectivity';
 import { useIsRecording } from '@/exercises/camera/useIsRecording';
 import { usePreparedNeighbours } from '@/exercises/player/usePreparedNeighbours';
 import { lifecycle } from '@/native/lifecycle';
-import { loadsFirst } from '@/shell/firstScreen';
 import { lateComponent } from '@/shell/lateComponent';
 import { ListSpinner } from '@/shell/scroll/ListSpinner';
 import { useKnownSize } from '@/shell/scroll/useKnownSize';
@@ -33,7 +32,7 @@ export interface VideosFeedProps {
   top: number;
 }
 
-/** Clips over the whole screen, one at a time. */
+/** Clips over the whole screen, one at a time. Whoever shows it has them loaded. */
 export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
   const { items, isKnown, nextPage, error, loadingMore, refreshFeed, loadMore } = useFeedStore();
   const [{ height }, onLayout] = useKnownSize();
@@ -42,7 +41,6 @@ export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
   const isRecording = useIsRecording();
   const isShown = isFocused && !suspended;
   const mayPlay = isShown && isAppActive && !isRecording;
-  useFocusEffect(useCallback(() => loadsFirst(refreshFeed()), [refreshFeed]));
 
   /**
    * Nobody watches anything until a film has begun or somebody has swiped: a fresh answer then still begins with the
