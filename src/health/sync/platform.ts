@@ -40,7 +40,7 @@ const stage: DemoStage = {
   ask: (title, message) =>
     new Promise((resolve) => {
       appAlert(title, message, [
-        { text: 'Don’t allow', style: 'cancel', onPress: () => resolve(false) },
+        { text: "Don't allow", style: 'cancel', onPress: () => resolve(false) },
         { text: 'Allow', onPress: () => resolve(true) },
       ]);
     }),

@@ -73,7 +73,7 @@ export function playPhone({ get, post, ask }: DemoStage): HealthConnect {
     async requestPermission(permissions: object[]) {
       const agrees = await ask(
         'Connect the demo watch?',
-        'A browser can’t read Health Connect, so this is a demo watch with made-up runs, nights and weights. They would be imported into your account.',
+        "A browser can't read Health Connect, so this is a demo watch with made-up runs, nights and weights. They would be imported into your account.",
       );
       if (!agrees) return (await look()).granted;
       const { granted } = (await post(`${PHONE}permissions/`, { permissions })) as Pick<DemoPhone, 'granted'>;

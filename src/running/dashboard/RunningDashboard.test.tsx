@@ -1,10 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
-import { server } from '@/native/http/fake';
+import { useHealthStore } from '@/health/sync/store';
+import { sentRequests, server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 import { useActivityFeedStore } from '@/social/feed/store';
 import { json, settle } from '@/testing/answers';
+import { playPhone } from '@/testing/playPhone';
 import { startOver } from '@/testing/startOver';
 
 import { useRunningStore } from '../store';
@@ -73,4 +75,47 @@ it('shows one segment at a time', async () => {
   fireEvent.click(screen.getByRole('tab', { name: 'Plan' }));
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Plan');
   screen.getByText('Start a training plan');
+});
+
+it('gives a run from the watch its way before it shares it', async () => {
+  const start = new Date('2026-05-10T07:00:00').getTime();
+  const route = [41, 41.01].map((latitude, index) => ({
+    latitude,
+    longitude: -87,
+    time: new Date(start + index * 360_000).toISOString(),
+  }));
+  const session = {
+    startTime: new Date(start).toISOString(),
+    endTime: new Date(start + 360_000).toISOString(),
+    exerciseType: 56,
+    exerciseRoute: { type: 'DATA', route },
+    metadata: { id: 'w' },
+  };
+  const run = { ...walk, runType: 'easy', date: '2026-05-10' };
+  const answer = ({ url }: { url: string }) => json(url.includes('/runs/?') ? [run] : null);
+  playPhone({ records: { ExerciseSession: [session] }, answer });
+  mockParams = { shareRunId: '7' };
+  render(<RunningDashboard />);
+  await act(() => settle());
+
+  const saved = () => sentRequests.find(({ method }) => method === 'PATCH')?.body;
+  const shareRun = jest.fn(async () => expect(saved()).toMatch('"route":[[41,-87],[41.01,-87]],"splits":[324]'));
+  act(() => useActivityFeedStore.setState({ shareRun }));
+  await act(async () => mockSheet!.onPost(options));
+  await act(() => settle());
+  expect(shareRun).toHaveBeenCalled();
+  expect(useDialogStore.getState().config).toMatchObject({ title: 'Posted', message: 'Your run is on the feed.' });
+});
+
+it('loads the runs again that another screen has brought from the watch', async () => {
+  server.answer = () => json([]);
+  render(<RunningDashboard />);
+  await act(() => settle());
+  sentRequests.length = 0;
+  act(() => useHealthStore.setState({ syncing: true }));
+  act(() => useHealthStore.setState({ lastSyncAt: '2026-05-10T07:00:00Z', lastResult: 'Already up to date' }));
+  expect(sentRequests).toEqual([]);
+  act(() => useHealthStore.setState({ lastSyncAt: '2026-05-10T07:20:00Z', lastResult: 'Imported 1 new run' }));
+  await act(() => settle());
+  expect(sentRequests.map(({ url }) => url)).toContainEqual(expect.stringContaining('/api/running/runs/?'));
 });
