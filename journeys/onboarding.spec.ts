@@ -19,10 +19,10 @@ test('a new member answers some questions, and finds the app arranged around the
   await goOn();
   await page.getByLabel('First name').fill('Noor');
   await goOn();
-  await page.getByLabel('Age').fill('9');
+  await page.getByLabel('Age', { exact: true }).fill('9');
   await goOn();
   await expect(page.getByRole('alert')).toHaveText('Age must be a whole number between 10 and 100.');
-  await page.getByLabel('Age').fill('29');
+  await page.getByLabel('Age', { exact: true }).fill('29');
   await goOn();
   await goOn();
   await page.getByRole('radio', { name: /^No thanks/ }).click();

@@ -58,9 +58,11 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
         save,
         accept: (notes, note) => notes && accept(notes, note),
       });
-      if (!isCurrent()) return;
-      await deleteJsonCache(key).catch(() => {});
-      void loadNotes();
+      // What the device keeps is out of date now, also if the server can't be asked again.
+      if (isCurrent())
+        void deleteJsonCache(key)
+          .catch(() => {})
+          .then(loadNotes);
     };
 
     /** `words` are what the server gets. */
