@@ -36,7 +36,7 @@ async function usedNames(all) {
   if (unknown.length > 0) {
     throw new Error(`These icons aren't in the Material Community set; choose others:\n${unknown.join('\n')}`);
   }
-  const texts = [...app, ...(await textsIn('service', /\.(ts|json)$/))];
+  const texts = [...app, ...(await textsIn('service', /\.ts$/))];
   const names = texts.flatMap(({ text }) => wordsIn(text)).filter((word) => Object.hasOwn(all, word));
   return [...new Set(names)].sort();
 }

@@ -1,33 +1,60 @@
 import type { Area } from '../../area';
-import { changes, inCamelCase, oneOf } from '../../input';
-import { defineTable } from '../../table';
+import { changes, inCamelCase, number, oneOf, optional, record, type Reader } from '../../input';
+import { Refusal } from '../../refusal';
+import { formulaBurnOf, goalOf, hasGoal, saveGoal, targetsFor } from './goals';
+import { caloriesFor, DIET_STYLES, PROTEIN_LEVELS } from './targets';
+import { DAY_MODES, type WeekdayPlan } from './week';
 
-/** One for each person who has chosen something. */
-interface NutritionGoal {
-  id: string;
-  personId: number;
-  dietStyle: 'balanced' | 'low_fat' | 'low_carb' | 'keto' | 'high_protein';
-}
+const calories = number({ min: 0, max: 20_000 });
+const grams = number({ min: 0, max: 5000 });
 
-export const nutritionGoals = defineTable<NutritionGoal>('nutritionGoals', String);
+const readDayPlan = record({ mode: oneOf(...DAY_MODES), calories: optional(calories, undefined) });
+const weekdayPlan: Reader<WeekdayPlan> = (value, name) => {
+  const days = Object.entries(record({})(value, name) && (value as object));
+  if (days.some(([weekday]) => !/^[0-6]$/.test(weekday))) {
+    throw new Refusal(400, `"${name}" must name its days from "0", which is Monday, to "6".`);
+  }
+  return Object.fromEntries(days.map(([weekday, plan]) => [weekday, readDayPlan(plan, weekday)]));
+};
 
-const readChanges = changes({ dietStyle: oneOf('balanced', 'low_fat', 'low_carb', 'keto', 'high_protein') });
+export const dietStyle = oneOf(...DIET_STYLES);
+export const proteinLevel = oneOf(...PROTEIN_LEVELS);
+const readChanges = changes({
+  calories,
+  proteinG: grams,
+  carbsG: grams,
+  fatG: grams,
+  dietStyle,
+  proteinLevel,
+  fiberGoalG: grams,
+  sugarCapG: grams,
+  sodiumCapMg: number({ min: 0, max: 100_000 }),
+  weekdayPlan,
+  fastDayCalories: calories,
+  trainingDayBoost: number({ min: 0, max: 2000 }),
+});
 
 export const area: Area = {
   routes(app, { data }) {
-    const table = data.table(nutritionGoals);
-    const goalOf = (personId: number) => table.find((goal) => goal.personId === personId);
-    const goalRecord = ({ id, personId, ...goal }: Readonly<NutritionGoal>) => goal;
-
-    app.get('/api/nutrition/goals/', ({ viewer }) => {
-      const goal = goalOf(viewer.id);
-      return goal ? goalRecord(goal) : [];
-    });
+    app.get('/api/nutrition/goals/', ({ viewer }) => (hasGoal(data, viewer.id) ? goalOf(data, viewer.id) : []));
 
     app.post('/api/nutrition/goals/', ({ body, viewer }) => {
       const wanted = readChanges(inCamelCase(body));
-      const known = goalOf(viewer.id) ?? table.insert({ personId: viewer.id, dietStyle: 'balanced' });
-      return goalRecord(table.update(known.id, wanted));
+      const goal = { ...goalOf(data, viewer.id), ...wanted };
+      // Another style divides the same calories anew, unless somebody names the grams themselves.
+      const isDivided = (wanted.dietStyle ?? wanted.proteinLevel) !== undefined && goal.calories > 0;
+      const macros = isDivided ? targetsFor(data, viewer, goal.calories, goal) : {};
+      return saveGoal(data, viewer.id, { ...macros, ...wanted });
+    });
+
+    app.post('/api/nutrition/goals/recalculate/', ({ viewer }) => {
+      const burn = formulaBurnOf(data, viewer);
+      if (burn === null) {
+        const detail = 'Add your weight and height to your profile first.';
+        throw new Refusal(400, detail, { error: detail });
+      }
+      const target = caloriesFor(burn, viewer.fitnessGoal);
+      return saveGoal(data, viewer.id, targetsFor(data, viewer, target, goalOf(data, viewer.id)));
     });
   },
 };

@@ -1,0 +1,73 @@
+import type { Area } from '../../area';
+import { addDays, dayOf, now } from '../../clock';
+import type { Data } from '../../data';
+import { day, number, optional, record } from '../../input';
+import type { Person } from '../people/records';
+import { defineTable } from '../../table';
+import { goalOf } from './goals';
+import { mealsOf, type Meal } from './meals';
+import { sumOf } from './nutrients';
+import { trainingDaysOf } from './trainingDays';
+import { dayTarget } from './week';
+
+/** One for each day on which somebody counted. */
+interface WaterDay {
+  id: string;
+  personId: number;
+  date: string;
+  glasses: number;
+}
+
+export const waterDays = defineTable<WaterDay>('waterDays', String);
+
+const readDay = record({ date: day });
+const readWater = record({ date: day, glasses: number({ min: 0, max: 100, whole: true }) });
+const readPeriod = record({ days: optional(number({ min: 1, max: 10_000, whole: true }), 90) });
+
+const waterOn = (data: Data, personId: number, date: string) =>
+  data.table(waterDays).find((one) => one.personId === personId && one.date === date);
+
+export function targetOn(data: Data, person: Person, date: string) {
+  const goal = goalOf(data, person.id);
+  return dayTarget(goal, date, goal.trainingDayBoost > 0 ? trainingDaysOf(data, person, date) : new Set());
+}
+
+function summaryOf(data: Data, person: Person, date: string) {
+  const meals = mealsOf(data, person.id, date, date);
+  return {
+    date,
+    ...sumOf(meals),
+    mealCount: meals.length,
+    waterGlasses: waterOn(data, person.id, date)?.glasses ?? 0,
+    goal: goalOf(data, person.id),
+    dayTarget: targetOn(data, person, date),
+  };
+}
+
+/** What was eaten on each day that has meals, oldest first. */
+export function eatenDays(meals: readonly Meal[]) {
+  const days = Map.groupBy(meals, ({ date }) => date);
+  return [...days].map(([date, eaten]) => ({ date, ...sumOf(eaten) })).sort((a, b) => a.date.localeCompare(b.date));
+}
+
+/** What the diary says of whole days. */
+export const area: Area = {
+  routes(app, { data }) {
+    app.get('/api/nutrition/meals/summary/', ({ query, viewer }) => summaryOf(data, viewer, readDay(query).date));
+
+    app.get('/api/nutrition/meals/history/', ({ query, viewer }) => {
+      const today = dayOf(now());
+      const since = addDays(today, 1 - readPeriod(query).days);
+      const days = eatenDays(mealsOf(data, viewer.id, since, today));
+      return { results: days.map(({ calories, date, proteinG }) => ({ date, calories, proteinG })) };
+    });
+
+    app.post('/api/nutrition/meals/water/', ({ body, viewer }) => {
+      const { date, glasses } = readWater(body);
+      const known = waterOn(data, viewer.id, date);
+      if (known) data.table(waterDays).update(known.id, { glasses });
+      else data.table(waterDays).insert({ personId: viewer.id, date, glasses });
+      return { date, glasses };
+    });
+  },
+};
