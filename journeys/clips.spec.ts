@@ -22,12 +22,17 @@ async function playing(page: Page): Promise<string[]> {
 }
 
 test('plays the clip that is watched, and none when it can’t be seen', async ({ page }) => {
+  let hasNewcomer = false;
   // Only films, so that a swipe leads from one to the next.
   await page.route('**/api/feed/media/', async (route) => {
     const answer = await route.fetch();
     const { results, ...page } = await answer.json();
     const films = results.filter(({ feedKind }: { feedKind: string }) => feedKind === 'exercise_video');
-    await route.fulfill({ response: answer, json: { ...page, results: films } });
+    const newest = { ...films[0], id: 9999, createdByProfile: { username: 'newcomer' } };
+    await route.fulfill({
+      response: answer,
+      json: { ...page, results: hasNewcomer ? [newest, ...films] : films },
+    });
   });
   await signIn(page, 'ana');
   await page.goto('/');
@@ -63,9 +68,17 @@ test('plays the clip that is watched, and none when it can’t be seen', async (
 
   await page.getByRole('tab', { name: 'Strength' }).click();
   await expect.poll(() => playing(page)).toEqual([]);
+  hasNewcomer = true;
+  const refreshed = page.waitForResponse('**/api/feed/media/');
   await page.goBack();
-  await expect(author).toHaveText(second);
+  await refreshed;
+  // What has come on top meanwhile moves nothing.
   await expect.poll(() => playing(page)).toEqual(['in sight']);
+  await expect(author).toHaveText(second);
+  await page.keyboard.press('ArrowUp');
+  await expect(author).toHaveText(first);
+  await page.keyboard.press('ArrowUp');
+  await expect(author).toHaveAccessibleName('Profile of newcomer');
 });
 
 test('keeps a like that the server hasn’t heard of through a refresh', async ({ page, request, expectProblem }) => {
