@@ -57,7 +57,7 @@ export function withNextPage(list: NotificationList, page: unknown, beginning: n
   return { ...list, items: [...list.items, ...added], nextPage: extractNext(page) };
 }
 
-const read = (item: NotificationItem, time: string): NotificationItem =>
+const asRead = (item: NotificationItem, time: string): NotificationItem =>
   item.isRead ? item : { ...item, isRead: true, readAt: item.readAt ?? time };
 
 export function withRead(list: NotificationList, id: string, time: string): NotificationList {
@@ -65,13 +65,13 @@ export function withRead(list: NotificationList, id: string, time: string): Noti
   if (!isNews) return list;
   return {
     ...list,
-    items: list.items.map((item) => (item.id === id ? read(item, time) : item)),
+    items: list.items.map((item) => (item.id === id ? asRead(item, time) : item)),
     unreadCount: Math.max(0, list.unreadCount - 1),
   };
 }
 
 export const withAllRead = (list: NotificationList, time: string): NotificationList => ({
   ...list,
-  items: list.items.map((item) => read(item, time)),
+  items: list.items.map((item) => asRead(item, time)),
   unreadCount: 0,
 });

@@ -18,11 +18,13 @@ import { celebrationOf } from '../ceremony';
 import type { LeagueStanding, RunnerStanding } from '../records';
 import { useLeagueStore } from '../store';
 import { BoardSkeleton } from '../widgets/BoardSkeleton';
-import { LeagueHead, LeagueHeadSkeleton, TierHeading } from '../widgets/LeagueHead';
+import { LeagueHead } from '../widgets/LeagueHead';
+import { LeagueHeadSkeleton } from '../widgets/LeagueHeadSkeleton';
 import { LeagueInfoSheet } from '../widgets/LeagueInfoSheet';
 import { LevelUp } from '../widgets/LevelUp';
 import { RunnerStandingRow } from '../widgets/RunnerStandingRow';
 import { StandingRow } from '../widgets/StandingRow';
+import { TierHeading } from '../widgets/TierHeading';
 import { XPTodaySheet } from '../widgets/XPTodaySheet';
 import { zoneBoundaries } from '../zones';
 

@@ -1,15 +1,12 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { fmtCountdown } from '../countdown';
 import type { TimedBoard } from '../service';
-import { tierInk, tierName } from '../tiers';
 import { LevelProgress } from './LevelProgress';
 import { TierLadder } from './TierLadder';
 
@@ -43,38 +40,6 @@ function ResetNote({ resetsAt }: { resetsAt: number }) {
   );
 }
 
-export interface TierHeadingProps {
-  board: TimedBoard;
-  /** On the other boards it has no meaning. */
-  showsSeat: boolean;
-}
-
-export function TierHeading({ board: { tier, me }, showsSeat }: TierHeadingProps) {
-  const zone = me && me.zone !== 'safe' ? ` — ${me.zone} zone` : '';
-  return (
-    <View>
-      <AppText type="title" color={tierInk(tier)} role="heading" aria-level={2}>
-        {`${tierName(tier)} League`}
-      </AppText>
-      {/* It keeps its line on every board, so that the choice below stays where the finger is. */}
-      <AppText type="small" color="soft">
-        {showsSeat && me ? `You're #${me.rank}${zone}` : ' '}
-      </AppText>
-    </View>
-  );
-}
-
-/** As high as what comes in its place, so that nothing jumps. */
-export const LeagueHeadSkeleton = () => (
-  <SkeletonPulse style={styles.skeleton}>
-    <SkeletonBlock width="85%" height={14} />
-    <SkeletonBlock width="100%" height={58} radius={radius.inner} />
-    <SkeletonBlock width="100%" height={44} radius={radius.pill} />
-    <SkeletonBlock width="50%" height={50} />
-  </SkeletonPulse>
-);
-
 const styles = StyleSheet.create({
   level: { gap: space.s },
-  skeleton: { gap: space.l },
 });
