@@ -1,3 +1,6 @@
+/** Instead of a sync's result. */
+export const ACCESS_REFUSED = 'Permission not granted';
+
 interface RunsSynced {
   /** How many the platform had. */
   found: number;

@@ -9,7 +9,7 @@ import { createOwnedCopy } from '../ownedCopy';
 import { askForAccess } from './askForAccess';
 import { importRuns, importWeights, importWellness, type Post } from './imports';
 import { healthAvailability, log, type HealthAvailability } from './platform';
-import { resultText } from './resultText';
+import { ACCESS_REFUSED, resultText } from './resultText';
 import { fetchRecentRuns } from './runs';
 import { fetchTodaySteps } from './steps';
 import { fetchRecentWeights } from './weights';
@@ -181,7 +181,7 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
       set(
         hasAccess
           ? { pendingConnect: false, enabled: true, historyImported: false }
-          : { pendingConnect: false, enabled: false, lastResult: 'Permission not granted' },
+          : { pendingConnect: false, enabled: false, lastResult: ACCESS_REFUSED },
       );
       await keep();
       if (hasAccess && isCurrent()) await syncNow(true);

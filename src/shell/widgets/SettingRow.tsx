@@ -49,13 +49,16 @@ export const LinkRow = ({ onPress, ...row }: RowProps & { onPress(): void }) => 
   </Touchable>
 );
 
-/** Something that is set below it, by a button for example. */
+/** Something that only tells how things are, or is set by the button below it. */
 export const TextRow = ({ children, ...row }: RowProps & { children?: ReactNode }) => (
   <View>
     <RowContent {...row} />
-    {children && <View style={styles.below}>{children}</View>}
+    {children && <BelowRow>{children}</BelowRow>}
   </View>
 );
+
+/** A button that belongs to the row above it. */
+export const BelowRow = ({ children }: { children: ReactNode }) => <View style={styles.below}>{children}</View>;
 
 const RowContent = ({ title, description, disabled, end }: RowProps & { end?: ReactNode }) => (
   <View style={[styles.row, disabled && styles.off]}>

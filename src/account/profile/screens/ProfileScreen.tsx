@@ -4,6 +4,7 @@ import { useRouter } from 'expo-router';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { useMessageStore } from '@/messaging/store';
+import { NotificationPreview } from '@/social/community/notifications/widgets/NotificationPreview';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
@@ -37,6 +38,7 @@ function OwnProfile() {
       contentContainerStyle={[styles.content, { paddingTop: insets.top + space.l, paddingBottom: bottomSpace }]}
     >
       <OwnHeader />
+      <NotificationPreview />
       <ProfileMenu />
       <LogOutRow />
     </ScrollView>

@@ -7,6 +7,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { OwnAvatar } from './OwnAvatar';
+import { OwnLevel } from './OwnLevel';
 
 /** Who the viewer is to others. */
 export function OwnHeader() {
@@ -14,17 +15,20 @@ export function OwnHeader() {
   const name = [firstName, lastName].filter(Boolean).join(' ') || (username ?? '');
   return (
     <View style={styles.header}>
-      <OwnAvatar name={name} />
-      <View style={styles.texts}>
-        <AppText type="title" role="heading" numberOfLines={1}>
-          {name}
-        </AppText>
-        {username && <AppText color="soft" numberOfLines={1}>{`@${username}`}</AppText>}
-        <View style={styles.counts}>
-          <Count count={followersCount} label="Followers" list="followers" />
-          <AppText color="muted">·</AppText>
-          <Count count={followingCount} label="Following" list="following" />
+      <View style={styles.person}>
+        <OwnAvatar name={name} />
+        <View style={styles.names}>
+          <AppText type="title" role="heading" numberOfLines={1}>
+            {name}
+          </AppText>
+          {username && <AppText color="soft" numberOfLines={1}>{`@${username}`}</AppText>}
         </View>
+      </View>
+      <OwnLevel />
+      <View style={styles.counts}>
+        <Count count={followersCount} label="Followers" list="followers" />
+        <AppText color="muted">·</AppText>
+        <Count count={followingCount} label="Following" list="following" />
       </View>
     </View>
   );
@@ -38,10 +42,8 @@ function Count({ count, label, list }: { count: number; label: string; list: 'fo
   };
   return (
     <Touchable role="link" reach={space.m} onPress={open}>
-      <AppText type="small" color="soft">
-        <AppText type="small" style={styles.count}>
-          {count}
-        </AppText>
+      <AppText color="soft">
+        <AppText style={styles.count}>{count}</AppText>
         {` ${label}`}
       </AppText>
     </Touchable>
@@ -49,8 +51,9 @@ function Count({ count, label, list }: { count: number; label: string; list: 'fo
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', gap: space.l },
-  texts: { flex: 1 },
-  counts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s, marginTop: space.xs },
+  header: { gap: space.l },
+  person: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  names: { flex: 1 },
+  counts: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   count: { fontWeight: '700' },
 });

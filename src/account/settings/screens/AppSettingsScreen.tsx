@@ -5,6 +5,7 @@ import { useCoachingStore } from '@/coaching/store';
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useSettingsStore } from '@/core/settings/store';
+import { useHealthStore } from '@/health/sync/store';
 import { useStravaStore } from '@/running/strava/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { openSection } from '@/shell/navigation';
@@ -19,6 +20,7 @@ import { requestDataExport } from '../exportData';
 import { useScrollToSection } from '../useScrollToSection';
 import { BarEditor } from '../widgets/BarEditor';
 import { CoachingRows } from '../widgets/CoachingRows';
+import { HealthSyncRow } from '../widgets/HealthSyncRow';
 import { NotificationRows } from '../widgets/NotificationRows';
 import { ProfileSwitch } from '../widgets/ProfileSwitch';
 import { StravaRow } from '../widgets/StravaRow';
@@ -28,6 +30,7 @@ function loadSettings(): void {
   void useSettingsStore.getState().load();
   void useCoachingStore.getState().loadMyCoachProfile();
   void useNavPrefsStore.getState().load();
+  void useHealthStore.getState().load();
   void useStravaStore.getState().load();
 }
 
@@ -59,6 +62,7 @@ export function AppSettingsScreen() {
 
         <SettingsCard title="Health & Devices" onLayout={onSectionLayout}>
           <SettingRows>
+            <HealthSyncRow />
             {hasStrava && <StravaRow />}
             <ProfileSwitch
               name="readinessModulation"

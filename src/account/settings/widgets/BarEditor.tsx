@@ -9,7 +9,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+import { SettingRows } from '@/shell/widgets/SettingRow';
 import { Switch, SWITCH_WIDTH } from '@/shell/widgets/Switch';
 
 import { useLasting } from '../useLasting';
@@ -46,15 +46,18 @@ export function BarEditor() {
               onHide={isPrefKey(key) ? () => toggle(key) : undefined}
             />
           )),
-          ...hidden.map(({ key, label }) => (
-            <SwitchRow
-              key={key}
-              title={label}
-              description="Hidden"
-              value={false}
-              disabled={isOff}
-              onChange={() => toggle(key)}
-            />
+          ...hidden.map(({ key, label, icon }) => (
+            <View key={key} style={styles.row}>
+              <View style={styles.place} />
+              <Icon name={icon} color="muted" />
+              <View style={styles.label}>
+                <AppText type="bodyStrong">{label}</AppText>
+                <AppText type="small" color="muted">
+                  Hidden
+                </AppText>
+              </View>
+              <Switch label={label} value={false} disabled={isOff} onChange={() => toggle(key)} />
+            </View>
           )),
         ]}
       </SettingRows>
