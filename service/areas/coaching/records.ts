@@ -13,6 +13,8 @@ interface CoachLink {
   clientId: number;
   /** Pending until the coach has answered. */
   status: 'pending' | 'active';
+  /** The client lets this coach see targets, the last week and the weight's trend, never single meals. */
+  sharesNutrition?: boolean;
 }
 
 export const coachProfiles = defineTable<CoachProfile>('coachProfiles', String);

@@ -4,11 +4,10 @@ import type { Data } from '../../data';
 import { day, number, optional, record } from '../../input';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
+import { eatenDays, targetOn } from './days';
 import { goalOf } from './goals';
-import { mealsOf, type Meal } from './meals';
+import { mealsOf } from './meals';
 import { sumOf } from './nutrients';
-import { trainingDaysOf } from './trainingDays';
-import { dayTarget } from './week';
 
 /** One for each day on which somebody counted. */
 interface WaterDay {
@@ -27,11 +26,6 @@ const readPeriod = record({ days: optional(number({ min: 1, max: 10_000, whole: 
 const waterOn = (data: Data, personId: number, date: string) =>
   data.table(waterDays).find((one) => one.personId === personId && one.date === date);
 
-export function targetOn(data: Data, person: Person, date: string) {
-  const goal = goalOf(data, person.id);
-  return dayTarget(goal, date, goal.trainingDayBoost > 0 ? trainingDaysOf(data, person, date) : new Set());
-}
-
 function summaryOf(data: Data, person: Person, date: string) {
   const meals = mealsOf(data, person.id, date, date);
   return {
@@ -44,12 +38,6 @@ function summaryOf(data: Data, person: Person, date: string) {
   };
 }
 
-/** What was eaten on each day that has meals, oldest first. */
-export function eatenDays(meals: readonly Meal[]) {
-  const days = Map.groupBy(meals, ({ date }) => date);
-  return [...days].map(([date, eaten]) => ({ date, ...sumOf(eaten) })).sort((a, b) => a.date.localeCompare(b.date));
-}
-
 /** What the diary says of whole days. */
 export const area: Area = {
   routes(app, { data }) {
@@ -58,8 +46,13 @@ export const area: Area = {
     app.get('/api/nutrition/meals/history/', ({ query, viewer }) => {
       const today = dayOf(now());
       const since = addDays(today, 1 - readPeriod(query).days);
-      const days = eatenDays(mealsOf(data, viewer.id, since, today));
-      return { results: days.map(({ calories, date, proteinG }) => ({ date, calories, proteinG })) };
+      return {
+        results: eatenDays(data, viewer.id, since, today).map(({ calories, date, proteinG }) => ({
+          date,
+          calories,
+          proteinG,
+        })),
+      };
     });
 
     app.post('/api/nutrition/meals/water/', ({ body, viewer }) => {

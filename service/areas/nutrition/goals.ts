@@ -57,7 +57,7 @@ const NEW_GOAL: Goal & Programme = {
   checkInIntervalDays: 7,
 };
 
-const nutritionGoals = defineTable<GoalRow>('nutritionGoals', String);
+export const nutritionGoals = defineTable<GoalRow>('nutritionGoals', String);
 
 const rowOf = (data: Data, personId: number) => data.table(nutritionGoals).find((goal) => goal.personId === personId);
 

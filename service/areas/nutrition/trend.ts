@@ -1,6 +1,6 @@
 import { addDays, daysBetween } from '../../clock';
 
-interface Weight {
+export interface Weight {
   date: string;
   weightKg: number;
 }
@@ -12,20 +12,31 @@ const LEAST_DAYS = 7;
 const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 const toHundredth = (value: number) => Math.round(value * 100) / 100;
 
+/** The straight line that fits the weights best. Takes them oldest first, and at least one. */
+export function straightLine(weights: readonly Weight[]) {
+  const latest = weights.at(-1)!;
+  const days = weights.map(({ date }) => daysBetween(latest.date, date));
+  const [meanDay, meanKg] = [mean(days), mean(weights.map(({ weightKg }) => weightKg))];
+  /** How far the days lie apart: the more, the less a single weight can turn the line. */
+  const spread = days.reduce((sum, day) => sum + (day - meanDay) ** 2, 0);
+  const slope = weights.reduce((sum, { weightKg }, index) => sum + (days[index]! - meanDay) * weightKg, 0) / spread;
+  const kgPerDay = spread === 0 ? 0 : slope;
+  return { meanKg, latestKg: meanKg - meanDay * kgPerDay, kgPerDay, spread, days: -days[0]! };
+}
+
+export interface WeightTrend {
+  trendWeightKg: number;
+  weeklyChangeKg: number | null;
+}
+
 /**
- * Where somebody's weight stands and goes without the ups and downs of single days: the straight line that fits the
- * last four weeks best. Takes the weights oldest first.
+ * Where somebody's weight stands and goes without the ups and downs of single days, by the last four weeks. Takes the
+ * weights oldest first.
  */
-export function weightTrend(
-  weights: readonly Weight[],
-): { trendWeightKg: number; weeklyChangeKg: number | null } | null {
+export function weightTrend(weights: readonly Weight[]): WeightTrend | null {
   const latest = weights.at(-1);
   if (!latest) return null;
-  const recent = weights.filter(({ date }) => date > addDays(latest.date, -TREND_DAYS));
-  const days = recent.map(({ date }) => daysBetween(latest.date, date));
-  const [meanDay, meanKg] = [mean(days), mean(recent.map(({ weightKg }) => weightKg))];
-  if (-days[0]! < LEAST_DAYS) return { trendWeightKg: toHundredth(meanKg), weeklyChangeKg: null };
-  const spread = days.reduce((sum, day) => sum + (day - meanDay) ** 2, 0);
-  const kgPerDay = recent.reduce((sum, { weightKg }, index) => sum + (days[index]! - meanDay) * weightKg, 0) / spread;
-  return { trendWeightKg: toHundredth(meanKg - meanDay * kgPerDay), weeklyChangeKg: toHundredth(7 * kgPerDay) };
+  const line = straightLine(weights.filter(({ date }) => date > addDays(latest.date, -TREND_DAYS)));
+  if (line.days < LEAST_DAYS) return { trendWeightKg: toHundredth(line.meanKg), weeklyChangeKg: null };
+  return { trendWeightKg: toHundredth(line.latestKg), weeklyChangeKg: toHundredth(7 * line.kgPerDay) };
 }

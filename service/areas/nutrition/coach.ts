@@ -1,0 +1,78 @@
+import { addDays, dayOf, now } from '../../clock';
+import type { Data } from '../../data';
+import type { Person } from '../people/records';
+import { Refusal } from '../../refusal';
+import { estimateBurn, KCAL_PER_KG, type Burn } from './burn';
+import { eatenDays, targetOn } from './days';
+import { formulaBurnOf, goalOf, saveGoal, targetsFor, type Goal, type Programme } from './goals';
+import { weighInsOf } from './records';
+import { forecast, reviewDays } from './review';
+import { safeCalories } from './targets';
+import { weightTrend, type WeightTrend } from './trend';
+
+const REVIEWED_DAYS = 7;
+const NOTHING_KNOWN: Burn = { tdee: 0, tdeeConfidence: 0, loggedDays: 0, weighIns: 0 };
+
+function burnOf(data: Data, person: Person): Burn | null {
+  const today = dayOf(now());
+  const { weekdayPlan } = goalOf(data, person.id);
+  const fastDays = Object.keys(weekdayPlan).filter((weekday) => weekdayPlan[weekday]!.mode === 'fast');
+  const known = {
+    formula: formulaBurnOf(data, person),
+    eaten: eatenDays(data, person.id, '', today),
+    weights: weighInsOf(data, person.id),
+    fastDays: new Set(fastDays.map(Number)),
+  };
+  return estimateBurn(known, today);
+}
+
+/** What the coach knows of somebody, and what they have asked it for. */
+export function coachingOf(data: Data, person: Person) {
+  const trend = weightTrend(weighInsOf(data, person.id));
+  return {
+    ...(burnOf(data, person) ?? NOTHING_KNOWN),
+    trendWeightKg: trend?.trendWeightKg ?? null,
+    weeklyChangeKg: trend?.weeklyChangeKg ?? null,
+    goal: goalOf(data, person.id),
+  };
+}
+
+/** What to eat each day to gain or lose at the planned pace; once the target weight is reached, to keep it. */
+export function coachedCalories(
+  burn: number,
+  { rateKgPerWeek, targetWeightKg }: Pick<Goal & Programme, 'rateKgPerWeek' | 'targetWeightKg'>,
+  trend: WeightTrend | null,
+): number {
+  const rate = rateKgPerWeek ?? 0;
+  const isThere = trend !== null && targetWeightKg !== null && (trend.trendWeightKg - targetWeightKg) * rate >= 0;
+  const calories = burn + (isThere ? 0 : (rate * KCAL_PER_KG) / 7);
+  return safeCalories(Math.round(calories / 10) * 10);
+}
+
+/** Sets the targets by what is known by now. */
+export function coach(data: Data, person: Person, changes: Partial<Goal & Programme>) {
+  const burn = burnOf(data, person);
+  if (!burn) throw new Refusal(400, 'Add your weight and height to your profile first.');
+  const goal = { ...goalOf(data, person.id), ...changes };
+  const calories = coachedCalories(burn.tdee, goal, weightTrend(weighInsOf(data, person.id)));
+  saveGoal(data, person.id, { ...goal, ...targetsFor(data, person, calories, goal) });
+  return coachingOf(data, person);
+}
+
+/** The last seven whole days, and where they lead. */
+export function reviewOf(data: Data, person: Person) {
+  const today = dayOf(now());
+  const goal = goalOf(data, person.id);
+  const { tdee, tdeeConfidence, trendWeightKg, weeklyChangeKg } = coachingOf(data, person);
+  const days = eatenDays(data, person.id, addDays(today, -REVIEWED_DAYS), addDays(today, -1));
+  return {
+    ...reviewDays(days.map((day) => ({ ...day, target: targetOn(data, person, day.date) ?? goal }))),
+    trendWeightKg,
+    weeklyChangeKg,
+    tdee,
+    confidence: tdeeConfidence,
+    targetWeightKg: goal.targetWeightKg,
+    rateKgPerWeek: goal.rateKgPerWeek,
+    ...forecast(weightTrend(weighInsOf(data, person.id)), goal, today),
+  };
+}

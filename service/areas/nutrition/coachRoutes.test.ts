@@ -1,0 +1,86 @@
+/** @jest-environment node */
+import { addDays, dayOf, now } from '../../clock';
+import { testService, type TestService } from '../../testService';
+import { nutritionGoals } from './goals';
+
+let service: TestService;
+let ask: Awaited<ReturnType<TestService['askAs']>>;
+beforeEach(async () => {
+  service = await testService();
+  ask = await service.askAs('coach');
+});
+afterEach(() => service.stop());
+
+const today = dayOf(now());
+const SETUP = {
+  goal_type: 'lose',
+  target_weight_kg: 80,
+  rate_kg_per_week: -0.5,
+  check_in_interval_days: 7,
+  diet_style: 'balanced',
+  protein_level: 'high',
+};
+
+/** Three weeks of 2000 kcal a day, at a weight that stays. */
+async function logThreeWeeks() {
+  for (let age = 21; age > 0; age--) {
+    const date = addDays(today, -age);
+    const meal = { date, meal_type: 'lunch', name: 'Stew', calories: 2000, protein_g: 120 };
+    await ask('POST /api/nutrition/meals/', meal);
+    await ask('POST /api/nutrition/weight/', { date, weight_kg: 88 });
+  }
+}
+
+test('the coach sets targets, and moves them at a check-in, once a day', async () => {
+  const setup = await ask('POST /api/nutrition/coaching/setup/', SETUP);
+  expect(setup.body).toMatchObject({
+    tdee: expect.any(Number),
+    tdeeConfidence: 0,
+    goal: { coachingEnabled: true, goalType: 'lose', rateKgPerWeek: -0.5, lastCheckIn: today, fastDayCalories: 550 },
+  });
+  const { goal, tdee } = setup.body;
+  expect(Math.abs(goal.calories - (tdee - 550))).toBeLessThanOrEqual(5);
+  expect(4 * (goal.proteinG + goal.carbsG) + 9 * goal.fatG).toBeCloseTo(goal.calories, -1);
+
+  await logThreeWeeks();
+  const checkIn = async () => (await ask('POST /api/nutrition/coaching/check-in/')).body;
+  expect((await checkIn()).goal).toEqual(goal);
+
+  // As if it had been a week.
+  const [row] = service.data.table(nutritionGoals).filter((one) => one.personId === 3);
+  service.data.table(nutritionGoals).update(row!.id, { lastCheckIn: addDays(today, -7) });
+  const moved = await checkIn();
+  expect(moved.goal.calories).toBeLessThan(goal.calories - 100);
+  expect(moved.goal.lastCheckIn).toBe(today);
+  expect(await checkIn()).toEqual(moved);
+  expect((await ask('GET /api/nutrition/coaching/')).body).toEqual(moved);
+
+  expect((await ask('GET /api/nutrition/coaching/review/')).body).toMatchObject({
+    daysLogged: 7,
+    avgCalories: 2000,
+    weeklyChangeKg: 0,
+    projectedDate: null,
+    onPace: false,
+  });
+  await ask('POST /api/nutrition/coaching/disable/');
+  expect((await ask('GET /api/nutrition/goals/')).body).toEqual({ ...moved.goal, coachingEnabled: false });
+  expect((await ask('POST /api/nutrition/coaching/check-in/')).status).toBe(409);
+});
+
+test('without a body there is nothing to calculate', async () => {
+  await ask('PATCH /api/me/', { heightCm: null });
+  const { body, status } = await ask('POST /api/nutrition/coaching/setup/', SETUP);
+  expect([status, body.detail]).toEqual([400, 'Add your weight and height to your profile first.']);
+  expect((await ask('POST /api/nutrition/goals/recalculate/')).body.error).toMatch(/weight and height/);
+  expect((await ask('GET /api/nutrition/goals/')).body).toEqual([]);
+});
+
+test('a coach is shown nothing until the client says so', async () => {
+  const path = '/api/coaching/sharing/nutrition/';
+  expect((await ask(`GET ${path}`)).body).toEqual({ hasCoach: false, share: false });
+  expect((await ask(`POST ${path}`, { share: true })).status).toBe(409);
+  const ana = await service.askAs('ana');
+  expect((await ana(`GET ${path}`)).body).toEqual({ hasCoach: true, share: false });
+  await ana(`POST ${path}`, { share: true });
+  expect((await ana(`GET ${path}`)).body).toEqual({ hasCoach: true, share: true });
+});

@@ -1,0 +1,54 @@
+import type { Area } from '../../area';
+import { dayOf, now } from '../../clock';
+import { inCamelCase, nullable, number, oneOf, optional, record, type Reader } from '../../input';
+import { Refusal } from '../../refusal';
+import { coach, coachingOf, reviewOf } from './coach';
+import { dietStyle, proteinLevel } from './goalRoutes';
+import { goalOf, saveGoal } from './goals';
+
+const targetWeightKg: Reader<number> = (value) => {
+  const isWeight = typeof value === 'number' && value >= 20 && value <= 400;
+  if (!isWeight) throw new Refusal(400, 'Choose a target weight between 20 and 400 kg.');
+  return value;
+};
+const readSetup = record({
+  goalType: oneOf('lose', 'maintain', 'gain'),
+  targetWeightKg: optional(nullable(targetWeightKg, null), null),
+  rateKgPerWeek: number({ min: -2, max: 2 }),
+  checkInIntervalDays: number({ min: 1, max: 60, whole: true }),
+  dietStyle,
+  proteinLevel,
+});
+const DIRECTION = { lose: -1, maintain: 0, gain: 1 };
+
+/** The calorie coach, which only calculates. */
+export const area: Area = {
+  routes(app, { data }) {
+    app.get('/api/nutrition/coaching/', ({ viewer }) => coachingOf(data, viewer));
+    app.get('/api/nutrition/coaching/review/', ({ viewer }) => reviewOf(data, viewer));
+
+    app.post('/api/nutrition/coaching/setup/', ({ body, viewer }) => {
+      const wanted = readSetup(inCamelCase(body));
+      const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
+      return coach(data, viewer, {
+        ...wanted,
+        rateKgPerWeek: DIRECTION[wanted.goalType] * Math.abs(wanted.rateKgPerWeek),
+        coachingEnabled: true,
+        // The first targets are as good as a check-in.
+        lastCheckIn: coachingEnabled ? lastCheckIn : dayOf(now()),
+      });
+    });
+
+    app.post('/api/nutrition/coaching/check-in/', ({ viewer }) => {
+      const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
+      if (!coachingEnabled) throw new Refusal(409, 'The coach is off.');
+      const today = dayOf(now());
+      return lastCheckIn === today ? coachingOf(data, viewer) : coach(data, viewer, { lastCheckIn: today });
+    });
+
+    app.post('/api/nutrition/coaching/disable/', ({ viewer }) => {
+      saveGoal(data, viewer.id, { coachingEnabled: false });
+      return coachingOf(data, viewer);
+    });
+  },
+};
