@@ -27,7 +27,9 @@ const records = {
   ExerciseSession: [run(1), run(40), run(200)],
   Distance: [run(1), run(40), run(200)].map((one) => ({ ...one, distance: { inMeters: 5000.4 } })),
   Weight: [{ time: new Date(`${dayBefore(1)}T06:00:00`).toISOString(), weight: { inKilograms: 72.46 } }],
-  SleepSession: [{ startTime: `${new Date(`${dayBefore(2)}T23:00:00`).toISOString()}`, endTime: run(1).startTime }],
+  SleepSession: [
+    { startTime: new Date(Date.parse(run(1).startTime) - 8 * 3_600_000).toISOString(), endTime: run(1).startTime },
+  ],
 };
 
 const sentTo = (path: string) =>

@@ -4,6 +4,8 @@ import { startOver } from '@/testing/startOver';
 
 import { fetchRecentWellness } from './wellness';
 
+// Not in a night in which the clocks change.
+jest.useFakeTimers({ now: new Date(2026, 4, 12, 12), doNotFake: ['setTimeout', 'nextTick', 'queueMicrotask'] });
 beforeEach(() => startOver());
 
 const today = localToday();

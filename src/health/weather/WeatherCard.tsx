@@ -39,17 +39,27 @@ export function WeatherCard() {
 
 function Measures() {
   const { feelsLikeC, humidity, windKmh } = useWeatherStore();
-  const shown = (value: number | null, unit: string) => (value === null ? '—' : `${Math.round(value)}${unit}`);
   const tiles = [
-    ['FEELS LIKE', shown(feelsLikeC, '°')],
-    ['HUMIDITY', shown(humidity, '%')],
-    ['WIND', shown(windKmh, ' km/h')],
+    { label: 'FEELS LIKE', value: feelsLikeC, sign: '°' },
+    { label: 'HUMIDITY', value: humidity, sign: '%' },
+    { label: 'WIND', value: windKmh, unit: ' km/h' },
   ];
   return (
     <View style={styles.row}>
-      {tiles.map(([label, value]) => (
+      {tiles.map(({ label, value, sign = '', unit = '' }) => (
         <View key={label} style={styles.tile}>
-          <AppText type="figureS">{value}</AppText>
+          {value === null ? (
+            <AppText type="figureS" color="muted">
+              —
+            </AppText>
+          ) : (
+            <AppText type="figureS">
+              {`${Math.round(value)}${sign}`}
+              <AppText type="caption" color="muted">
+                {unit}
+              </AppText>
+            </AppText>
+          )}
           <AppText type="over" color="muted" numberOfLines={1}>
             {label}
           </AppText>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Image, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { logFailure } from '@/core/logFailure';
 import { copyText } from '@/native/clipboard';
 import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
@@ -30,7 +31,7 @@ export function FeedbackScreen() {
       await action();
       if (success) setNotice({ text: success });
     } catch (error) {
-      console.warn(failure, error);
+      logFailure(failure, error);
       setNotice({ text: failure });
     }
   };
