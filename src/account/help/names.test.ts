@@ -8,14 +8,8 @@ import { FAQ_SECTIONS } from './faq';
 
 const ROOT = join(__dirname, '../..');
 const TEXTS = ['help/faq.ts', 'help/deviceGuides.ts', 'tour/slides.ts'].map((path) => path.replace('/', sep));
-/** Their screens aren't built yet. */
-const COMING = [
-  "Copy yesterday's meals",
-  'Macro Goals',
-  'Install Health Connect',
-  'Sync from Health Connect',
-  'Sync now',
-];
+/** Comes with the food diary, or is put together by its screen. */
+const UNFINDABLE = ["Copy yesterday's meals", 'Macro Goals', 'Sync from Health Connect'];
 const source = readdirSync(ROOT, { recursive: true, encoding: 'utf8' })
   .filter((path) => /\.tsx?$/.test(path) && !path.includes('.test.') && !TEXTS.some((text) => path.endsWith(text)))
   .map((path) => readFileSync(join(ROOT, path), 'utf8'))
@@ -27,6 +21,6 @@ const WORDS = '[A-Z]\\w*(?: (?:&|[A-Z]\\w*))*';
 const paths = [...help.matchAll(new RegExp(`(?:Profile|Running|Strength|Nutrition|My Progress)(?: → ${WORDS})+`, 'g'))];
 const places = paths.flatMap(([path]) => path.split(' → '));
 
-const names = [...new Set([...quoted, ...places])].filter((name) => !COMING.includes(name));
+const names = [...new Set([...quoted, ...places])].filter((name) => !UNFINDABLE.includes(name));
 
 test.each(names)('the help names "%s" as the app does', (name) => expect(source.includes(name)).toBe(true));
