@@ -70,13 +70,16 @@ it('asks again when a change was made during a load', async () => {
   expect(profile()).toMatchObject({ firstName: 'Anna', level: 4 });
 });
 
-it('takes the answer to a change, but for the level, and drops the kept profile', async () => {
+it('takes the answer to a change, but for the level, and keeps it for a start without reception', async () => {
   server.answer = () => json({ username: 'ana', level: 5, followerCount: 12 });
   await profile().loadMe();
   server.answer = () => json({ username: 'ana', unitSystem: 'imperial', followerCount: 12 });
   await profile().updateProfile({ unitSystem: 'imperial' });
   expect(profile()).toMatchObject({ unitSystem: 'imperial', level: 5, followersCount: 0 });
-  await expect(readJsonCache(cacheKeyForRequest('/api/me/'))).resolves.toBeNull();
+  await settle();
+  await expect(readJsonCache(cacheKeyForRequest('/api/me/'))).resolves.toMatchObject({
+    value: { username: 'ana', level: 5, unitSystem: 'imperial' },
+  });
 });
 
 it('hands a refused change to the caller and keeps what was there', async () => {

@@ -1,6 +1,6 @@
 import { createAccountStore } from '../accountStore';
-import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '../cache/jsonCache';
-import { readThrough } from '../cache/readThrough';
+import { cacheKeyForRequest, CACHE_TTL } from '../cache/jsonCache';
+import { keep, readKept, readThrough } from '../cache/readThrough';
 import { client } from '../client';
 import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
@@ -24,6 +24,12 @@ interface ProfileActions {
   removeAvatar(): Promise<void>;
 }
 
+/** Without reception, a restart shows what was changed before. */
+async function changeKept(key: string, answer: ProfileAnswer): Promise<void> {
+  const kept = await readKept<ProfileAnswer>(key);
+  if (kept) keep(key, { ...kept.value, ...answer }, CACHE_TTL.long);
+}
+
 export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
   { ...EMPTY_PROFILE, isLoading: false },
   ({ get, set, isCurrent }) => {
@@ -45,14 +51,14 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
       return before === writes || !isCurrent() ? data : fetchProfile();
     };
 
-    /** Runs one change of the profile on the server; afterwards the kept profile is out of date. */
-    const write = async (failure: string, change: () => Promise<Partial<ViewerProfile>>) => {
+    /** Runs one change of the profile on the server. It gives the answer, and what of it is shown. */
+    const write = async (failure: string, change: () => Promise<[ProfileAnswer, Partial<ViewerProfile>]>) => {
       const key = cacheKeyForRequest(PATH);
       set({ isLoading: true });
       try {
-        const changed = await change();
+        const [answer, changed] = await change();
         writes += 1;
-        deleteJsonCache(key).catch((error: unknown) => console.warn('The kept profile could not be dropped', error));
+        void changeKept(key, answer);
         show(changed);
       } catch (error) {
         console.error(failure, error);
@@ -91,7 +97,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
         write('Failed to update profile', async () => {
           const { data } = await client.patch<ProfileAnswer>(PATH, patch);
           // Only the answer to a load is asked for these two.
-          return { ...profileFromAnswer({ ...data, followerCount: null }), level: get().level };
+          return [data, { ...profileFromAnswer({ ...data, followerCount: null }), level: get().level }];
         }),
 
       uploadAvatar: (uri) =>
@@ -100,13 +106,13 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
           const { data } = await client.post<ProfileAnswer>(AVATAR_PATH, { parts: [{ name: 'avatar', file }] });
           const address = avatarOf(data);
           // The server may keep the address for the new picture; the time makes every view load it anew.
-          return { avatarUrl: address && `${address}?t=${Date.now()}` };
+          return [data, { avatarUrl: address && `${address}?t=${Date.now()}` }];
         }),
 
       removeAvatar: () =>
         write('Failed to remove avatar', async () => {
           await client.delete(AVATAR_PATH);
-          return { avatarUrl: null };
+          return [{ avatarUrl: null, avatar_url: null }, { avatarUrl: null }];
         }).catch(() => {}),
     };
   },
