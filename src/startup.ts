@@ -2,6 +2,7 @@ import './coaching/startup';
 import './exercises/startup';
 import './health/sync/startup';
 import './messaging/startup';
+import './nutrition/startup';
 import './shell/startup';
 import './social/comments/startup';
 import './social/community/startup';

@@ -1,13 +1,26 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
 
-interface NutritionActions {
-  /** Changes the daily targets, or what they are reckoned from. */
-  updateGoal(fields: { diet_style?: string }): Promise<void>;
-}
+import { createAnswers, noAnswers } from './sync/answers';
+import { createCoach } from './sync/coach';
+import { createDiary, noDay } from './sync/diary';
+import { foodActions } from './sync/foods';
+import { createSections } from './sync/sections';
+import { createTargets } from './sync/targets';
+import type { NutritionActions, NutritionState } from './sync/types';
+import { createVault } from './sync/vault';
 
-export const useNutritionStore = createAccountStore<object, NutritionActions>({}, () => ({
-  async updateGoal(fields) {
-    await client.post('/api/nutrition/goals/', fields);
+/** What the viewer eats, wants to eat and keeps to log again. Meals and water reach the server through the queue. */
+export const useNutritionStore = createAccountStore<NutritionState, NutritionActions>(
+  { ...noAnswers, ...noDay },
+  (access) => {
+    const answers = createAnswers(access);
+    return {
+      ...createDiary(access),
+      ...createTargets(answers),
+      ...createCoach(answers),
+      ...createSections(access, answers),
+      ...createVault(access, answers),
+      ...foodActions,
+    };
   },
-}));
+);

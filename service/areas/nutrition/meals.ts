@@ -19,13 +19,13 @@ export interface MealContent extends Nutrients {
 export interface Meal extends MealContent {
   id: string;
   createdAt: string;
+  /** What the device called the meal before it had an id, so that it knows its own again; empty for a copy. */
+  clientId: string;
 }
 
 /** There are many of them, so their nutrients are kept without names, in the order of `NUTRIENTS`. */
 interface MealRow extends Omit<Meal, keyof Nutrients> {
   personId: number;
-  /** What the device called the meal before it had an id; empty for a copy. */
-  clientId: string;
   nutrients: number[];
 }
 
@@ -38,7 +38,7 @@ interface DeletedMeal {
 const meals = defineTable<MealRow>('meals', String);
 const deletedMeals = defineTable<DeletedMeal>('deletedMeals', String);
 
-const toMeal = ({ clientId, nutrients, personId, ...row }: Readonly<MealRow>): Meal => ({
+const toMeal = ({ nutrients, personId, ...row }: Readonly<MealRow>): Meal => ({
   ...row,
   ...nutrientsFrom((_, index) => nutrients[index]!),
 });
@@ -77,7 +77,7 @@ export function saveMeal(data: Data, personId: number, clientId: string, content
   return { isNew: true, meal: toMeal(table.insert({ ...toRow(content), personId, clientId, createdAt: now() })) };
 }
 
-export const copyMeal = (data: Data, personId: number, { createdAt, id, ...content }: Meal, date: string): Meal =>
+export const copyMeal = (data: Data, personId: number, { createdAt, clientId, id, ...content }: Meal, date: string) =>
   addMeal(data, personId, { ...content, date });
 
 export function mealWith(data: Data, personId: number, id: string): Meal {
@@ -87,13 +87,12 @@ export function mealWith(data: Data, personId: number, id: string): Meal {
 }
 
 export function changeMeal(data: Data, personId: number, id: string, changes: Partial<MealContent>): Meal {
-  const { createdAt, id: known, ...content } = mealWith(data, personId, id);
+  const { createdAt, clientId, id: known, ...content } = mealWith(data, personId, id);
   return toMeal(data.table(meals).update(known, toRow({ ...content, ...changes })));
 }
 
 export function deleteMeal(data: Data, personId: number, id: string): void {
-  const { id: known } = mealWith(data, personId, id);
-  const { clientId } = data.table(meals).get(known)!;
+  const { clientId, id: known } = mealWith(data, personId, id);
   if (clientId) data.table(deletedMeals).insert({ personId, clientId });
   data.table(meals).remove(known);
 }

@@ -1,4 +1,5 @@
 import { DEFAULT_TABS, type NavTabKey } from '@/core/navPrefs/layout';
+import type { DietStyle } from '@/nutrition/records';
 
 import { AGE_MESSAGE, ageToDob, isValidAge } from '../age';
 import { height, heightForProfile, parseOptionalNumber, type UnitSystem, weight, weightForProfile } from '../bodyUnits';
@@ -18,7 +19,7 @@ export interface Answers {
   bodyFat: string;
   activity: string;
   tracksNutrition: boolean | null;
-  dietStyle: string;
+  dietStyle: DietStyle | '';
   adaptsTraining: boolean | null;
   country: string;
 }

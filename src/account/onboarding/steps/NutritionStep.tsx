@@ -13,7 +13,7 @@ const DIET_STYLES = [
   { value: 'low_carb', label: 'Low carb', desc: 'Carbs kept to ~25% of calories' },
   { value: 'keto', label: 'Keto', desc: 'Very low carb, high fat' },
   { value: 'high_protein', label: 'High protein', desc: 'Protein first, balanced rest' },
-];
+] as const;
 
 export const NutritionStep = ({ answers: { tracksNutrition, dietStyle }, change }: StepProps) => (
   <SectionCard title="Nutrition & calorie tracking" hint="Your choice — change it anytime in Settings">

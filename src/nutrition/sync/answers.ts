@@ -1,0 +1,93 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { keep, readKept } from '@/core/cache/readThrough';
+import { ApiRequestError, client, SessionFailure } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+
+import type { Answers, NutritionStore } from './types';
+
+export const noAnswers: Answers = {
+  goal: null,
+  coaching: null,
+  review: null,
+  weights: [],
+  slots: [],
+  savedMeals: [],
+  templates: [],
+  recipes: [],
+  known: {},
+};
+
+export type Answered = Partial<Omit<Answers, 'known'>>;
+
+interface Reading {
+  path: string;
+  params?: Record<string, string | number>;
+  /** What it is about: it is asked for again after a write that overtook it. */
+  subject: string;
+  ttlMs?: number;
+}
+
+export const isGone = (error: unknown): boolean =>
+  error instanceof ApiRequestError && [404, 410].includes(error.response?.status ?? 0);
+
+/** Another device may have been first. */
+export async function deleteAt(path: string): Promise<void> {
+  try {
+    await client.delete(path);
+  } catch (error) {
+    if (!isGone(error)) throw error;
+  }
+}
+
+const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+
+function withAnswered(saved: Answers, answered: Answered): Answers {
+  // What is as it was stays the same object, so that no screen draws it anew.
+  const changed = Object.entries(answered).filter(([name, value]) => !isEqual(saved[name as keyof Answers], value));
+  const known = Object.fromEntries(Object.keys(answered).map((name) => [name, true]));
+  return { ...saved, ...Object.fromEntries(changed), known: { ...saved.known, ...known } };
+}
+
+/** Reads what the server answers as a whole, and writes it at once: these changes show when they are done. */
+export function createAnswers({ set, isCurrent }: AccountStoreAccess<NutritionStore>) {
+  const copy = createEditedCopy(noAnswers, set, { isCurrent });
+
+  return {
+    async load<Answer>({ path, params, subject, ttlMs }: Reading, toAnswered: (answer: Answer) => Answered) {
+      const ask = async () => (await client.get<Answer>(path, { params })).data;
+      await copy.load<Answer>({ name: cacheKeyForRequest(path, params), subject, ttlMs, ask }, (saved, answer) =>
+        withAnswered(saved, toAnswered(answer)),
+      );
+    },
+
+    /** One write of a subject waits for the other. Rejects with what the server said, and changes nothing then. */
+    write: <Answer>(
+      subject: string,
+      send: () => Promise<Answer>,
+      change: (saved: Answers, answer: Answer) => Partial<Answers>,
+    ): Promise<Answer> =>
+      copy.edit<Answer>({
+        subject,
+        change: (shown) => shown,
+        save: async () => {
+          if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+          return send();
+        },
+        accept: (saved, answer) => ({ ...saved, ...change(saved, answer) }),
+      }),
+  };
+}
+
+export type AnswersSync = ReturnType<typeof createAnswers>;
+
+/** After a write: without reception the next read shows the kept answer. */
+export const keepAnswer = (path: string, answer: unknown, params?: object): void =>
+  keep(cacheKeyForRequest(path, params), answer, CACHE_TTL.long);
+
+/** For a kept answer that a write concerns only in part. */
+export async function changeKept<Answer>(path: string, change: (answer: Answer) => Answer): Promise<void> {
+  const key = cacheKeyForRequest(path);
+  const kept = await readKept<Answer>(key);
+  if (kept) keep(key, change(kept.value), CACHE_TTL.long);
+}

@@ -1,0 +1,79 @@
+import { cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { cachedFetch } from '@/core/cache/readThrough';
+import { client } from '@/core/client';
+import type { PagedResponse } from '@/core/paging';
+
+import { eachOf, historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight, resultsOf } from '../records';
+import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
+import { COACHING_PATH, GOALS_PATH, MEALS_PATH } from './paths';
+import type { CoachActions } from './types';
+
+const HISTORY_PATH = `${MEALS_PATH}history/`;
+const WEIGHT_PATH = '/api/nutrition/weight/';
+
+/** Carries the whole goal, with what the coach was told beside it. */
+export interface CoachingAnswer {
+  goal?: object;
+}
+
+function coachingFrom(answer: CoachingAnswer): Answered {
+  const coaching = normalizeCoaching(answer);
+  return { coaching, goal: coaching.goal };
+}
+
+export function createCoach({ load, write }: AnswersSync): CoachActions {
+  /** What changes the coach may change the targets. */
+  const change = async (path: string, body?: object) => {
+    const answer = await write(
+      'goal',
+      async () => (await client.post<CoachingAnswer>(path, body)).data,
+      ({ known }, given) => ({ ...coachingFrom(given), known: { ...known, coaching: true, goal: true } }),
+    );
+    keepAnswer(COACHING_PATH, answer);
+    if (answer.goal) keepAnswer(GOALS_PATH, answer.goal);
+  };
+
+  return {
+    fetchCoaching: () => load({ path: COACHING_PATH, subject: 'goal' }, coachingFrom),
+    setupCoaching: (setup) => change(`${COACHING_PATH}setup/`, setup),
+    checkIn: () => change(`${COACHING_PATH}check-in/`),
+
+    async disableCoaching() {
+      await write(
+        'goal',
+        () => client.post(`${COACHING_PATH}disable/`),
+        ({ coaching }) => ({ coaching: coaching && { ...coaching, coaching_enabled: false } }),
+      );
+      await changeKept<CoachingAnswer>(COACHING_PATH, (kept) => ({
+        ...kept,
+        goal: { ...kept.goal, coachingEnabled: false },
+      }));
+    },
+
+    fetchReview: () =>
+      load({ path: `${COACHING_PATH}review/`, subject: 'review' }, (answer) => ({ review: normalizeReview(answer) })),
+
+    fetchWeights: (days = 90) =>
+      load<PagedResponse>({ path: WEIGHT_PATH, params: { days }, subject: 'weights' }, (answer) => ({
+        weights: eachOf(answer, normalizeWeight),
+      })),
+
+    async logWeight(weightKg, date) {
+      await write(
+        'weights',
+        async () =>
+          normalizeWeight((await client.post(WEIGHT_PATH, { weight_kg: weightKg, ...(date && { date }) })).data),
+        ({ weights }, entry) => ({ weights: [entry, ...weights.filter((other) => other.date !== entry.date)] }),
+      );
+    },
+
+    async fetchHistory(days = 90) {
+      const params = { days };
+      const { value } = await cachedFetch({
+        key: cacheKeyForRequest(HISTORY_PATH, params),
+        fetcher: async () => (await client.get(HISTORY_PATH, { params })).data,
+      });
+      return resultsOf(value, historyDayFrom);
+    },
+  };
+}

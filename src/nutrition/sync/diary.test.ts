@@ -1,0 +1,182 @@
+/** @jest-environment node */
+import { startConnectivityTracking } from '@/core/connectivity';
+import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { server } from '@/native/http/fake';
+import type { HttpRequest } from '@/native/http/types';
+import { json, noAnswer, settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import type { MealDraft } from '../records';
+import { useNutritionStore } from '../store';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
+const { handle, askAs } = useService('ana');
+
+/** Each test has a day of its own, long before the demo's meals. */
+let day = '2001-01-01';
+let dayNumber = 0;
+const NEXT_DAY = '2001-12-31';
+
+const store = () => useNutritionStore.getState();
+const waiting = () => useSocialOutbox.getState().entries;
+const isSent = async () => {
+  while (waiting().length > 0) await settle();
+};
+const names = () => store().meals.map(({ name }) => name);
+const onServer = async (date = day) => {
+  const ask = await askAs('ana');
+  const { body } = await ask(`GET /api/nutrition/meals/?date=${date}`);
+  return body as { id: string; name: string; calories: number; time: string | null }[];
+};
+const porridge = (changes: Partial<MealDraft> = {}): MealDraft => ({
+  date: day,
+  time: '07:30',
+  meal_type: 'breakfast',
+  name: 'Porridge',
+  calories: 300,
+  protein_g: 10,
+  carbs_g: 50,
+  fat_g: 6,
+  ...changes,
+});
+/** The server gets the request, and its answer is lost. */
+const loseAnswer = async (request: HttpRequest) => {
+  await handle(request);
+  return noAnswer();
+};
+const openDay = (date = day) => Promise.all([store().fetchMeals(date), store().fetchSummary(date)]);
+
+let stop: (() => void)[] = [];
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  day = `2001-02-${String(++dayNumber).padStart(2, '0')}`;
+  stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+  await openDay();
+});
+afterEach(() => stop.forEach((end) => end()));
+
+it('counts at once what is logged, changed, moved and drunk, and over each answer until the server has it', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  const { id } = store().meals[0]!;
+
+  server.answer = (request) => (request.method === 'GET' ? handle(request) : noAnswer());
+  await store().addMeal(porridge({ name: 'Apple', calories: 80.5 }));
+  await store().updateMeal(id, { name: 'Oats' });
+  await store().updateMeal(id, { calories: 320 });
+  await store().setWater(day, 2);
+  await store().setWater(day, 3);
+  for (let reading = 0; reading < 2; reading++) {
+    expect(names()).toEqual(['Oats', 'Apple']);
+    expect(store().summary).toMatchObject({ calories: 400.5, protein_g: 20, meal_count: 2, water_glasses: 3 });
+    await openDay();
+  }
+  await store().updateMeal(id, { date: NEXT_DAY });
+  expect([names(), store().summary?.calories]).toEqual([['Apple'], 80.5]);
+
+  server.answer = handle;
+  await isSent();
+  expect(await onServer()).toMatchObject([{ name: 'Apple' }]);
+  expect(await onServer(NEXT_DAY)).toMatchObject([{ id, name: 'Oats', calories: 320, time: '07:30' }]);
+  await openDay();
+  expect([names(), store().summary?.water_glasses]).toEqual([['Apple'], 3]);
+});
+
+it('has a meal once whose answer was lost, with what was changed meanwhile', async () => {
+  server.answer = loseAnswer;
+  await store().addMeal(porridge());
+  while (waiting()[0]?.status !== 'failed') await settle();
+  await store().updateMeal(store().meals[0]!.id, { name: 'Oats', time: '08:00' });
+
+  server.answer = (request) => (request.method === 'GET' ? handle(request) : noAnswer());
+  await openDay();
+  expect(names()).toEqual(['Oats']);
+  expect(store().summary).toMatchObject({ calories: 300, meal_count: 1 });
+
+  server.answer = handle;
+  await isSent();
+  expect(await onServer()).toMatchObject([{ name: 'Oats', time: '08:00' }]);
+  expect(store().meals).toMatchObject([{ id: (await onServer())[0]!.id, name: 'Oats' }]);
+});
+
+it.each([
+  ['is on its way', 'sending'],
+  ['has arrived without an answer', 'failed'],
+])('leaves nothing of a meal that is deleted while its create %s', async (_, status) => {
+  let release = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (release = resolve));
+  server.answer = async (request) => {
+    const answer = await handle(request);
+    if (status === 'sending') await mayAnswer;
+    return status === 'sending' ? answer : noAnswer();
+  };
+  await store().addMeal(porridge());
+  while (waiting()[0]?.status !== status) await settle();
+  await settle();
+  await store().deleteMeal(store().meals[0]!.id);
+  expect([names(), store().summary?.meal_count]).toEqual([[], 0]);
+
+  server.answer = handle;
+  release();
+  await isSent();
+  expect([await onServer(), names()]).toEqual([[], []]);
+});
+
+it('asks for nothing when a meal is deleted before it was sent', async () => {
+  const methods: string[] = [];
+  server.answer = ({ method }) => {
+    methods.push(method);
+    return noAnswer();
+  };
+  stop.pop()!();
+  await store().addMeal(porridge());
+  await store().deleteMeal(store().meals[0]!.id);
+  expect([waiting(), names(), methods]).toEqual([[], [], []]);
+});
+
+it('keeps a refused meal, says why, and sends it again', async () => {
+  server.answer = () => json({ detail: 'The kitchen is closed.' }, 400);
+  await store().addMeal(porridge());
+  while (!store().meals[0]?.refusal) await settle();
+  expect(store().meals).toMatchObject([{ name: 'Porridge', refusal: 'The kitchen is closed.' }]);
+
+  server.answer = handle;
+  await store().tryMealAgain(store().meals[0]!.id);
+  await isSent();
+  expect(store().meals[0]).not.toHaveProperty('pending');
+});
+
+it('never shows a day the meals of another, and counts what is logged on one that it could not read', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  server.answer = noAnswer;
+  const unread = '2001-06-01';
+  await openDay(unread).catch(() => {});
+  expect(store()).toMatchObject({
+    mealsDate: unread,
+    meals: [],
+    areMealsKnown: false,
+    summary: null,
+    isLoading: false,
+  });
+  await store().addMeal(porridge({ date: unread }));
+  await store().setWater(unread, 1);
+  expect(store().summary).toMatchObject({ date: unread, calories: 300, meal_count: 1, water_glasses: 1 });
+
+  server.answer = handle;
+  await isSent();
+  await store().fetchSummary(unread);
+  expect(store().summary).toMatchObject({ calories: 300, meal_count: 1, water_glasses: 1 });
+});
+
+it('copies a meal to its own day at once, and one that waits through the queue', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  await store().copyMeal(store().meals[0]!.id);
+  await store().copyMeal(store().meals[0]!.id, { date: NEXT_DAY });
+  expect([names(), store().summary?.calories]).toEqual([['Porridge', 'Porridge'], 600]);
+  expect(await store().copyDay(day, '2001-07-01')).toBe(2);
+});

@@ -1,0 +1,128 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { client, SessionFailure } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { secureRandomUuid } from '@/core/installation';
+import type { LocalDate } from '@/core/localDate';
+import { logFailure } from '@/core/logFailure';
+import type { PagedResponse } from '@/core/paging';
+import { tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
+import { reuseEqual } from '@/core/reuseEqual';
+
+import { eachOf, normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
+import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
+import { queueMeal, queueMealDelete, queueMealUpdate, queueWater, waitingCreates } from './mealActions';
+import { MEALS_PATH, SUMMARY_PATH } from './paths';
+import type { DayActions, MealActions, NutritionStore, ShownDay } from './types';
+
+export const noDay: ShownDay = { mealsDate: null, meals: [], areMealsKnown: false, summary: null, isLoading: false };
+
+const draftOf = ({ id, clientId, created_at, pending, refusal, ...draft }: Meal): MealDraft => draft;
+
+/** The days with what was logged on this device, whether or not the server has it. */
+export function createDiary({ get, set, isCurrent }: AccountStoreAccess<NutritionStore>): MealActions & DayActions {
+  let days = noDays;
+  let summaryDate: LocalDate | null = null;
+  const showDay = () => {
+    const { meals, mealsDate, summary } = get();
+    const next = summaryDate === null ? null : summaryOf(days, summaryDate);
+    set({
+      meals: reuseEqual(meals as Meal[], mealsOn(days, mealsDate)),
+      areMealsKnown: mealsDate !== null && days.complete.has(mealsDate),
+      summary: JSON.stringify(next) === JSON.stringify(summary) ? summary : next,
+    });
+  };
+  const copy = createEditedCopy(
+    noDays,
+    (shown) => {
+      days = shown;
+      showDay();
+    },
+    { isCurrent, actions: [queueMeal, queueMealUpdate, queueMealDelete, queueWater] },
+  );
+
+  const once = createOnce();
+  const create = <Answer>(path: string, body: object): Promise<Answer> =>
+    once({ path, body }, async (options) => {
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      return (await client.post<Answer>(path, body, options)).data;
+    });
+
+  const addMeal = async (meal: MealDraft) => void (await queueMeal({ clientId: `local:${secureRandomUuid()}`, meal }));
+
+  return {
+    addMeal,
+
+    async updateMeal(id, changes) {
+      const meal = findMeal(days, id);
+      const create = waitingCreates(meal?.clientId ?? id).at(-1);
+      // The same meal under the same name: what has arrived of it already only takes over the changes.
+      if (create) await queueMeal({ ...create.payload, meal: { ...create.payload.meal, ...changes } });
+      else await queueMealUpdate({ id: meal?.id ?? id, changes });
+    },
+
+    async deleteMeal(id) {
+      const meal = findMeal(days, id);
+      const creates = waitingCreates(meal?.clientId ?? id);
+      if (creates.length > 0 && creates.every(({ untried }) => untried)) {
+        const dropped = await Promise.all(creates.map((entry) => tryCancelUnsentCreate(entry.id)));
+        if (dropped.every(Boolean)) return;
+      }
+      await queueMealDelete({ id: meal?.id ?? id, unsent: creates.at(-1)?.payload });
+    },
+
+    async setWater(date, glasses) {
+      await queueWater({ date, glasses });
+    },
+
+    async tryMealAgain(id) {
+      for (const entry of waitingCreates(id)) await tryActionAgain(entry.id);
+    },
+
+    async fetchMeals(date) {
+      set({ mealsDate: date, isLoading: true });
+      copy.show();
+      const params = { date };
+      try {
+        await copy.load<PagedResponse>(
+          {
+            name: cacheKeyForRequest(MEALS_PATH, params),
+            ask: async () => (await client.get<PagedResponse>(MEALS_PATH, { params })).data,
+          },
+          (saved, answer) => withMealsOf(saved, date, eachOf(answer, normalizeMeal)),
+        );
+      } catch (error) {
+        logFailure('[nutrition] The meals could not be loaded', error);
+      }
+      if (get().mealsDate === date) set({ isLoading: false });
+    },
+
+    async fetchSummary(date) {
+      summaryDate = date;
+      copy.show();
+      const params = { date };
+      await copy.load<object>(
+        {
+          name: cacheKeyForRequest(SUMMARY_PATH, params),
+          ask: async () => (await client.get<object>(SUMMARY_PATH, { params })).data,
+        },
+        (saved, answer) => withSummary(saved, { ...normalizeSummary(answer), date }),
+      );
+    },
+
+    async copyMeal(id, to = {}) {
+      const meal = findMeal(days, id);
+      // The server can't copy what it hasn't got.
+      if (meal?.pending) return addMeal({ ...draftOf(meal), ...to });
+      const copied = normalizeMeal(await create(`${MEALS_PATH}${encodeURIComponent(meal?.id ?? id)}/copy/`, to));
+      copy.update((saved) => withMeal(saved, copied));
+      copy.show();
+    },
+
+    async copyDay(from, to) {
+      const { copied } = await create<{ copied?: number }>(`${MEALS_PATH}copy-day/`, { from, to });
+      return copied ?? 0;
+    },
+  };
+}

@@ -1,0 +1,71 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
+import type { PagedResponse } from '@/core/paging';
+
+import { eachOf, type MealSlot, type MealTemplate, type Recipe, type SavedMeal } from '../records';
+import { deleteAt, keepAnswer, type AnswersSync } from './answers';
+import type { NutritionStore } from './types';
+
+interface Lists {
+  slots: MealSlot;
+  savedMeals: SavedMeal;
+  templates: MealTemplate;
+  recipes: Recipe;
+}
+
+interface ListOptions<Item> {
+  path: string;
+  toItem(answer: unknown): Item;
+  ttlMs?: number;
+  /** New ones take their place in the alphabet, not at the end. */
+  isByName?: boolean;
+}
+
+/** Reads and changes one list of things that somebody keeps. */
+export function createList<Name extends keyof Lists>(
+  { get }: AccountStoreAccess<NutritionStore>,
+  answers: AnswersSync,
+  name: Name,
+  { path, toItem, isByName, ttlMs = CACHE_TTL.medium }: ListOptions<Lists[Name]>,
+) {
+  type Item = Lists[Name];
+  type Items = readonly Item[];
+  const once = createOnce();
+  const pathOf = (id: string) => `${path}${encodeURIComponent(id)}/`;
+
+  const write = async <Answer>(send: () => Promise<Answer>, change: (items: Items, answer: Answer) => Items) => {
+    const answer = await answers.write(name, send, (saved, given: Answer) => ({
+      [name]: change(saved[name] as Items, given),
+    }));
+    if (get().known[name]) keepAnswer(path, get()[name]);
+    return answer;
+  };
+
+  return {
+    fetch: () =>
+      answers.load<PagedResponse>({ path, subject: name, ttlMs }, (answer) => ({ [name]: eachOf(answer, toItem) })),
+
+    create: (fields: object): Promise<Item> =>
+      write<Item>(
+        async () => toItem((await once(fields, (options) => client.post(path, fields, options))).data),
+        (items, item) => {
+          const all = [...items.filter(({ id }) => id !== item.id), item];
+          return isByName ? all.sort((a, b) => a.name.localeCompare(b.name)) : all;
+        },
+      ),
+
+    update: (id: string, changes: object): Promise<Item> =>
+      write<Item>(
+        async () => toItem((await client.patch(pathOf(id), changes)).data),
+        (items, item) => items.map((other) => (other.id === item.id ? item : other)),
+      ),
+
+    remove: (id: string): Promise<void> =>
+      write(
+        () => deleteAt(pathOf(id)),
+        (items) => items.filter((item) => item.id !== id),
+      ),
+  };
+}

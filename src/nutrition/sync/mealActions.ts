@@ -1,0 +1,124 @@
+import { client } from '@/core/client';
+import type { LocalDate } from '@/core/localDate';
+import { defineAction } from '@/core/queue/defineAction';
+import type { OutboxEntry } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
+import { waitingActions } from '@/core/queue/state';
+import { discardFailedAction } from '@/core/queue/store';
+
+import { normalizeMeal, type Meal, type MealChanges, type MealDraft } from '../records';
+import { deleteAt, isGone } from './answers';
+import { changeMeal, findMeal, withMeal, withoutMeal, withWater, type Days } from './days';
+import { MEALS_PATH } from './paths';
+
+export interface NewMeal {
+  /** The device's own name for it, by which the server knows a repeated create. */
+  clientId: string;
+  meal: MealDraft;
+}
+
+interface MealUpdate {
+  id: string;
+  changes: MealChanges;
+}
+
+interface MealDelete {
+  id: string;
+  /** For a meal whose create may have arrived without an answer. */
+  unsent?: NewMeal;
+}
+
+const pathOf = (id: string) => `${MEALS_PATH}${encodeURIComponent(id)}/`;
+
+// All that is done to a meal reaches the server in order: it shares a key.
+const keyOfNew = (clientId: string) => `meal.add:${clientId}`;
+const keyOfKnown = (id: string) => `meal.update:${id}`;
+
+/** More than one when it was edited on its way. */
+export const waitingCreates = (clientId: string): readonly OutboxEntry<NewMeal>[] =>
+  waitingActions().filter(
+    (entry): entry is OutboxEntry<NewMeal> =>
+      entry.kind === 'meal.add' && (entry.payload as NewMeal).clientId === clientId,
+  );
+
+const isDeleted = (clientId: string) =>
+  waitingActions().some(
+    ({ kind, payload }) => kind === 'meal.delete' && (payload as MealDelete).unsent?.clientId === clientId,
+  );
+
+const create = async ({ clientId, meal }: NewMeal): Promise<Meal> =>
+  normalizeMeal((await client.post(MEALS_PATH, { ...meal, clientId })).data);
+
+/** Null when the meal is gone on the server: it was deleted on another device. */
+async function unlessGone(send: () => Promise<Meal>): Promise<Meal | null> {
+  try {
+    return await send();
+  } catch (error) {
+    if (isGone(error)) return null;
+    throw error;
+  }
+}
+
+const withAnswer = (days: Days, meal: Meal | null, id: string): Days =>
+  meal ? withMeal(days, meal) : withoutMeal(days, id);
+
+function pendingMeal({ clientId, meal }: NewMeal, entry: OutboxEntry): Meal {
+  return {
+    ...normalizeMeal(meal),
+    id: clientId,
+    clientId,
+    created_at: new Date(entry.createdAt).toISOString(),
+    pending: true,
+    ...(isGivenUp(entry) && { refusal: entry.lastError ?? '' }),
+  };
+}
+
+export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
+  strategy: 'replace',
+  dedupeKey: ({ clientId }) => keyOfNew(clientId),
+  keepsRefused: true,
+  change(days, added, entry) {
+    const { clientId, meal } = added;
+    const known = findMeal(days, clientId);
+    if (!known || known.pending) return withMeal(days, pendingMeal(added, entry));
+    // It has arrived, and was edited on its way. An older try that was refused says nothing any more.
+    return isGivenUp(entry)
+      ? days
+      : changeMeal(days, clientId, (shown) => ({ ...shown, ...meal, time: meal.time ?? null }));
+  },
+  reconcile: (days, meal, { clientId }) => withAnswer(days, meal && { ...meal, clientId }, clientId),
+  async send(added) {
+    const { clientId } = added;
+    if (isDeleted(clientId)) return null;
+    const meal = await unlessGone(() => create(added));
+    for (const entry of waitingCreates(clientId)) if (isGivenUp(entry)) void discardFailedAction(entry.id);
+    return meal;
+  },
+});
+
+export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal.update', {
+  // Each carries only what one edit has changed, so all of them are sent.
+  strategy: 'append',
+  dedupeKey: ({ id }) => keyOfKnown(id),
+  change: (days, { id, changes }) => changeMeal(days, id, (meal) => ({ ...meal, ...changes })),
+  reconcile: (days, meal, { id }) => withAnswer(days, meal, id),
+  send: ({ id, changes }) => unlessGone(async () => normalizeMeal((await client.patch(pathOf(id), changes)).data)),
+});
+
+export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
+  strategy: 'replace',
+  dedupeKey: ({ id, unsent }) => (unsent ? keyOfNew(unsent.clientId) : keyOfKnown(id)),
+  change: (days, { id, unsent }) => withoutMeal(unsent ? withoutMeal(days, unsent.clientId) : days, id),
+  async send({ id, unsent }) {
+    // The same create once more tells the id of what has arrived.
+    const meal = unsent && (await unlessGone(() => create(unsent)));
+    if (meal !== null) await deleteAt(pathOf(meal?.id ?? id));
+  },
+});
+
+export const queueWater = defineAction<{ date: LocalDate; glasses: number }, Days>('water.set', {
+  strategy: 'replace',
+  dedupeKey: ({ date }) => `water.set:${date}`,
+  change: (days, { date, glasses }) => withWater(days, date, glasses),
+  send: async (water) => void (await client.post(`${MEALS_PATH}water/`, water)),
+});

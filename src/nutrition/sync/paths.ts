@@ -1,0 +1,4 @@
+export const GOALS_PATH = '/api/nutrition/goals/';
+export const COACHING_PATH = '/api/nutrition/coaching/';
+export const MEALS_PATH = '/api/nutrition/meals/';
+export const SUMMARY_PATH = `${MEALS_PATH}summary/`;

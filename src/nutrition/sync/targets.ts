@@ -1,0 +1,46 @@
+import { CACHE_TTL } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+
+import { goalFrom, sharingFrom } from '../records';
+import { changeKept, keepAnswer, type AnswersSync } from './answers';
+import type { CoachingAnswer } from './coach';
+import { COACHING_PATH, GOALS_PATH } from './paths';
+import type { TargetActions } from './types';
+
+const SHARING_PATH = '/api/coaching/sharing/nutrition/';
+
+export function createTargets({ load, write }: AnswersSync): TargetActions {
+  const fetchGoal = () =>
+    load({ path: GOALS_PATH, subject: 'goal', ttlMs: CACHE_TTL.long }, (answer) => ({ goal: goalFrom(answer) }));
+
+  return {
+    fetchGoal,
+
+    async updateGoal(fields) {
+      const answer = await write(
+        'goal',
+        async () => (await client.post<object | object[]>(GOALS_PATH, fields)).data,
+        ({ coaching, known }, answered) => {
+          const goal = goalFrom(answered);
+          return { goal, coaching: coaching && goal && { ...coaching, goal }, known: { ...known, goal: true } };
+        },
+      );
+      keepAnswer(GOALS_PATH, answer);
+      // The coach's answer tells the goal too.
+      const goal = [answer].flat()[0];
+      await changeKept<CoachingAnswer>(COACHING_PATH, (kept) => ({ ...kept, goal: { ...kept.goal, ...goal } }));
+    },
+
+    async recalculateGoal() {
+      await write(
+        'goal',
+        () => client.post(`${GOALS_PATH}recalculate/`),
+        () => ({}),
+      );
+      await fetchGoal();
+    },
+
+    fetchSharing: async () => sharingFrom((await client.get(SHARING_PATH)).data),
+    setSharing: async (share) => void (await client.post(SHARING_PATH, { share })),
+  };
+}

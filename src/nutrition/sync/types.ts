@@ -1,0 +1,139 @@
+import type { LocalDate } from '@/core/localDate';
+
+import type {
+  CoachSetup,
+  DaySummary,
+  Food,
+  GoalChanges,
+  IntakeHistoryDay,
+  Meal,
+  MealChanges,
+  MealDraft,
+  MealSlot,
+  MealTemplate,
+  NutritionCoaching,
+  NutritionGoal,
+  NutritionReview,
+  NutritionSharing,
+  RecentFood,
+  Recipe,
+  SavedMeal,
+  SavedMealFields,
+  TemplateFields,
+  WeightEntry,
+} from '../records';
+
+/** What the server answers as a whole. Before that, null and an empty list say nothing: ask `known`. */
+export interface Answers {
+  /** Null for somebody who has no targets. */
+  goal: NutritionGoal | null;
+  coaching: NutritionCoaching | null;
+  review: NutritionReview | null;
+  /** Newest first. */
+  weights: readonly WeightEntry[];
+  /** The sections of the diary, in their order. */
+  slots: readonly MealSlot[];
+  savedMeals: readonly SavedMeal[];
+  templates: readonly MealTemplate[];
+  recipes: readonly Recipe[];
+  /** Some answer has come, if only as the device keeps it. */
+  known: Readonly<Partial<Record<Exclude<keyof Answers, 'known'>, true>>>;
+}
+
+/** The day that was asked for last. */
+export interface ShownDay {
+  mealsDate: LocalDate | null;
+  /** Those of `mealsDate`, in the order in which they were logged. What waits for the server is among them. */
+  meals: readonly Meal[];
+  /** False while only what was logged on this device is there: nobody knows whether it is all. */
+  areMealsKnown: boolean;
+  /** Of `summary.date`, with what waits for the server; null until something is known of that day. */
+  summary: DaySummary | null;
+  /** The meals of `mealsDate` are on their way. */
+  isLoading: boolean;
+}
+
+export interface NutritionState extends Answers, ShownDay {}
+
+/** They resolve once the device keeps the change, with or without reception. `id` may be a meal's `clientId`. */
+export interface MealActions {
+  addMeal(draft: MealDraft): Promise<void>;
+  updateMeal(id: string, changes: MealChanges): Promise<void>;
+  deleteMeal(id: string): Promise<void>;
+  setWater(date: LocalDate, glasses: number): Promise<void>;
+  /** For a meal with a `refusal`. */
+  tryMealAgain(id: string): Promise<void>;
+}
+
+export interface DayActions {
+  /** Never rejects. */
+  fetchMeals(date: LocalDate): Promise<void>;
+  fetchSummary(date: LocalDate): Promise<void>;
+  /** To the same day, unless told otherwise. */
+  copyMeal(id: string, to?: { date?: LocalDate }): Promise<void>;
+  /** Gives the number of copied meals. */
+  copyDay(from: LocalDate, to: LocalDate): Promise<number>;
+}
+
+/** Reads show what the device keeps at once, and reject when there is neither that nor an answer. */
+export interface TargetActions {
+  fetchGoal(): Promise<void>;
+  /** Changes the daily targets, or what they are reckoned from. */
+  updateGoal(fields: GoalChanges): Promise<void>;
+  /** Lets the server work them out from the profile, and shows them. */
+  recalculateGoal(): Promise<void>;
+  fetchSharing(): Promise<NutritionSharing>;
+  setSharing(share: boolean): Promise<void>;
+}
+
+export interface CoachActions {
+  fetchCoaching(): Promise<void>;
+  setupCoaching(setup: CoachSetup): Promise<void>;
+  checkIn(): Promise<void>;
+  disableCoaching(): Promise<void>;
+  fetchReview(): Promise<void>;
+  fetchWeights(days?: number): Promise<void>;
+  /** For today, unless told otherwise. */
+  logWeight(weightKg: number, date?: LocalDate): Promise<void>;
+  /** The days that have meals, oldest first. */
+  fetchHistory(days?: number): Promise<IntakeHistoryDay[]>;
+}
+
+export interface SectionActions {
+  fetchSlots(): Promise<void>;
+  createSlot(fields: Pick<MealSlot, 'name' | 'icon'>): Promise<void>;
+  updateSlot(id: string, changes: Partial<Pick<MealSlot, 'name' | 'icon' | 'sort_order'>>): Promise<void>;
+  deleteSlot(id: string): Promise<void>;
+}
+
+export interface VaultActions {
+  fetchSavedMeals(): Promise<void>;
+  createSavedMeal(fields: SavedMealFields): Promise<SavedMeal>;
+  updateSavedMeal(id: string, changes: Partial<SavedMealFields>): Promise<void>;
+  deleteSavedMeal(id: string): Promise<void>;
+  fetchTemplates(): Promise<void>;
+  createTemplate(fields: TemplateFields): Promise<void>;
+  updateTemplate(id: string, changes: { name: string }): Promise<void>;
+  deleteTemplate(id: string): Promise<void>;
+  fetchRecipes(): Promise<void>;
+  /** A recipe without an id is a new one. */
+  saveRecipe(recipe: Pick<Recipe, 'name' | 'servings' | 'ingredients'> & { id?: string }): Promise<void>;
+  deleteRecipe(id: string): Promise<void>;
+}
+
+export interface FoodActions {
+  searchFoods(query: string): Promise<Food[]>;
+  /** Null for a product that the database doesn't know. */
+  lookupBarcode(code: string): Promise<Food | null>;
+  fetchRecentFoods(): Promise<RecentFood[]>;
+}
+
+export type NutritionActions = MealActions &
+  DayActions &
+  TargetActions &
+  CoachActions &
+  SectionActions &
+  VaultActions &
+  FoodActions;
+
+export type NutritionStore = NutritionState & NutritionActions;
