@@ -37,15 +37,18 @@ export function judge([empty, ...pages]) {
 export function printScrolling(lists) {
   const best = (runs, scroll, key) => Math.min(...runs.map((run) => run[scroll][key]));
   console.log();
-  printRow('Scrolling', 'first time', 'busy', 'again', 'busy');
+  printRow('Scrolling', 'first time', 'longest', 'busy', 'again', 'longest', 'busy');
   for (const { name, runs } of lists) {
     const cells = ['first', 'again'].flatMap((scroll) => [
       `${(100 * best(runs, scroll, 'dropped')).toFixed(1)} %`,
+      inMs(best(runs, scroll, 'longest')),
       inMs(best(runs, scroll, 'busy')),
     ]);
     printRow(name, ...cells);
   }
-  console.log('\nFrames dropped at 4 times slower CPU, and how long the page was busy. The aim is 1 %.');
+  console.log(
+    '\nFrames dropped at 4 times slower CPU, the longest pause between two, and how long the page was busy.\nThe aim is 1 % and 50 ms.',
+  );
 }
 
 function printRow(name, ...cells) {

@@ -9,6 +9,7 @@ import { startService } from '../../service/service.ts';
 import { root } from '../processes.mjs';
 import { findChromium } from '../setup/systemTools.mjs';
 import { makeAthlete } from './athlete.mjs';
+import { demoAccount, manyPosts } from './feed.mjs';
 
 const RUNS = 2;
 const SLOWER_CPU = 4;
@@ -20,7 +21,7 @@ const SWIPES = 8;
 const swipe = { x: 206, y: 700, yDistance: -560, speed: 1600, gestureSourceType: 'mouse' };
 
 /**
- * What a slow phone makes of the workouts list while it is scrolled: the first time after it has opened, and again.
+ * What a slow phone makes of long lists while they are scrolled: the first time after it has opened, and again.
  * Plain cards say what the machine itself does at that moment.
  */
 export async function measureScrolling(webDir = path.join(root, 'build/web')) {
@@ -32,6 +33,7 @@ export async function measureScrolling(webDir = path.join(root, 'build/web')) {
     const lists = [
       { name: 'Plain cards', open: (page) => openPlainCards(page, url, plainCards), runs: [] },
       { name: 'Workouts', open: (page) => openWorkouts(page, url, athlete), runs: [] },
+      { name: 'Feed', open: (page) => openFeed(page, url), runs: [] },
     ];
     for (let run = 0; run < RUNS; run++) {
       for (const { open, runs } of lists) runs.push(await scrollTwice(open));
@@ -59,7 +61,7 @@ async function scrollTwice(open) {
   }
 }
 
-/** Gives the part of the frames that didn't come, and the time for which the page was busy. */
+/** Gives the part of the frames that didn't come, the longest pause, and the time for which the page was busy. */
 async function scrollDown(page, devTools) {
   await devTools.send('Performance.enable');
   const busyTime = async () => {
@@ -75,7 +77,11 @@ async function scrollDown(page, devTools) {
   for (let count = 0; count < SWIPES; count++) await devTools.send('Input.synthesizeScrollGesture', swipe);
   const times = await page.evaluate(() => window.drawnFrames.slice());
   const due = Math.round((times.at(-1) - times[0]) / FRAME_MS);
-  return { dropped: Math.max(0, due - (times.length - 1)) / due, busy: (await busyTime()) - before };
+  return {
+    dropped: Math.max(0, due - (times.length - 1)) / due,
+    longest: Math.max(...times.slice(1).map((time, index) => time - times[index])),
+    busy: (await busyTime()) - before,
+  };
 }
 
 async function buildPlainCards() {
@@ -103,14 +109,31 @@ async function openPlainCards(page, url, script) {
 }
 
 /** As on any day but the first: the app is on the device, and somebody looks at their list before they scroll. */
-async function openWorkouts(page, url, { username, password }) {
+async function signIn(page, url, { username, password }) {
   await page.goto(`${url}/auth/login`);
   await page.getByLabel('Email or username').fill(username);
   await page.getByLabel('Password', { exact: true }).fill(password);
   await page.getByRole('button', { name: 'Log in', exact: true }).click();
   await page.waitForURL(/live_feed/, { waitUntil: 'commit' });
   await page.waitForFunction(() => caches.has('current-build'), undefined, { polling: 200, timeout: 60_000 });
+}
+
+async function openWorkouts(page, url, athlete) {
+  await signIn(page, url, athlete);
   await page.goto(`${url}/workouts`);
   await page.getByRole('button', { name: 'Workout actions' }).first().waitFor();
+  await page.waitForTimeout(LOOK_MS);
+}
+
+/** Of somebody who scrolls without end. */
+async function openFeed(page, url) {
+  const results = await manyPosts(url);
+  await signIn(page, url, demoAccount);
+  await page.route('**/api/running/feed/**', (route) => route.fulfill({ json: { results, nextOffset: null } }));
+  await page.goto(`${url}/workouts/live_feed?segment=activity`);
+  await page
+    .getByLabel(/^Post by/)
+    .first()
+    .waitFor();
   await page.waitForTimeout(LOOK_MS);
 }

@@ -107,7 +107,7 @@ export function LatestComment({ post, onPress }: { post: ActivityPostCard; onPre
 }
 
 const styles = StyleSheet.create({
-  chip: { flexDirection: 'row' },
+  chip: { flexDirection: 'row', marginTop: space.s },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.l },
   about: { flex: 1 },
   shoe: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

@@ -126,7 +126,11 @@ export const RunPostCard = memo(
       </Touchable>
     );
   },
-  (before, next) => before.post === next.post && before.isActive === next.isActive && before.isInView === next.isInView,
+  (before, next) =>
+    before.post === next.post &&
+    before.isActive === next.isActive &&
+    // Leaving the view changes nothing.
+    (before.isInView === next.isInView || !next.isInView),
 );
 
 const frames = new Map<string, object>();
