@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/exercises/widgets/Picture';
 import { sightOf, smoothCoords } from '@/running/routeShape';
 import { RouteDrawing } from '@/running/widgets/RouteDrawing';
 import { color, mapColor, space } from '@/shell/theme';
@@ -9,13 +8,11 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { inkValue } from '@/shell/widgets/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
+import { RowPicture } from '../gallery/RowPicture';
 import type { ActivityPostCard } from '../records';
 import { accentOf } from './texts';
 import { usePostState } from './usePostState';
-
-const nothing = () => {};
 
 /** Whether there is anything to show of the way. */
 export const hasRouteArea = ({ mapPreview, route }: ActivityPostCard): boolean =>
@@ -30,7 +27,7 @@ export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): 
   if (address && !hasFailed) {
     return (
       <Touchable role="link" aria-label="Route" onPress={onOpen} style={styles.picture}>
-        <MapPreview key={address} address={address} onError={() => setHasFailed(true)} />
+        <RowPicture key={address} address={address} fit="contain" onError={() => setHasFailed(true)} />
       </Touchable>
     );
   }
@@ -50,11 +47,6 @@ export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): 
       </AppText>
     </View>
   );
-}
-
-function MapPreview({ address, onError }: { address: string; onError(): void }) {
-  const uri = useCachedMediaUri(address, { download: true });
-  return uri && <Picture source={{ uri }} fit="contain" onLoad={nothing} onError={onError} />;
 }
 
 function Way({ post }: { post: ActivityPostCard }) {

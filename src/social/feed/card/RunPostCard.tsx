@@ -10,6 +10,7 @@ import { inkValue } from '@/shell/widgets/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { RunPostMediaGallery } from '../gallery/RunPostMediaGallery';
+import { useIsActive } from '../list/cardsInView';
 import type { ActivityPostCard } from '../records';
 import { useTaps } from '../useTaps';
 import { Achievement } from './Achievement';
@@ -27,10 +28,6 @@ import { usePostState } from './usePostState';
 
 export interface RunPostCardProps {
   post: ActivityPostCard;
-  /** The one card of the list whose films play. */
-  isActive?: boolean;
-  /** Its figures rise once it has been in view. */
-  isInView?: boolean;
   onLike(): void;
   onComments(): void;
   onLongPress(): void;
@@ -39,11 +36,11 @@ export interface RunPostCardProps {
 const LONG_PRESS_MS = 400;
 
 /**
- * One post of the feed. A tap opens it, two give kudos. It is drawn again for another post or when it comes into view,
- * not for other functions: these have to stay right for the same post.
+ * One post of the feed. A tap opens it, two give kudos. It is drawn again for another post, not for other functions:
+ * these have to stay right for the same post.
  */
 export const RunPostCard = memo(
-  function RunPostCard({ post, isActive = false, isInView = isActive, ...on }: RunPostCardProps) {
+  function RunPostCard({ post, ...on }: RunPostCardProps) {
     const router = useRouter();
     const { id, caption, likedByMe, pending } = post;
     const open = () => router.push(`/activity/${encodeURIComponent(id)}`);
@@ -78,11 +75,7 @@ export const RunPostCard = memo(
             </AppText>
           )}
           {layout === 'achievement' && <Achievement post={post} />}
-          {isRun && (
-            <RiseIn postId={id} active={isInView}>
-              {isRace ? <RaceFigures post={post} /> : <RunFigures post={post} />}
-            </RiseIn>
-          )}
+          {isRun && <RiseIn postId={id}>{isRace ? <RaceFigures post={post} /> : <RunFigures post={post} />}</RiseIn>}
         </View>
         {isRace && <RaceBurst key={id} postId={id} />}
         {hasWay && (
@@ -91,7 +84,7 @@ export const RunPostCard = memo(
           </View>
         )}
         <View style={[styles.inside, styles.lower, hasWay && styles.belowWay]}>
-          {post.media?.length > 0 && <RunPostMediaGallery key={id} media={post.media} isActive={isActive} />}
+          {post.media?.length > 0 && <CardMedia key={id} post={post} />}
           {post.splits?.length > 1 && <Splits post={post} />}
           {isRun && <PrChip post={post} />}
           {pending ? (
@@ -126,12 +119,12 @@ export const RunPostCard = memo(
       </Touchable>
     );
   },
-  (before, next) =>
-    before.post === next.post &&
-    before.isActive === next.isActive &&
-    // Leaving the view changes nothing.
-    (before.isInView === next.isInView || !next.isInView),
+  (before, next) => before.post === next.post,
 );
+
+function CardMedia({ post: { id, media } }: { post: ActivityPostCard }) {
+  return <RunPostMediaGallery media={media} isActive={useIsActive(id)} />;
+}
 
 const frames = new Map<string, object>();
 

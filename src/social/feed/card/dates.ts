@@ -2,8 +2,10 @@ import type { LocalDate } from '@/core/localDate';
 
 const DAY_MS = 86_400_000;
 
-const format = (date: Date, options: Intl.DateTimeFormatOptions) => date.toLocaleDateString('en-US', options);
-const monthAndDay = (date: Date) => format(date, { month: 'short', day: 'numeric' });
+// Made once: making one takes longer than all else that a row of the feed does with dates.
+const weekday = new Intl.DateTimeFormat('en-US', { weekday: 'long' });
+const shortDate = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric' });
+const monthAndDay = (date: Date) => shortDate.format(date);
 const startOfDay = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
 
 /** The day of a run: "Yesterday", "Saturday", "Mar 5". Empty while nobody knows it. */
@@ -13,7 +15,7 @@ export function fmtRunDate(runDate: LocalDate | '', now: Date = new Date()): str
   const days = Math.round((startOfDay(now) - startOfDay(date)) / DAY_MS);
   if (days <= 0) return 'Today';
   if (days === 1) return 'Yesterday';
-  if (days < 7) return format(date, { weekday: 'long' });
+  if (days < 7) return weekday.format(date);
   return date.getFullYear() === now.getFullYear() ? monthAndDay(date) : `${monthAndDay(date)}, ${date.getFullYear()}`;
 }
 

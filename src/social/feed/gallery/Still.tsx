@@ -1,18 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/exercises/widgets/Picture';
 import { Icon } from '@/shell/widgets/Icon';
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
-const nothing = () => {};
+import { RowPicture } from './RowPicture';
 
 /** A photo, or what stands for a film; a sign where there is no picture. */
 export function Still({ address, fit }: { address: string | null; fit: 'cover' | 'contain' }) {
-  const uri = useCachedMediaUri(address, { download: true });
-  const [failedUri, setFailedUri] = useState<string | null>(null);
-  if (uri && uri !== failedUri) {
-    return <Picture source={{ uri }} fit={fit} onLoad={nothing} onError={() => setFailedUri(uri)} />;
+  const [failed, setFailed] = useState<string | null>(null);
+  if (address && address !== failed) {
+    return <RowPicture address={address} fit={fit} onError={() => setFailed(address)} />;
   }
   return (
     <View style={styles.nothing}>

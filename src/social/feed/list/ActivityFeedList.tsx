@@ -18,9 +18,9 @@ import { RunPostCard } from '../card/RunPostCard';
 import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 import { CaptionEditor } from './CaptionEditor';
+import { CardsInViewContext, useCardsInView } from './cardsInView';
 import { openOwnerMenu } from './ownerMenu';
 import { SkeletonCard } from './SkeletonCard';
-import { useCardsInView } from './useCardsInView';
 
 export interface ActivityFeedListProps {
   /** What floats over the top of the list. */
@@ -67,7 +67,7 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
   const [opened, setOpened] = useState<{ sheet: Sheet | null; post: ActivityPostCard } | null>(null);
   const openedPost = items.find(({ id }) => id === opened?.post.id) ?? opened?.post;
   const close = () => setOpened((before) => before && { ...before, sheet: null });
-  const { viewability, activeId, isInView } = useCardsInView(items, isFocused);
+  const cardsInView = useCardsInView(isFocused);
   const bottom = useBottomSpace(space.l);
   // A post keeps its row when it gets its id from the server, and the list its place.
   const firstIds = useMemo(
@@ -97,33 +97,32 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
   }
   return (
     <View style={styles.page}>
-      <GrowingList
-        data={items}
-        extraData={[activeId, isInView]}
-        keyExtractor={({ id }) => firstIds.get(id) ?? id}
-        getItemType={({ kind, media }) => (media?.length > 0 ? 'media' : kind)}
-        renderItem={({ item: post }) => (
-          <RunPostCard
-            post={post}
-            isActive={post.id === activeId}
-            isInView={isInView(post.id)}
-            onLike={() => void toggleLike(post.id)}
-            onComments={() => setOpened({ sheet: 'comments', post })}
-            onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
-          />
-        )}
-        viewabilityConfigCallbackPairs={viewability}
-        showsVerticalScrollIndicator={false}
-        onRefresh={refresh}
-        refreshing={refreshing}
-        progressViewOffset={topInset}
-        onEndReached={() => void loadMore()}
-        onEndReachedThreshold={0.4}
-        isLoadingMore={loadingMore}
-        ListHeaderComponent={<View style={{ height: topInset }} />}
-        ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}
-        contentContainerStyle={{ paddingBottom: bottom }}
-      />
+      <CardsInViewContext value={cardsInView.store}>
+        <GrowingList
+          data={items}
+          keyExtractor={({ id }) => firstIds.get(id) ?? id}
+          getItemType={({ kind, media }) => (media?.length > 0 ? 'media' : kind)}
+          renderItem={({ item: post }) => (
+            <RunPostCard
+              post={post}
+              onLike={() => void toggleLike(post.id)}
+              onComments={() => setOpened({ sheet: 'comments', post })}
+              onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
+            />
+          )}
+          viewabilityConfigCallbackPairs={cardsInView.viewability}
+          showsVerticalScrollIndicator={false}
+          onRefresh={refresh}
+          refreshing={refreshing}
+          progressViewOffset={topInset}
+          onEndReached={() => void loadMore()}
+          onEndReachedThreshold={0.4}
+          isLoadingMore={loadingMore}
+          ListHeaderComponent={<View style={{ height: topInset }} />}
+          ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}
+          contentContainerStyle={{ paddingBottom: bottom }}
+        />
+      </CardsInViewContext>
       <View style={[styles.top, { height: topInset - space.s }]}>
         <HeaderFade />
       </View>

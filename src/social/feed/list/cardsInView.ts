@@ -1,0 +1,81 @@
+import { createContext, useContext, useEffect, useState, useSyncExternalStore } from 'react';
+import type { ViewToken } from '@shopify/flash-list';
+
+import { createScreenStore } from '@/core/accountStore';
+import { prefetchMediaCache } from '@/core/media/mediaCache';
+import { lifecycle } from '@/native/lifecycle';
+
+import { canPlay, pictureOf } from '../gallery/media';
+import type { ActivityPostCard } from '../records';
+
+/** For how long, before it counts. */
+const minimumViewTime = 120;
+/** A card can be active that shows whole, or fills most of the screen. */
+const readable = { viewAreaCoveragePercentThreshold: 60, minimumViewTime };
+/** Enough to read its figures. */
+const begun = { viewAreaCoveragePercentThreshold: 25, minimumViewTime };
+
+type Cards = readonly ActivityPostCard[];
+type Report = { viewableItems: ViewToken<ActivityPostCard>[] };
+const cardsOf = ({ viewableItems }: Report): Cards => viewableItems.map(({ item }) => item);
+
+interface CardsInView {
+  isShown: boolean;
+  readable: Cards;
+  begun: Cards;
+}
+
+const createCardsInView = () =>
+  createScreenStore<CardsInView, object>({ isShown: false, readable: [], begun: [] }, () => ({}));
+
+/** Rows ask here whether they are in view, so that the list needn't be drawn again while it scrolls. */
+export const CardsInViewContext = createContext(createCardsInView());
+
+/** The card whose film plays: the first in view that has one. */
+export const useIsActive = (postId: string): boolean =>
+  useContext(CardsInViewContext)(({ isShown, readable: cards }) => {
+    const active = cards.find(({ media }) => media?.some(canPlay)) ?? cards[0];
+    return isShown && active?.id === postId;
+  });
+
+export const useIsInView = (postId: string): boolean =>
+  useContext(CardsInViewContext)(({ isShown, ...cards }) => {
+    const isIn = ({ id }: ActivityPostCard) => id === postId;
+    return isShown && (cards.begun.some(isIn) || cards.readable.some(isIn));
+  });
+
+/** Somebody looks at these for longer, and may want to see them again without reception. */
+const STORED_AFTER_MS = 1000;
+const picturesOf = ({ media, mapPreview }: ActivityPostCard) => [mapPreview?.url, ...(media ?? []).map(pictureOf)];
+
+/** Follows which cards of a list are in view. None is while the list isn't `shown`. */
+export function useCardsInView(isListShown: boolean) {
+  const [useStore] = useState(createCardsInView);
+  const isInFront = useSyncExternalStore(lifecycle.subscribe, () => lifecycle.current() === 'active');
+  const isShown = isListShown && isInFront;
+  useEffect(() => useStore.setState({ isShown }), [useStore, isShown]);
+
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const stop = useStore.subscribe(({ begun: cards }) => {
+      clearTimeout(timer);
+      timer = setTimeout(() => void prefetchMediaCache(cards.flatMap(picturesOf)), STORED_AFTER_MS);
+    });
+    return () => {
+      stop();
+      clearTimeout(timer);
+    };
+  }, [useStore]);
+
+  const [viewability] = useState(() => [
+    {
+      viewabilityConfig: readable,
+      onViewableItemsChanged: (report: Report) => useStore.setState({ readable: cardsOf(report) }),
+    },
+    {
+      viewabilityConfig: begun,
+      onViewableItemsChanged: (report: Report) => useStore.setState({ begun: cardsOf(report) }),
+    },
+  ]);
+  return { store: useStore, viewability };
+}
