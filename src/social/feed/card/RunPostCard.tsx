@@ -140,7 +140,7 @@ function frameOf(accent: string, isRace: boolean): object {
 
 const styles = StyleSheet.create({
   place: { paddingBottom: space.s },
-  card: { borderLeftWidth: 4, backgroundColor: color.card, overflow: 'hidden' },
+  card: { borderLeftWidth: 4, backgroundColor: color.card },
   pending: { opacity: 0.6 },
   inside: { gap: space.m, paddingTop: space.m, paddingHorizontal: space.l },
   lower: { gap: space.xs, paddingBottom: space.s },
