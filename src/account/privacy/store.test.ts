@@ -18,7 +18,7 @@ const follow = async (username: string) => (await askAs(username))('POST /api/us
 const stopFollowing = async (username: string) => (await askAs(username))('DELETE /api/users/ana/follow/');
 
 beforeEach(async () => {
-  jest.spyOn(console, 'error').mockImplementation(() => {});
+  for (const level of ['error', 'warn'] as const) jest.spyOn(console, level).mockImplementation(() => {});
   for (const username of ['ben', 'coach']) await stopFollowing(username);
   await profile().loadMe();
   await lists().setPrivate(true);

@@ -43,9 +43,14 @@ export function AppSettingsScreen() {
   const hasStrava = useStravaStore((store) => store.configured);
   useLoadWhenShown(loadSettings);
 
+  const close = () => {
+    // The screen stays behind the others, and opens at its top the next time.
+    scroller.current?.scrollTo({ y: 0, animated: false });
+    openSection('/(tabs)/profile');
+  };
   return (
     <>
-      <ScreenHeader title="App Settings" onBack={() => openSection('/(tabs)/profile')} />
+      <ScreenHeader title="App Settings" onBack={close} />
       <ScrollView ref={scroller} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <SettingsCard title="Display">
           <SwitchRow
