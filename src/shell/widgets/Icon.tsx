@@ -8,6 +8,10 @@ import { inkStyle, type Ink } from './ink';
 
 export type IconName = keyof typeof glyphMap;
 
+/** For a name that comes from the server: the app may not know it. */
+export const iconNamed = (name: string, otherwise: IconName): IconName =>
+  Object.hasOwn(glyphMap, name) ? (name as IconName) : otherwise;
+
 export interface IconProps {
   name: IconName;
   size?: number;

@@ -1,0 +1,4 @@
+import { askForCamera, CodeCamera } from './CodeCamera';
+import type { BarcodeScanner } from './types';
+
+export const barcodeScanner = { askForCamera, CodeCamera } satisfies BarcodeScanner;
