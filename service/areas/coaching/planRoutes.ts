@@ -1,8 +1,9 @@
 import type { Area } from '../../area';
 import { now } from '../../clock';
+import type { Data } from '../../data';
 import { withExerciseIds } from '../exercises/demo';
 import { exercises, exerciseUses } from '../exercises/records';
-import { people, personNamed, type Person } from '../people/records';
+import { people, personNamed } from '../people/records';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
 import { addWorkout } from '../workouts/records';
@@ -62,6 +63,22 @@ interface PlanLine {
 
 type ById = { Params: { id: string } };
 
+/** The plan that somebody follows: the one that they got last. */
+function planOf(data: Data, clientId: number): Readonly<CoachingPlan> | undefined {
+  const latest = data
+    .table(planAssignments)
+    .filter((one) => one.clientId === clientId)
+    .at(-1);
+  return latest && data.table(coachingPlans).get(latest.planId);
+}
+
+/** The days of the week on which somebody's plan has a training, 0 for its first. */
+export function plannedWeekdays(data: Data, clientId: number): number[] {
+  const plan = planOf(data, clientId);
+  const days = data.table(planDays).filter((day) => day.planId === plan?.id);
+  return days.map(({ dayNumber }) => dayNumber - 1).filter((weekday) => weekday < 7);
+}
+
 /** The plans that coaches write for their clients. */
 export const area: Area = {
   after: ['exercises'],
@@ -118,14 +135,6 @@ export const area: Area = {
   routes(app, { data }) {
     const days = data.table(planDays);
 
-    const planOf = (client: Person): CoachingPlan | undefined => {
-      const latest = data
-        .table(planAssignments)
-        .filter((one) => one.clientId === client.id)
-        .at(-1);
-      return latest && data.table(coachingPlans).get(latest.planId);
-    };
-
     const dayRecord = ({ planId, ...day }: PlanDay) => ({
       ...day,
       exercises: day.exercises.map(({ exerciseId, ...one }) => {
@@ -136,7 +145,7 @@ export const area: Area = {
     });
 
     app.get('/api/coaching/my-plan/', ({ viewer }) => {
-      const plan = planOf(viewer);
+      const plan = planOf(data, viewer.id);
       if (!plan) return { planDetail: null };
       const { coachId, ...rest } = plan;
       const coachUsername = data.table(people).get(coachId)?.username;
@@ -146,7 +155,7 @@ export const area: Area = {
 
     app.post<ById>('/api/coaching/plan-days/:id/log/', ({ params, viewer }, reply) => {
       const day = days.get(params.id);
-      if (!day || day.planId !== planOf(viewer)?.id) throw new Refusal(404, 'This day is not in your plan.');
+      if (!day || day.planId !== planOf(data, viewer.id)?.id) throw new Refusal(404, 'This day is not in your plan.');
       const title = day.name || `Week ${day.weekNumber}, Day ${day.dayNumber}`;
       const items = day.exercises.map(({ id, ...exercise }) => exercise);
       const workout = addWorkout(data, { title, ownerId: viewer.id, createdAt: now() }, items);

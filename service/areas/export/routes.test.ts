@@ -29,6 +29,7 @@ test('puts all that is kept of somebody into tables, and says where they are', a
   expect(lines).toHaveLength(1 + service.data.table(runs).filter(({ personId }) => personId === 1).length);
   expect(await read('workouts.csv')).toMatch(/^\d{4}-\d\d-\d\d,[^,]+,Hip Thrust,1,\d+,\d+,yes\r$/m);
   expect(await read('weigh-ins.csv')).toMatch(/^\d{4}-\d\d-\d\d,6\d(\.\d)?\r$/m);
+  expect(await read('meals.csv')).toMatch(/^\d{4}-\d\d-\d\d,07:20,breakfast,Oats with skyr and blueberries,48\d,3\d/m);
   expect(await read('nights.csv')).toMatch(/^\d{4}-\d\d-\d\d,\d+,\d+,[\d.]+\r$/m);
 });
 

@@ -1,6 +1,8 @@
 import type { Data } from '../../data';
 import { exercises } from '../exercises/records';
 import { notesOf } from '../notes/records';
+import { mealsOf } from '../nutrition/meals';
+import { NUTRIENTS } from '../nutrition/nutrients';
 import { weighInsOf } from '../nutrition/records';
 import type { Person } from '../people/records';
 import { paceOf, runsOf } from '../running/records';
@@ -49,6 +51,22 @@ function runTable(data: Data, personId: number): string {
   return toCsv(['Date', 'Type', ...heads, 'Where', 'Notes'], rows);
 }
 
+function mealTable(data: Data, personId: number): string {
+  const rows = mealsOf(data, personId)
+    .sort((a, b) => a.date.localeCompare(b.date))
+    .map((meal) => [
+      meal.date,
+      meal.time,
+      meal.mealType,
+      meal.name,
+      ...NUTRIENTS.map((nutrient) => meal[nutrient]),
+      meal.notes,
+    ]);
+  const grams = ['Protein (g)', 'Carbs (g)', 'Fat (g)', 'Fiber (g)', 'Sugar (g)'];
+  const others = ['Sodium (mg)', 'Saturated fat (g)', 'Potassium (mg)', 'Calcium (mg)', 'Iron (mg)'];
+  return toCsv(['Date', 'Time', 'Section', 'Name', 'Calories', ...grams, ...others, 'Notes'], rows);
+}
+
 /** What Kavel keeps of somebody, by the name of each file. */
 export function exportTables(data: Data, { id }: Person): Map<string, string> {
   const weights = weighInsOf(data, id).map(({ date, weightKg }) => [date, weightKg]);
@@ -62,6 +80,7 @@ export function exportTables(data: Data, { id }: Person): Map<string, string> {
   return new Map([
     ['workouts.csv', workoutTable(data, id)],
     ['runs.csv', runTable(data, id)],
+    ['meals.csv', mealTable(data, id)],
     ['weigh-ins.csv', toCsv(['Date', 'Weight (kg)'], weights)],
     ['nights.csv', toCsv(['Date', 'Sleep (min)', 'Resting heart rate', 'Variability (ms)'], nights)],
     ['notes.csv', toCsv(['Created', 'Changed', 'Title', 'Text'], notes)],

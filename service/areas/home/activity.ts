@@ -1,5 +1,6 @@
 import { addDays } from '../../clock';
 import type { Data } from '../../data';
+import { mealsOf } from '../nutrition/meals';
 import { weighInsOf } from '../nutrition/records';
 import { isRunning } from '../running/bests';
 import { runsOf } from '../running/records';
@@ -31,6 +32,7 @@ export function activityStreak(data: Data, personId: number, today: string) {
     ...runsOf(data, personId),
     ...finishedWorkouts(data, personId),
     ...weighInsOf(data, personId),
+    ...mealsOf(data, personId),
     ...spent,
   ].map(({ date }) => date);
   const spentNow = spent.filter(({ spentOn }) => spentOn.slice(0, 7) === today.slice(0, 7)).length;
@@ -46,9 +48,10 @@ export function heatmap(data: Data, personId: number, today: string) {
       .filter(isRunning)
       .map(({ date }) => date),
   );
+  const ate = new Set(mealsOf(data, personId, since).map(({ date }) => date));
   const weighed = new Set(weighInsOf(data, personId, since).map(({ date }) => date));
   return Array.from({ length: HEATMAP_DAYS }, (_, index) => {
     const date = addDays(since, index);
-    return { date, ran: ran.has(date), loggedFood: false, weighedIn: weighed.has(date) };
+    return { date, ran: ran.has(date), loggedFood: ate.has(date), weighedIn: weighed.has(date) };
   });
 }

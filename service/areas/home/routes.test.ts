@@ -21,6 +21,7 @@ test('Ana finds her day on Home', async () => {
     running: { race: { raceLabel: 'Harbour 10K', targetTimeS: 2970 } },
     lifting: { lastSessionDate: expect.stringMatching(/^[A-Z][a-z]{2} \d+$/) },
     weight: { trendWeightKg: expect.any(Number), weeklyChangeKg: expect.any(Number) },
+    nutrition: { todayCalories: expect.any(Number), streak: { currentDays: expect.any(Number) } },
   });
   expect(summary.running.race.predictedTimeS).toBeLessThan(2970);
   expect(summary.heatmap.map(({ date }: { date: string }) => date)).toEqual(

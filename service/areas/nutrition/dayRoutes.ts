@@ -3,28 +3,15 @@ import { addDays, dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import { day, number, optional, record } from '../../input';
 import type { Person } from '../people/records';
-import { defineTable } from '../../table';
 import { eatenDays, targetOn } from './days';
 import { goalOf } from './goals';
 import { mealsOf } from './meals';
 import { sumOf } from './nutrients';
-
-/** One for each day on which somebody counted. */
-interface WaterDay {
-  id: string;
-  personId: number;
-  date: string;
-  glasses: number;
-}
-
-export const waterDays = defineTable<WaterDay>('waterDays', String);
+import { glassesOn, setGlasses } from './water';
 
 const readDay = record({ date: day });
 const readWater = record({ date: day, glasses: number({ min: 0, max: 100, whole: true }) });
 const readPeriod = record({ days: optional(number({ min: 1, max: 10_000, whole: true }), 90) });
-
-const waterOn = (data: Data, personId: number, date: string) =>
-  data.table(waterDays).find((one) => one.personId === personId && one.date === date);
 
 function summaryOf(data: Data, person: Person, date: string) {
   const meals = mealsOf(data, person.id, date, date);
@@ -32,7 +19,7 @@ function summaryOf(data: Data, person: Person, date: string) {
     date,
     ...sumOf(meals),
     mealCount: meals.length,
-    waterGlasses: waterOn(data, person.id, date)?.glasses ?? 0,
+    waterGlasses: glassesOn(data, person.id, date),
     goal: goalOf(data, person.id),
     dayTarget: targetOn(data, person, date),
   };
@@ -57,9 +44,7 @@ export const area: Area = {
 
     app.post('/api/nutrition/meals/water/', ({ body, viewer }) => {
       const { date, glasses } = readWater(body);
-      const known = waterOn(data, viewer.id, date);
-      if (known) data.table(waterDays).update(known.id, { glasses });
-      else data.table(waterDays).insert({ personId: viewer.id, date, glasses });
+      setGlasses(data, viewer.id, date, glasses);
       return { date, glasses };
     });
   },

@@ -1,6 +1,7 @@
 import type { Area } from '../../area';
 import { changes, day, inCamelCase, nullable, optional, record, text, type Reader } from '../../input';
 import { Refusal } from '../../refusal';
+import { seedNutrition } from './demo/seed';
 import { changeMeal, copyMeal, deleteMeal, mealsOf, mealWith, saveMeal } from './meals';
 import { amount, NUTRIENT_FIELDS } from './nutrients';
 
@@ -37,6 +38,9 @@ const readCopy = record({ from: day, to: day });
 type ById = { Params: { id: string } };
 
 export const area: Area = {
+  after: ['demoHealth', 'running'],
+  demo: ({ data }) => seedNutrition(data),
+
   routes(app, { data }) {
     app.get('/api/nutrition/meals/', ({ query, viewer }) => {
       const { date } = readDay(query);

@@ -23,10 +23,10 @@ interface Sections {
 const sections = defineTable<Sections>('diarySections', String);
 
 const USUAL_SLOTS: readonly Slot[] = [
-  { key: 'breakfast', name: 'Breakfast', icon: 'coffee-outline', sortOrder: 0 },
+  { key: 'breakfast', name: 'Breakfast', icon: 'coffee', sortOrder: 0 },
   { key: 'lunch', name: 'Lunch', icon: 'food', sortOrder: 1 },
   { key: 'dinner', name: 'Dinner', icon: 'silverware-fork-knife', sortOrder: 2 },
-  { key: 'snack', name: 'Snacks', icon: 'food-apple-outline', sortOrder: 3 },
+  { key: 'snack', name: 'Snacks', icon: 'food-apple', sortOrder: 3 },
 ];
 
 const icon = text({ max: 100 });

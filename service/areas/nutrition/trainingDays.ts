@@ -1,15 +1,24 @@
-import { addDays, mondayOf, weekdayOf } from '../../clock';
+import { addDays, dayOf, mondayOf, now, weekdayOf } from '../../clock';
 import type { Data } from '../../data';
+import { plannedWeekdays } from '../coaching/planRoutes';
 import type { Person } from '../people/records';
-import { goalOf as runningGoalOf, planOf } from '../running/goals';
+import { goalOf, planOf } from '../running/goals';
 import { currentWeek } from '../running/plan/week';
 
-/** The weekdays, 0 for Monday, on which the running plan has something for the week of this day. */
-export function trainingDaysOf(data: Data, person: Person, date: string): Set<number> {
-  const goal = runningGoalOf(data, person.id);
-  if (!goal?.enabled) return new Set();
+/** Nobody's training is sure for longer. */
+const PLANNED_AHEAD_DAYS = 28;
+
+function runningDays(data: Data, person: Person, date: string): number[] {
+  const goal = goalOf(data, person.id);
+  const monday = mondayOf(date);
+  if (!goal?.enabled || addDays(monday, 6) < goal.startedOn) return [];
   const { schedule, strengthDays } = currentWeek(planOf(data, person, goal, date));
   const days = [...schedule, ...strengthDays].map(({ day }) => day);
-  const monday = mondayOf(date);
-  return new Set(days.filter((day) => day >= monday && day < addDays(monday, 7)).map(weekdayOf));
+  return days.filter((day) => mondayOf(day) === monday).map(weekdayOf);
+}
+
+/** The weekdays, 0 for Monday, on which somebody's plans have a training in the week of this date. */
+export function trainingDaysOf(data: Data, person: Person, date: string): Set<number> {
+  if (date > addDays(dayOf(now()), PLANNED_AHEAD_DAYS)) return new Set();
+  return new Set([...runningDays(data, person, date), ...plannedWeekdays(data, person.id)]);
 }

@@ -14,7 +14,7 @@ export interface Food {
   per100g: Nutrients;
 }
 
-type FoodRow = [name: string, isEveryday: 0 | 1, serving: string, grams: number | null, ...nutrients: number[]];
+type FoodRow = [name: string, serving: string, grams: number | null, ...nutrients: number[]];
 type ProductRow = [barcode: string, name: string, brand: string, serving: string, grams: number, ...number[]];
 
 const rowsOf = <Row>(file: string) => JSON.parse(readFileSync(join(__dirname, file), 'utf8')) as Row[];
@@ -26,18 +26,21 @@ function once<T>(make: () => T): () => T {
   return () => (made ??= { value: make() }).value;
 }
 
-/** Thousands of them: they are read when somebody first looks for one, not when the service starts. */
-export const allFoods = once((): Food[] =>
-  rowsOf<FoodRow>('foods.json').map(([name, isEveryday, servingSize, servingGrams, ...values]) => ({
+const toFood =
+  (isEveryday: boolean) =>
+  ([name, servingSize, servingGrams, ...values]: FoodRow): Food => ({
     barcode: '',
     name,
     brand: '',
     servingSize,
     servingGrams,
-    isEveryday: isEveryday === 1,
+    isEveryday,
     per100g: inOrder(values),
-  })),
-);
+  });
+
+// The many are read when somebody first looks for one, and not while the service starts.
+export const everydayFoods = once(() => rowsOf<FoodRow>('everyday.json').map(toFood(true)));
+export const otherFoods = once(() => rowsOf<FoodRow>('foods.json').map(toFood(false)));
 
 export const allProducts = once((): Food[] =>
   rowsOf<ProductRow>('products.json').map(([barcode, name, brand, servingSize, servingGrams, ...values]) => ({

@@ -1,4 +1,4 @@
-import { allFoods, allProducts, type Food } from './foods';
+import { allProducts, everydayFoods, otherFoods, type Food } from './foods';
 
 const MOST_RESULTS = 40;
 
@@ -38,7 +38,7 @@ interface Entry {
 let known: Entry[] | undefined;
 
 function entries(): Entry[] {
-  known ??= [...allFoods(), ...allProducts()].map((food) => ({
+  known ??= [...everydayFoods(), ...allProducts(), ...otherFoods()].map((food) => ({
     food,
     words: inWords(`${food.name} ${food.brand}`),
     name: inWords(food.name),
