@@ -11,12 +11,12 @@ import type { ExerciseClip } from '../records';
 import { useTaps } from '../../useTaps';
 import { ClipAuthor } from './ClipAuthor';
 import { ClipFilm, WIDEST_FILLING_CLIP } from './ClipFilm';
+import { ClipComments } from './ClipComments';
 import { ClipLayout } from './ClipLayout';
 import { FeedActionRail } from './FeedActionRail';
 import { TapMark, type TapMeaning } from './TapMark';
 
 const ClipOptions = lateComponent(async () => (await import('./ClipOptions')).ClipOptions);
-const ClipComments = lateComponent(async () => (await import('./ClipComments')).ClipComments);
 
 const LONG_PRESS_MS = 350;
 const speeds = [0.5, 1, 1.5, 2];

@@ -2,7 +2,6 @@ import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CountedButton, LikeButton } from '@/exercises/film/RailButton';
-import { lateComponent } from '@/shell/lateComponent';
 import { Pager } from '@/shell/scroll/Pager';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -13,11 +12,10 @@ import { Dots } from '../../gallery/Dots';
 import { likeClip, openAuthor } from '../clipActions';
 import { paceText } from '../labels';
 import type { RunClip } from '../records';
+import { ClipComments } from './ClipComments';
 import { ClipLayout } from './ClipLayout';
 import type { ClipProps } from './FeedVideoPost';
 import { RunMediaPage } from './RunMediaPage';
-
-const ClipComments = lateComponent(async () => (await import('./ClipComments')).ClipComments);
 
 /** A shared run with its photos and its video as pages, over the whole screen. */
 export const RunMediaFeedPost = memo(function RunMediaFeedPost(props: ClipProps<RunClip>) {
