@@ -1,5 +1,5 @@
 import { useIsFocused, useLocalSearchParams, usePathname } from 'expo-router';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useSettingsStore } from '@/core/settings/store';
@@ -82,7 +82,8 @@ function ClipLoader() {
   // The app opens on this screen, but under the address "/" an empty one still covers it for a moment.
   const isOpening = usePathname() === '/';
   const isShown = useIsFocused() || isOpening;
-  useEffect(() => {
+  // Asks before the screen is painted, which takes a slow phone a while.
+  useLayoutEffect(() => {
     if (isShown) loadsFirst(useFeedStore.getState().refreshFeed());
   }, [isShown]);
   return null;
