@@ -69,6 +69,23 @@ it('never publishes a post that was deleted while it waited, even if it had arri
   expect(shown('Too early')).toEqual([]);
 });
 
+it('deletes a post that is on its way', async () => {
+  let release = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (release = resolve));
+  server.answer = async (request) => {
+    const answer = await handle(request);
+    await mayAnswer;
+    return answer;
+  };
+  await store().createTextPost('On its way');
+  while (waiting()[0]?.status !== 'sending') await settle();
+  await store().deletePost(shown('On its way')[0]!.id);
+  release();
+  await isSent();
+  expect(await onServer('On its way')).toEqual([]);
+  expect(shown('On its way')).toEqual([]);
+});
+
 it('lets a caption that was edited on the way follow its post', async () => {
   let release = () => {};
   const mayAnswer = new Promise<void>((resolve) => (release = resolve));

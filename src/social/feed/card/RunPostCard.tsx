@@ -99,6 +99,7 @@ export const RunPostCard = memo(
     );
     return (
       <Touchable
+        role="article"
         aria-label={`Post by ${displayName(post)}`}
         delayLongPress={LONG_PRESS_MS}
         onPress={tap}

@@ -1,0 +1,70 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+
+import type { ActivityPostCard } from '../records';
+import { RunPostCard } from './RunPostCard';
+
+const mockPush = jest.fn();
+jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
+
+const postOf = (id: string, about: Partial<ActivityPostCard> = {}) =>
+  ({
+    id,
+    kind: 'run',
+    runId: id,
+    username: 'ana',
+    firstName: 'Ana',
+    caption: 'Windy',
+    createdAt: '',
+    runDate: '',
+    distanceKm: 2,
+    durationS: 600,
+    splits: [300, 330],
+    likedByMe: false,
+    likeCount: 0,
+    commentCount: 0,
+    ...about,
+  }) as ActivityPostCard;
+
+const onLike = jest.fn();
+const card = (post: ActivityPostCard) => (
+  <RunPostCard post={post} onLike={onLike} onComments={() => {}} onLongPress={() => {}} />
+);
+const tap = () => fireEvent.click(screen.getByText('Windy'));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  mockPush.mockClear();
+  onLike.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+it('opens by one tap and gives kudos by two, which never takes them back', () => {
+  const { rerender } = render(card(postOf('1')));
+  tap();
+  act(() => jest.advanceTimersByTime(300));
+  expect(mockPush.mock.calls).toEqual([['/activity/1']]);
+
+  tap();
+  tap();
+  act(() => jest.advanceTimersByTime(300));
+  expect(onLike).toHaveBeenCalledTimes(1);
+
+  rerender(card(postOf('1', { likedByMe: true })));
+  tap();
+  tap();
+  act(() => jest.advanceTimersByTime(300));
+  expect(onLike).toHaveBeenCalledTimes(1);
+  expect(mockPush).toHaveBeenCalledTimes(1);
+});
+
+it('starts afresh when its row goes to another post', () => {
+  const { rerender } = render(card(postOf('1')));
+  const splits = () => screen.getByRole('button', { name: 'Splits' }).getAttribute('aria-expanded');
+  fireEvent.click(screen.getByRole('button', { name: 'Splits' }));
+  tap();
+  expect(splits()).toBe('true');
+  rerender(card(postOf('2')));
+  act(() => jest.advanceTimersByTime(300));
+  expect(splits()).toBe('false');
+  expect(mockPush).not.toHaveBeenCalled();
+});
