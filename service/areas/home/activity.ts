@@ -32,7 +32,8 @@ export function activityStreak(data: Data, personId: number, today: string) {
     ...runsOf(data, personId),
     ...finishedWorkouts(data, personId),
     ...weighInsOf(data, personId),
-    ...mealsOf(data, personId),
+    // What is planned for tomorrow isn't eaten yet.
+    ...mealsOf(data, personId, '', today),
     ...spent,
   ].map(({ date }) => date);
   const spentNow = spent.filter(({ spentOn }) => spentOn.slice(0, 7) === today.slice(0, 7)).length;

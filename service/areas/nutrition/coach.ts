@@ -50,7 +50,7 @@ export function coachedCalories(
 }
 
 /** Sets the targets by what is known by now. */
-export function coach(data: Data, person: Person, changes: Partial<Goal & Programme>) {
+export function adjustTargets(data: Data, person: Person, changes: Partial<Goal & Programme>) {
   const burn = burnOf(data, person);
   if (!burn) throw new Refusal(400, 'Add your weight and height to your profile first.');
   const goal = { ...goalOf(data, person.id), ...changes };

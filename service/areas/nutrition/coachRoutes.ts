@@ -2,7 +2,7 @@ import type { Area } from '../../area';
 import { dayOf, now } from '../../clock';
 import { inCamelCase, nullable, number, oneOf, optional, record, type Reader } from '../../input';
 import { Refusal } from '../../refusal';
-import { coach, coachingOf, reviewOf } from './coach';
+import { adjustTargets, coachingOf, reviewOf } from './coach';
 import { dietStyle, proteinLevel } from './goalRoutes';
 import { goalOf, saveGoal } from './goals';
 
@@ -30,7 +30,7 @@ export const area: Area = {
     app.post('/api/nutrition/coaching/setup/', ({ body, viewer }) => {
       const wanted = readSetup(inCamelCase(body));
       const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
-      return coach(data, viewer, {
+      return adjustTargets(data, viewer, {
         ...wanted,
         rateKgPerWeek: DIRECTION[wanted.goalType] * Math.abs(wanted.rateKgPerWeek),
         coachingEnabled: true,
@@ -43,7 +43,7 @@ export const area: Area = {
       const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
       if (!coachingEnabled) throw new Refusal(409, 'The coach is off.');
       const today = dayOf(now());
-      return lastCheckIn === today ? coachingOf(data, viewer) : coach(data, viewer, { lastCheckIn: today });
+      return lastCheckIn === today ? coachingOf(data, viewer) : adjustTargets(data, viewer, { lastCheckIn: today });
     });
 
     app.post('/api/nutrition/coaching/disable/', ({ viewer }) => {

@@ -8,14 +8,10 @@ import { DAY_MODES, type WeekdayPlan } from './week';
 const calories = number({ min: 0, max: 20_000 });
 const grams = number({ min: 0, max: 5000 });
 
-const readDayPlan = record({ mode: oneOf(...DAY_MODES), calories: optional(calories, undefined) });
-const weekdayPlan: Reader<WeekdayPlan> = (value, name) => {
-  const days = Object.entries(record({})(value, name) && (value as object));
-  if (days.some(([weekday]) => !/^[0-6]$/.test(weekday))) {
-    throw new Refusal(400, `"${name}" must name its days from "0", which is Monday, to "6".`);
-  }
-  return Object.fromEntries(days.map(([weekday, plan]) => [weekday, readDayPlan(plan, weekday)]));
-};
+const dayPlan = record({ mode: oneOf(...DAY_MODES), calories: optional(calories, undefined) });
+const weekdayPlan: Reader<WeekdayPlan> = changes(
+  Object.fromEntries(['0', '1', '2', '3', '4', '5', '6'].map((weekday) => [weekday, dayPlan])),
+);
 
 export const dietStyle = oneOf(...DIET_STYLES);
 export const proteinLevel = oneOf(...PROTEIN_LEVELS);

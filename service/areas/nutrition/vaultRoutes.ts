@@ -68,7 +68,8 @@ const readSavedMealChanges = changes({
   fatG: amount,
 });
 
-const readItem = record({ name: title, ...NUTRIENT_FIELDS });
+// It is called what the meal was called in the diary.
+const readItem = record({ name: text(), ...NUTRIENT_FIELDS });
 const items = listOf((value) => readItem(inCamelCase(value)));
 const readTemplate = record({ name: title, icon: optional(icon, ''), items });
 const readTemplateChanges = changes({ name: title, icon, items });

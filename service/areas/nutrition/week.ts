@@ -6,7 +6,7 @@ export const DAY_MODES = ['normal', 'light', 'fast', 'custom', 'training'] as co
 export type DayMode = (typeof DAY_MODES)[number];
 
 /** By weekday, "0" for Monday; one that is missing is a normal day. */
-export type WeekdayPlan = Record<string, { mode: DayMode; calories?: number }>;
+export type WeekdayPlan = Partial<Record<string, { mode: DayMode; calories?: number }>>;
 
 export interface WeekRhythm extends Macros {
   weekdayPlan: WeekdayPlan;
