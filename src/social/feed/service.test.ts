@@ -117,7 +117,7 @@ it('keeps a refused post with its reason until the person decides', async () => 
   expect(await onServer('Refused')).toHaveLength(1);
 });
 
-it('counts comments that wait, whatever the server answers meanwhile', async () => {
+it('shows comments that wait, whatever the server answers meanwhile', async () => {
   await store().createTextPost('Questions?');
   await isSent();
   const { id } = shown('Questions?')[0]!;
@@ -125,7 +125,7 @@ it('counts comments that wait, whatever the server answers meanwhile', async () 
   await useCommentStore.getState().createComment('run_post', id, 'Where was that?');
   store().setCommentCount(id, 1);
   await store().refresh();
-  expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
+  expect(shown('Questions?')).toMatchObject([{ commentCount: 1, latestComment: { body: 'Where was that?' } }]);
 
   server.answer = handle;
   await isSent();

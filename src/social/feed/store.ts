@@ -10,7 +10,7 @@ import { discardFailedAction, tryActionAgain, tryCancelUnsentCreate } from '@/co
 import { useSettingsStore } from '@/core/settings/store';
 import type { ShareRunOptions } from '@/running/sharing';
 
-import { commentCounts, withCommentCount } from './actions/commentCounts';
+import { commentActions, withCommentCount } from './actions/comments';
 import { queueCaption, queueLike } from './actions/postChanges';
 import {
   queueRunShare,
@@ -107,7 +107,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           queueCaption,
           queueDelete,
           queueUnshare,
-          ...commentCounts,
+          ...commentActions,
         ],
       },
     );

@@ -1,4 +1,5 @@
 import { alsoChanges } from '@/core/queue/defineAction';
+import { useProfileStore } from '@/core/profile/store';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
@@ -18,14 +19,22 @@ const stepOf = (entry: OutboxEntry) => (isGivenUp(entry) ? 0 : (steps.get(entry.
 const withCount = (feed: Feed, postId: string, count: (before: number) => number): Feed =>
   changeCard(feed, postId, (card) => ({ ...card, commentCount: Math.max(0, count(card.commentCount)) }));
 
-const counting = {
-  change: (feed: Feed, { targetType, targetId }: CommentTarget, entry: OutboxEntry) =>
-    targetType === 'run_post' ? withCount(feed, targetId, (before) => before + stepOf(entry)) : feed,
+type Commented = CommentTarget & { body?: string };
+
+const shown = {
+  change(feed: Feed, { targetType, targetId, body }: Commented, entry: OutboxEntry): Feed {
+    const step = stepOf(entry);
+    if (targetType !== 'run_post' || step === 0) return feed;
+    const counted = withCount(feed, targetId, (before) => before + step);
+    if (step < 0 || !body) return counted;
+    const latestComment = { username: useProfileStore.getState().username ?? 'you', body };
+    return changeCard(counted, targetId, (card) => ({ ...card, latestComment }));
+  },
 };
 
-/** Comments that wait for the server count on the cards as well. */
-export const commentCounts = [queueComment, queueReply, queueDelete].map((action) =>
-  alsoChanges<Feed, CommentTarget, unknown>(action, counting),
+/** Comments that wait for the server show on the cards as well. */
+export const commentActions = [queueComment, queueReply, queueDelete].map((action) =>
+  alsoChanges<Feed, Commented, unknown>(action, shown),
 );
 
 /** `count` is what the person sees; what waits of it comes on top of what the server has. */
