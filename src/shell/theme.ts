@@ -125,6 +125,14 @@ export const chartColor = {
   slowerSplit: '#3a4a14',
   quietBar: '#2e2e2e',
 } as const;
+/** The days of a week in which somebody eats more on some than on others. */
+export const eatingDayColor = {
+  normal: color.control,
+  light: '#3a3a1a',
+  fast: color.accent,
+  custom: macroColor.carbs,
+  training: macroColor.carbs,
+} as const;
 /** Grounds of exercise tiles that have no picture. */
 export const initialsColor = ['#243312', '#25303a', '#35253c', '#3a2d20', '#203737'] as const;
 /** The tab on the workout player's panel, and what rests there. */

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('CoachSetupScreen');
+export { CoachSetupScreen as default } from '@/nutrition/coach/screens/CoachSetupScreen';

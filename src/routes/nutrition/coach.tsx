@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('CoachScreen');
+export { CoachScreen as default } from '@/nutrition/coach/screens/CoachScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('HistoryScreen');
+export { HistoryScreen as default } from '@/nutrition/history/screens/HistoryScreen';

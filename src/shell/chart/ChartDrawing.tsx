@@ -1,5 +1,5 @@
 import { chartColor, color as colors } from '../theme';
-import { barsOf, lineOf, type ChartPoint, type ChartSize } from './geometry';
+import { barsOf, chosenBar, lineOf, targetY, type ChartPoint, type ChartSize } from './geometry';
 import { Circle, Polyline, Rect, Svg } from './vector';
 
 export interface ChartDrawingProps extends ChartSize {
@@ -7,6 +7,8 @@ export interface ChartDrawingProps extends ChartSize {
   kind: string;
   selected: number;
   color: string;
+  /** What bars are compared with. */
+  target?: number;
 }
 
 export function ChartDrawing({ kind, width, height, ...drawing }: ChartDrawingProps) {
@@ -20,10 +22,19 @@ export function ChartDrawing({ kind, width, height, ...drawing }: ChartDrawingPr
 
 type KindProps = Omit<ChartDrawingProps, 'kind'>;
 
-function Bars({ points, selected, color, ...size }: KindProps) {
-  return barsOf(points, size).map((bar, index) => (
-    <Rect key={index} {...bar} rx={3} fill={index === selected ? color : chartColor.restingBar} />
-  ));
+function Bars({ points, selected, color, target, ...size }: KindProps) {
+  const bars = barsOf(points, size, target);
+  const chosen = bars[selected];
+  const y = target && targetY(points, size.height, target);
+  return (
+    <>
+      {bars.map((bar, index) => (
+        <Rect key={index} {...bar} rx={3} fill={chartColor.restingBar} />
+      ))}
+      {chosen && <Rect {...chosenBar(chosen)} rx={3} fill={color} />}
+      {y && <Polyline points={`0,${y} ${size.width},${y}`} stroke={colors.muted} strokeDasharray="4 4" />}
+    </>
+  );
 }
 
 function Line({ points, selected, color, ...size }: KindProps) {

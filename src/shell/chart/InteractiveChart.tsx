@@ -20,6 +20,8 @@ export interface InteractiveChartProps {
   formatValue(value: number): string;
   /** For a pace or a weight: a fall is good news. */
   lowerIsBetter?: boolean;
+  /** A dashed line across the bars. */
+  target?: number;
 }
 
 /** A short series of values. A tap or a drag across it says more about one of them; at first that is the newest. */
@@ -30,6 +32,7 @@ export function InteractiveChart({
   color = 'accent',
   formatValue,
   lowerIsBetter = false,
+  target,
 }: InteractiveChartProps) {
   const [width, setWidth] = useState(0);
   const [chosen, setChosen] = useState<number>();
@@ -74,6 +77,7 @@ export function InteractiveChart({
                 points={points}
                 kind={kind}
                 selected={selected}
+                target={target}
                 color={inkValue(color)}
                 width={width}
                 height={height}

@@ -1,4 +1,4 @@
-import { barsOf, changeAt, indexAt, lineOf } from './geometry';
+import { barsOf, changeAt, indexAt, lineOf, targetY } from './geometry';
 
 const series = (...values: number[]) => values.map((value) => ({ label: String(value), value }));
 const size = { width: 300, height: 110 };
@@ -9,6 +9,18 @@ it('draws bars from zero, and even the smallest can be seen', () => {
   expect(bars.map(({ width }) => width)).toEqual(Array(5).fill(expect.closeTo(53.6)));
   expect(bars.map(({ x }) => x)).toEqual([6, 64.6, 123.2, 181.8, 240.4].map((x) => expect.closeTo(x)));
   for (const { y, height } of bars) expect(y + height).toBeCloseTo(96);
+});
+
+it('has room for a bar a day of a whole year', () => {
+  const bars = barsOf(series(...Array.from({ length: 365 }, (_, day) => 2000 + day)), size);
+  for (const { width } of bars) expect(width).toBeGreaterThan(0.5);
+  expect(bars[364]!.x + bars[364]!.width).toBeCloseTo(294);
+});
+
+it('keeps a target above all bars in sight', () => {
+  expect(targetY(series(5, 10), 110, 20)).toBe(8);
+  expect(barsOf(series(5, 10), size, 20).map(({ height }) => height)).toEqual([22, 44]);
+  expect(targetY(series(5, 10), 110, 5)).toBe(52);
 });
 
 it('draws bars from the lowest value below zero', () => {

@@ -24,17 +24,33 @@ export interface Bar extends ChartSize {
   y: number;
 }
 
-/** Bars grow from zero, or from the lowest value where one lies below it. None is too low to be seen. */
-export function barsOf(points: readonly ChartPoint[], { width, height }: ChartSize): Bar[] {
+/** How high a bar of this value is. Bars grow from zero, or from the lowest value where one lies below it. */
+function barScale(points: readonly ChartPoint[], height: number, target = -Infinity): (value: number) => number {
   const { min, max } = rangeOf(points);
   const base = Math.min(min, 0);
-  const barWidth = (width - 2 * SIDE - BAR_GAP * (points.length - 1)) / points.length;
+  return (value) => ((value - base) / (Math.max(max, target) - base || 1)) * (height - 22);
+}
+
+/** None is too low to be seen. Many of them stand closer together. */
+export function barsOf(points: readonly ChartPoint[], { width, height }: ChartSize, target?: number): Bar[] {
+  const heightOf = barScale(points, height, target);
+  const gap = Math.min(BAR_GAP, (0.3 * (width - 2 * SIDE)) / points.length);
+  const barWidth = (width - 2 * SIDE - gap * (points.length - 1)) / points.length;
   return valuesOf(points).map((value, index) => {
-    const share = (value - base) / (max - base || 1);
-    const barHeight = Math.max(share * (height - 22), value > 0 ? 4 : 2);
-    return { x: SIDE + index * (barWidth + BAR_GAP), y: height - 14 - barHeight, width: barWidth, height: barHeight };
+    const barHeight = Math.max(heightOf(value), value > 0 ? 4 : 2);
+    return { x: SIDE + index * (barWidth + gap), y: height - 14 - barHeight, width: barWidth, height: barHeight };
   });
 }
+
+/** A chosen bar that is too thin to be seen among its neighbours spreads over them. */
+export function chosenBar(bar: Bar): Bar {
+  const width = Math.max(bar.width, 3);
+  return { ...bar, x: bar.x - (width - bar.width) / 2, width };
+}
+
+/** Where the line of a target crosses the bars. */
+export const targetY = (points: readonly ChartPoint[], height: number, target: number): number =>
+  height - 14 - barScale(points, height, target)(target);
 
 /** Where the points of a line stand; a single one makes no line. */
 export function lineOf(points: readonly ChartPoint[], { width, height }: ChartSize): { x: number; y: number }[] {

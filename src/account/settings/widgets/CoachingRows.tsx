@@ -1,7 +1,7 @@
 import { useCoachingStore } from '@/coaching/store';
 import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
 
-import { useSaving } from '../useSaving';
+import { useSaving } from '@/shell/useSaving';
 
 export function CoachingRows() {
   const { myCoachProfile: profile, generateCoachingId, setCoachAcceptingClients } = useCoachingStore();

@@ -1,7 +1,7 @@
 import { useProfileStore } from '@/core/profile/store';
 import { SwitchRow } from '@/shell/widgets/SettingRow';
 
-import { useSaving } from '../useSaving';
+import { useSaving } from '@/shell/useSaving';
 
 interface ProfileSwitchProps {
   name: 'nutritionTracking' | 'readinessModulation';

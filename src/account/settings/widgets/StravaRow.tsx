@@ -3,7 +3,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { Button } from '@/shell/widgets/Button';
 import { TextRow } from '@/shell/widgets/SettingRow';
 
-import { useSaving } from '../useSaving';
+import { useSaving } from '@/shell/useSaving';
 
 export function StravaRow() {
   const { connected, athleteName, connecting, connect, disconnect } = useStravaStore();

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('GoalsScreen');
+export { GoalsScreen as default } from '@/nutrition/goals/screens/GoalsScreen';

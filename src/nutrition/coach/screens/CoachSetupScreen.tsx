@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useNavigation } from 'expo-router';
+
+import { reasonOf } from '@/core/apiError';
+import { rememberViewer } from '@/core/viewer';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { color, space } from '@/shell/theme';
+import { useSaving } from '@/shell/useSaving';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { goBack } from '../../goBack';
+import { useNutritionStore } from '../../store';
+import { useDraft } from '../../useDraft';
+import { useFirstLoad } from '../../useFirstLoad';
+import { Section } from '../../widgets/Section';
+import { whileTracking } from '../../widgets/whileTracking';
+import { CHECK_IN_INTERVALS } from '../choices';
+import { formOf, serializeForm, setupOf, weekOf } from '../form';
+import { EatingFields } from '../widgets/EatingFields';
+import { GoalFields } from '../widgets/GoalFields';
+import { OptionCards } from '../widgets/OptionCards';
+import { WeekFields } from '../widgets/WeekFields';
+
+const NOT_SAVED = 'Could not save your goal. Add weight and height to your profile first.';
+
+/** What somebody tells the calorie coach. */
+export const CoachSetupScreen = whileTracking(function CoachSetup() {
+  const navigation = useNavigation();
+  const coaching = useNutritionStore((store) => store.coaching);
+  const isKnown = useNutritionStore((store) => store.known.coaching);
+  const { fetchCoaching, setupCoaching, updateGoal, disableCoaching } = useNutritionStore.getState();
+  const { isOver } = useFirstLoad(fetchCoaching);
+  // What is chosen lies over what the coach was told, so it also stays when only half of it could be saved.
+  const told = formOf(coaching);
+  const { form, change } = useDraft(told);
+  const { isSaving, save } = useSaving();
+  const [isEnding, setIsEnding] = useState(false);
+
+  const isOn = !!coaching?.coaching_enabled;
+  const isChanged = !isOn || serializeForm(form) !== serializeForm(told);
+  const close = () => {
+    // Who has gone back already must not be taken a screen further.
+    if (navigation.isFocused()) goBack('/nutrition/coach');
+  };
+
+  const handleSave = async () => {
+    const { goalType } = form;
+    if (!goalType) return;
+    const isSameViewer = rememberViewer();
+    await setupCoaching(setupOf({ ...form, goalType }));
+    if (!isSameViewer()) return;
+    await updateGoal(weekOf(form));
+    close();
+  };
+
+  const turnOff = async () => {
+    setIsEnding(true);
+    try {
+      await disableCoaching();
+      close();
+    } catch {
+      appAlert('Error', 'Could not turn off coaching. Try again.');
+    }
+    setIsEnding(false);
+  };
+  const handleDisable = () =>
+    appAlert('Turn off coaching?', 'Your calorie targets will stop adjusting automatically.', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Turn off', style: 'destructive', onPress: () => void turnOff() },
+    ]);
+
+  const labelOfRest = isChanged ? 'Update program' : 'No changes yet';
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Your goal" onBack={() => goBack('/nutrition/coach')} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <AppText color="soft">
+          The coach learns your real daily burn from your weight trend and food logs, then keeps your calorie target on
+          track. Adjustments happen at weekly check-ins.
+        </AppText>
+        <GoalFields form={form} change={change} />
+        <EatingFields form={form} change={change} />
+        <WeekFields form={form} change={change} />
+        <Section title="CHECK-IN FREQUENCY">
+          <OptionCards
+            options={CHECK_IN_INTERVALS}
+            value={form.interval}
+            onChange={(interval) => change({ interval })}
+          />
+          <AppText type="small" color="muted">
+            Weekly is the sweet spot: enough new weigh-ins and meals for the estimate to move meaningfully, without
+            chasing daily noise.
+          </AppText>
+        </Section>
+        {isOn && <Button kind="text" stretch label="Turn off coaching" busy={isEnding} onPress={handleDisable} />}
+      </ScrollView>
+      <PinnedAction
+        label={isSaving ? 'Saving…' : isOn ? labelOfRest : 'Start coaching'}
+        busy={!isKnown && !isOver}
+        disabled={isSaving || isEnding || !form.goalType || !isChanged}
+        onPress={() => void save(handleSave, (error) => reasonOf(error, NOT_SAVED))}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { gap: space.xl, paddingTop: space.s, paddingHorizontal: space.l, paddingBottom: space.xxl },
+});

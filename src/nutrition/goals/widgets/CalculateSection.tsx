@@ -1,0 +1,69 @@
+import { reasonOf } from '@/core/apiError';
+import { useProfileStore } from '@/core/profile/store';
+import { rememberViewer } from '@/core/viewer';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { PrimaryButton } from '@/shell/form';
+import { useSaving } from '@/shell/useSaving';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { useNutritionStore } from '../../store';
+import { useDraft } from '../../useDraft';
+import { ChoiceCards } from '../../widgets/ChoiceCards';
+import { Section } from '../../widgets/Section';
+import { ACTIVITY_LEVELS, FITNESS_GOALS } from '../choices';
+import type { ReplaceTargets } from '../ReplaceTargets';
+
+const FAILED = 'Could not calculate. Make sure weight and height are set in your profile.';
+
+/** Works the targets out from the profile, once two of its answers are there. */
+export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTargets }) {
+  const activityLevel = useProfileStore((profile) => profile.activityLevel);
+  const fitnessGoal = useProfileStore((profile) => profile.fitnessGoal);
+  const { form, change } = useDraft({ activityLevel, fitnessGoal });
+  const { isSaving, save } = useSaving();
+  const isComplete = form.activityLevel !== '' && form.fitnessGoal !== '';
+
+  const calculate = async () => {
+    const isSameViewer = rememberViewer();
+    await useProfileStore.getState().updateProfile(form);
+    if (!isSameViewer()) return;
+    await replaceTargets(useNutritionStore.getState().recalculateGoal);
+    appAlert('Done', 'Macro goals updated from your profile.');
+  };
+
+  return (
+    <Section
+      isLarge
+      title="Calculate automatically"
+      text="We'll use your weight, height, age, activity level and goal to calculate your daily targets using the Mifflin-St Jeor formula."
+    >
+      <Section title="Activity level" level={3}>
+        <ChoiceCards
+          label="Activity level"
+          options={ACTIVITY_LEVELS}
+          value={form.activityLevel}
+          onChange={(value) => change({ activityLevel: value })}
+        />
+      </Section>
+      <Section title="Goal" level={3}>
+        <ChoiceCards
+          label="Goal"
+          options={FITNESS_GOALS}
+          value={form.fitnessGoal}
+          onChange={(value) => change({ fitnessGoal: value })}
+        />
+      </Section>
+      <PrimaryButton
+        label="Calculate & Apply"
+        loading={isSaving}
+        disabled={!isComplete}
+        onPress={() => void save(calculate, (error) => reasonOf(error, FAILED), 'Could not calculate')}
+      />
+      {!isComplete && (
+        <AppText type="small" color="muted">
+          Select both activity level and goal above to enable calculation.
+        </AppText>
+      )}
+    </Section>
+  );
+}

@@ -1,0 +1,56 @@
+import { appAlert } from '@/shell/dialog/appAlert';
+import { useSaving } from '@/shell/useSaving';
+import { Button } from '@/shell/widgets/Button';
+
+import type { Macros } from '../../records';
+import { useNutritionStore } from '../../store';
+import type { Draft } from '../../useDraft';
+import { Section } from '../../widgets/Section';
+import { StatRow } from '../../widgets/StatRow';
+import { macroTexts, readTargets, type TargetTexts } from '../targets';
+import { NumberFields } from './NumberFields';
+
+const LABELS: Record<keyof Macros, string> = {
+  calories: 'Daily calories (kcal)',
+  protein_g: 'Protein (g)',
+  carbs_g: 'Carbs (g)',
+  fat_g: 'Fat (g)',
+};
+
+/** For those who know what they need. */
+export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros>> }) {
+  const goal = useNutritionStore((store) => store.goal);
+  const updateGoal = useNutritionStore((store) => store.updateGoal);
+  const { isSaving, save } = useSaving();
+  const { form, change, letGo } = draft;
+  const now = macroTexts(goal);
+
+  const saveGoals = () => {
+    if (!(Number(form.calories) > 0)) return appAlert('Missing info', 'Please enter a calorie target.');
+    const targets = readTargets(form);
+    if (!targets) return appAlert('Error', 'Could not save. Check the values and try again.');
+    void save(async () => {
+      await updateGoal(targets);
+      letGo(form);
+      appAlert('Saved', 'Your macro goals have been updated.');
+    }, 'Could not save goals. Try again.');
+  };
+
+  return (
+    <Section isLarge title="Set manually" text="Override with your own targets if you already know what you need.">
+      {!!goal && goal.calories > 0 && (
+        <StatRow
+          isSmall
+          stats={[
+            { value: now.calories, unit: 'kcal', label: 'Calories' },
+            { value: now.protein_g, unit: 'g', label: 'Protein' },
+            { value: now.carbs_g, unit: 'g', label: 'Carbs' },
+            { value: now.fat_g, unit: 'g', label: 'Fat' },
+          ]}
+        />
+      )}
+      <NumberFields labels={LABELS} placeholder="0" texts={form} onChange={change} />
+      <Button kind="tonal" size="large" stretch label="Save Goals" busy={isSaving} onPress={saveGoals} />
+    </Section>
+  );
+}
