@@ -50,7 +50,7 @@ export const CoachScreen = whileTracking(function Coach() {
           onCheckIn={() => void save(handleCheckIn, 'Check-in failed. Try again.')}
         />
         {review && <ReviewCards review={review} />}
-        <Card>
+        <Card hasRows>
           <SettingRows>
             <LinkRow title="Intake history" onPress={() => router.push('/nutrition/history')} />
             <LinkRow title="Edit goal, diet style & weekly rhythm" onPress={openSetup} />

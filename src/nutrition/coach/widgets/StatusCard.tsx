@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
@@ -20,7 +20,6 @@ const SURE = 0.5;
 /** What the coach knows of somebody, and the button that lets it set the targets. */
 export function StatusCard({ coaching, isCheckingIn, onCheckIn }: StatusCardProps) {
   const daysLeft = daysToCheckIn(coaching);
-  const label = daysLeft > 0 ? `Checked in ✓ · next in ${daysLeft}d` : 'Check in & update targets';
   return (
     <View style={styles.card}>
       <AppText type="head" role="heading" aria-level={2}>
@@ -32,17 +31,36 @@ export function StatusCard({ coaching, isCheckingIn, onCheckIn }: StatusCardProp
           {`Log meals daily and weigh in from My Progress › Body — the coach gets smarter with data (${coaching.weigh_ins} weigh-ins so far).`}
         </AppText>
       )}
-      <Button
-        label={isCheckingIn ? 'Updating…' : label}
-        kind={daysLeft > 0 ? 'quiet' : 'solid'}
-        disabled={isCheckingIn || daysLeft > 0}
-        stretch
-        onPress={onCheckIn}
-      />
+      {daysLeft > 0 ? (
+        <CheckedIn daysLeft={daysLeft} />
+      ) : (
+        <Button
+          label={isCheckingIn ? 'Updating…' : 'Check in & update targets'}
+          disabled={isCheckingIn}
+          stretch
+          onPress={onCheckIn}
+        />
+      )}
     </View>
   );
 }
 
+/** Stands in the button's place. It is there to be read, so it isn't as dim as a button that is off. */
+const CheckedIn = ({ daysLeft }: { daysLeft: number }) => (
+  <View role="button" aria-disabled style={styles.checkedIn}>
+    <AppText type="actionMedium" color="soft">
+      {`Checked in ✓ · next in ${daysLeft}d`}
+    </AppText>
+  </View>
+);
+
 const styles = StyleSheet.create({
   card: { gap: space.l, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  checkedIn: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: size.buttonMedium,
+    borderRadius: radius.pill,
+    backgroundColor: color.control,
+  },
 });

@@ -11,7 +11,7 @@ interface NumberFieldsProps<Name extends string> {
   onChange(texts: Partial<Record<Name, string>>): void;
 }
 
-/** Two fields a row. */
+/** Two fields a row, where their labels fit. */
 export const NumberFields = <Name extends string>({
   labels,
   placeholder,
@@ -35,5 +35,5 @@ export const NumberFields = <Name extends string>({
 
 const styles = StyleSheet.create({
   fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s, rowGap: space.l },
-  field: { flexGrow: 1, flexBasis: '45%', width: 'auto' },
+  field: { flexGrow: 1, flexBasis: 168, width: 'auto' },
 });
