@@ -4,10 +4,10 @@ import type { Person } from '../people/records';
 import { Refusal } from '../../refusal';
 import { estimateBurn, KCAL_PER_KG, type Burn } from './burn';
 import { eatenDays, targetOn } from './days';
-import { formulaBurnOf, goalOf, saveGoal, targetsFor, type Goal, type Programme } from './goals';
+import { bodyByScale, goalOf, saveGoal, type Goal, type Programme } from './goals';
 import { weighInsOf } from './records';
 import { forecast, reviewDays } from './review';
-import { safeCalories } from './targets';
+import { burnByFormula, safeCalories, splitCalories } from './targets';
 import { weightTrend, type WeightTrend } from './trend';
 
 const REVIEWED_DAYS = 7;
@@ -18,7 +18,7 @@ function burnOf(data: Data, person: Person): Burn | null {
   const { weekdayPlan } = goalOf(data, person.id);
   const fastDays = Object.keys(weekdayPlan).filter((weekday) => weekdayPlan[weekday]!.mode === 'fast');
   const known = {
-    formula: formulaBurnOf(data, person),
+    formula: burnByFormula(bodyByScale(data, person), today),
     eaten: eatenDays(data, person.id, '', today),
     weights: weighInsOf(data, person.id),
     fastDays: new Set(fastDays.map(Number)),
@@ -55,7 +55,7 @@ export function adjustTargets(data: Data, person: Person, changes: Partial<Goal 
   if (!burn) throw new Refusal(400, 'Add your weight and height to your profile first.');
   const goal = { ...goalOf(data, person.id), ...changes };
   const calories = coachedCalories(burn.tdee, goal, weightTrend(weighInsOf(data, person.id)));
-  saveGoal(data, person.id, { ...goal, ...targetsFor(data, person, calories, goal) });
+  saveGoal(data, person.id, { ...goal, ...splitCalories(calories, goal, bodyByScale(data, person).weightKg) });
   return coachingOf(data, person);
 }
 

@@ -1,14 +1,15 @@
 import type { Area } from '../../area';
+import { dayOf, now } from '../../clock';
 import { changes, inCamelCase, number, oneOf, optional, record, type Reader } from '../../input';
 import { Refusal } from '../../refusal';
-import { formulaBurnOf, goalOf, hasGoal, saveGoal, targetsFor } from './goals';
-import { caloriesFor, DIET_STYLES, PROTEIN_LEVELS } from './targets';
+import { bodyByProfile, goalOf, hasGoal, saveGoal } from './goals';
+import { burnByFormula, caloriesFor, DIET_STYLES, PROTEIN_LEVELS, splitCalories } from './targets';
 import { DAY_MODES, type WeekdayPlan } from './week';
 
-const calories = number({ min: 0, max: 20_000 });
+const kcal = number({ min: 0, max: 20_000 });
 const grams = number({ min: 0, max: 5000 });
 
-const dayPlan = record({ mode: oneOf(...DAY_MODES), calories: optional(calories, undefined) });
+const dayPlan = record({ mode: oneOf(...DAY_MODES), calories: optional(kcal, undefined) });
 const weekdayPlan: Reader<WeekdayPlan> = changes(
   Object.fromEntries(['0', '1', '2', '3', '4', '5', '6'].map((weekday) => [weekday, dayPlan])),
 );
@@ -16,7 +17,7 @@ const weekdayPlan: Reader<WeekdayPlan> = changes(
 export const dietStyle = oneOf(...DIET_STYLES);
 export const proteinLevel = oneOf(...PROTEIN_LEVELS);
 const readChanges = changes({
-  calories,
+  calories: kcal,
   proteinG: grams,
   carbsG: grams,
   fatG: grams,
@@ -26,7 +27,7 @@ const readChanges = changes({
   sugarCapG: grams,
   sodiumCapMg: number({ min: 0, max: 100_000 }),
   weekdayPlan,
-  fastDayCalories: calories,
+  fastDayCalories: kcal,
   trainingDayBoost: number({ min: 0, max: 2000 }),
 });
 
@@ -39,18 +40,19 @@ export const area: Area = {
       const goal = { ...goalOf(data, viewer.id), ...wanted };
       // Another style divides the same calories anew, unless somebody names the grams themselves.
       const isDivided = (wanted.dietStyle ?? wanted.proteinLevel) !== undefined && goal.calories > 0;
-      const macros = isDivided ? targetsFor(data, viewer, goal.calories, goal) : {};
+      const macros = isDivided ? splitCalories(goal.calories, goal, bodyByProfile(data, viewer).weightKg) : {};
       return saveGoal(data, viewer.id, { ...macros, ...wanted });
     });
 
     app.post('/api/nutrition/goals/recalculate/', ({ viewer }) => {
-      const burn = formulaBurnOf(data, viewer);
+      const body = bodyByProfile(data, viewer);
+      const burn = burnByFormula(body, dayOf(now()));
       if (burn === null) {
         const detail = 'Add your weight and height to your profile first.';
         throw new Refusal(400, detail, { error: detail });
       }
-      const target = caloriesFor(burn, viewer.fitnessGoal);
-      return saveGoal(data, viewer.id, targetsFor(data, viewer, target, goalOf(data, viewer.id)));
+      const calories = caloriesFor(burn, viewer.fitnessGoal);
+      return saveGoal(data, viewer.id, splitCalories(calories, goalOf(data, viewer.id), body.weightKg));
     });
   },
 };

@@ -1,10 +1,9 @@
-import { dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
 import type { Macros } from './nutrients';
 import { weighInsOf } from './records';
-import { burnByFormula, splitCalories, type Body, type DietStyle, type ProteinLevel } from './targets';
+import type { Body, DietStyle, ProteinLevel } from './targets';
 import { weightTrend } from './trend';
 import type { WeekdayPlan } from './week';
 
@@ -78,17 +77,16 @@ export function saveGoal(data: Data, personId: number, changes: Partial<Goal & P
   return goal;
 }
 
-/** Somebody's body as it is now: the scale knows more than what they once wrote into their profile. */
-export function bodyOf(data: Data, person: Person): Body {
-  return { ...person, weightKg: weightTrend(weighInsOf(data, person.id))?.trendWeightKg ?? person.weightKg };
-}
+const scaleOf = (data: Data, personId: number) => weightTrend(weighInsOf(data, personId))?.trendWeightKg;
 
-export const formulaBurnOf = (data: Data, person: Person) => burnByFormula(bodyOf(data, person), dayOf(now()));
+/** What somebody says of themselves. The scale only fills in for a weight that the profile lacks. */
+export const bodyByProfile = (data: Data, person: Person): Body => ({
+  ...person,
+  weightKg: person.weightKg ?? scaleOf(data, person.id) ?? null,
+});
 
-/** The targets for so many calories, divided as the person's diet style has it. */
-export const targetsFor = (
-  data: Data,
-  person: Person,
-  calories: number,
-  style: Pick<Goal, 'dietStyle' | 'proteinLevel'>,
-) => splitCalories(calories, style, bodyOf(data, person).weightKg);
+/** What a coach goes by: the scale, which knows more than what somebody once wrote into their profile. */
+export const bodyByScale = (data: Data, person: Person): Body => ({
+  ...person,
+  weightKg: scaleOf(data, person.id) ?? person.weightKg,
+});

@@ -3,9 +3,10 @@ import type { Data } from '../../../data';
 import { randomFrom } from '../../../random';
 import { demoWatches } from '../../demoHealth/records';
 import { personNamed } from '../../people/records';
-import { saveGoal, targetsFor } from '../goals';
+import { saveGoal } from '../goals';
 import { keepWeighIns } from '../records';
 import { addSlot } from '../slotRoutes';
+import { splitCalories } from '../targets';
 import { trainingDaysOf } from '../trainingDays';
 import { setGlasses } from '../water';
 import { weekTargets } from '../week';
@@ -69,7 +70,7 @@ function seedBen(data: Data, today: string): void {
     weights.map((one) => ({ ...one, isTyped: true })),
   );
   saveGoal(data, personId, {
-    ...targetsFor(data, ben, 2750, { dietStyle: 'balanced', proteinLevel: 'moderate' }),
+    ...splitCalories(2750, { dietStyle: 'balanced', proteinLevel: 'moderate' }, ben.weightKg),
     targetWeightKg: 86,
     coachingEnabled: true,
     goalType: 'gain',
