@@ -113,6 +113,17 @@ export const tierColor = {
 /** Coaching sessions. As a fill they carry black text. */
 export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
+/** What else a day's food holds; `over` is for more than somebody wants. */
+export const nutrientColor = {
+  fiber: '#4ade80',
+  sugar: '#f472b6',
+  saturatedFat: '#fbbf24',
+  sodium: '#94a3b8',
+  potassium: '#a78bfa',
+  calcium: '#e2e8f0',
+  iron: '#f87171',
+  over: '#ff6b6b',
+} as const;
 /** The grounds that notes are stored with. */
 export const noteColor = ['#2E4F8F', '#223D70', '#3A4A6F', '#2F5A7A', '#383B42'] as const;
 /** By which way a watch's runs arrive. */

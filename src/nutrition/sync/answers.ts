@@ -61,15 +61,19 @@ export function createAnswers({ set, isCurrent }: AccountStoreAccess<NutritionSt
       );
     },
 
-    /** One write of a subject waits for the other. Rejects with what the server said, and changes nothing then. */
+    /**
+     * One write of a subject waits for the other. Rejects with what the server said, and changes nothing then. What
+     * shall show before there is an answer is said by `meanwhile`.
+     */
     write: <Answer>(
       subject: string,
       send: () => Promise<Answer>,
       change: (saved: Answers, answer: Answer) => Partial<Answers>,
+      meanwhile: (shown: Answers) => Partial<Answers> = () => ({}),
     ): Promise<Answer> =>
       copy.edit<Answer>({
         subject,
-        change: (shown) => shown,
+        change: (shown) => ({ ...shown, ...meanwhile(shown) }),
         save: async () => {
           if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
           return send();

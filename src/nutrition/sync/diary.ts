@@ -4,13 +4,13 @@ import { client, SessionFailure } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
-import type { LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import type { PagedResponse } from '@/core/paging';
 import { tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import { eachOf, normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
+import { keepDays } from './keepDays';
 import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
 import { queueMeal, queueMealDelete, queueMealUpdate, queueWater, waitingCreates } from './mealActions';
 import { MEALS_PATH, SUMMARY_PATH } from './paths';
@@ -23,14 +23,16 @@ const draftOf = ({ id, clientId, created_at, pending, refusal, ...draft }: Meal)
 /** The days with what was logged on this device, whether or not the server has it. */
 export function createDiary({ get, set, isCurrent }: AccountStoreAccess<NutritionStore>): MealActions & DayActions {
   let days = noDays;
-  let summaryDate: LocalDate | null = null;
-  const showDay = () => {
-    const { meals, mealsDate, summary } = get();
-    const next = summaryDate === null ? null : summaryOf(days, summaryDate);
+  const showDay = (date = get().mealsDate) => {
+    if (date === null) return;
+    const { meals, summary, ...shown } = get();
+    const next = summaryOf(days, date);
     set({
-      meals: reuseEqual(meals as Meal[], mealsOn(days, mealsDate)),
-      areMealsKnown: mealsDate !== null && days.complete.has(mealsDate),
+      mealsDate: date,
+      meals: reuseEqual(meals as Meal[], mealsOn(days, date)),
+      areMealsKnown: days.complete.has(date),
       summary: JSON.stringify(next) === JSON.stringify(summary) ? summary : next,
+      isLoading: shown.isLoading && date === shown.mealsDate,
     });
   };
   const copy = createEditedCopy(
@@ -41,6 +43,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
     { isCurrent, actions: [queueMeal, queueMealUpdate, queueMealDelete, queueWater] },
   );
+  keepDays(copy, isCurrent);
 
   const once = createOnce();
   const create = <Answer>(path: string, body: object): Promise<Answer> =>
@@ -80,9 +83,11 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       for (const entry of waitingCreates(id)) await tryActionAgain(entry.id);
     },
 
+    showDay,
+
     async fetchMeals(date) {
-      set({ mealsDate: date, isLoading: true });
-      copy.show();
+      showDay(date);
+      set({ isLoading: true });
       const params = { date };
       try {
         await copy.load<PagedResponse>(
@@ -99,8 +104,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
 
     async fetchSummary(date) {
-      summaryDate = date;
-      copy.show();
+      showDay(date);
       const params = { date };
       await copy.load<object>(
         {

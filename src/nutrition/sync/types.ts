@@ -40,14 +40,14 @@ export interface Answers {
   known: Readonly<Partial<Record<Exclude<keyof Answers, 'known'>, true>>>;
 }
 
-/** The day that was asked for last. */
+/** The day that was asked for last. Before it is known, `meals` and `summary` have only what this device knows of it. */
 export interface ShownDay {
   mealsDate: LocalDate | null;
   /** Those of `mealsDate`, in the order in which they were logged. What waits for the server is among them. */
   meals: readonly Meal[];
   /** False while only what was logged on this device is there: nobody knows whether it is all. */
   areMealsKnown: boolean;
-  /** Of `summary.date`, with what waits for the server; null until something is known of that day. */
+  /** Of `mealsDate`, with what waits for the server; null until something is known of it. */
   summary: DaySummary | null;
   /** The meals of `mealsDate` are on their way. */
   isLoading: boolean;
@@ -66,6 +66,8 @@ export interface MealActions {
 }
 
 export interface DayActions {
+  /** Brings what is known of a day to `meals` and `summary`, at once. The fetches do so too. */
+  showDay(date: LocalDate): void;
   /** Never rejects. */
   fetchMeals(date: LocalDate): Promise<void>;
   fetchSummary(date: LocalDate): Promise<void>;
@@ -104,6 +106,8 @@ export interface SectionActions {
   createSlot(fields: Pick<MealSlot, 'name' | 'icon'>): Promise<void>;
   updateSlot(id: string, changes: Partial<Pick<MealSlot, 'name' | 'icon' | 'sort_order'>>): Promise<void>;
   deleteSlot(id: string): Promise<void>;
+  /** Shows the new order at once; it is the old one again when the server refuses it. */
+  reorderSlots(ids: readonly string[]): Promise<void>;
 }
 
 export interface VaultActions {

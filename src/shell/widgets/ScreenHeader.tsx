@@ -17,6 +17,8 @@ export interface ScreenHeaderProps {
   onMenu?(): void;
   /** Stands before the title. */
   leading?: ReactNode;
+  /** Follows the title, such as a tag that belongs to it. */
+  beside?: ReactNode;
   /** Round buttons, and at most one small button with a label. */
   actions?: ReactNode;
   /** Rows that stay with the title, such as the tabs of the screen. */
@@ -29,6 +31,7 @@ export function ScreenHeader({
   onMenu,
   backLabel = 'Back',
   leading,
+  beside,
   actions,
   children,
 }: ScreenHeaderProps) {
@@ -39,9 +42,10 @@ export function ScreenHeader({
         {onBack && <IconButton icon="arrow-left" label={backLabel} color="text" onPress={onBack} />}
         {onMenu && <IconButton icon="menu" label="Menu" color="text" onPress={onMenu} />}
         {leading}
-        <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
+        <AppText type="title" role="heading" numberOfLines={1} style={[styles.title, !beside && styles.wide]}>
           {title}
         </AppText>
+        {beside && <View style={styles.wide}>{beside}</View>}
         {actions && <View style={styles.actions}>{actions}</View>}
       </View>
       {children && <View style={styles.rows}>{children}</View>}
@@ -56,7 +60,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
   rows: { gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
   pushed: { paddingLeft: space.s },
-  title: { flex: 1, paddingVertical: (size.touch - 32) / 2 },
+  title: { flexShrink: 1, paddingVertical: (size.touch - 32) / 2 },
+  wide: { flex: 1 },
   // Stretched, a small button is as high as the round ones beside it.
   actions: { flexDirection: 'row', gap: space.s },
 });

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('NutritionScreen');
+export { NutritionScreen as default } from '@/nutrition/diary/screens/NutritionScreen';

@@ -1,0 +1,19 @@
+import { addDaysIso, type LocalDate } from '@/core/localDate';
+
+import type { NutritionCoaching } from '../records';
+
+const DIRECTIONS: Readonly<Record<string, string>> = { lose: '↓', gain: '↑' };
+
+/** What the coach works on: "↓ 0.5 kg/wk  ·  trend 82.4 ↘". */
+export function coachLine(coaching: NutritionCoaching): string {
+  const { goal_type, rate_kg_per_week: rate, trend_weight_kg: trend, weekly_change_kg: change } = coaching;
+  const pace = rate ? `${Math.abs(rate)} kg/wk` : 'maintaining';
+  const weight = trend === null ? '' : `  ·  trend ${trend.toFixed(1)}`;
+  const mark = change === null ? '' : change < 0 ? ' ↘' : change > 0 ? ' ↗' : ' →';
+  return `${DIRECTIONS[goal_type] ?? '—'} ${pace}${weight}${mark}`;
+}
+
+export const isCheckInDue = (coaching: NutritionCoaching, today: LocalDate): boolean =>
+  coaching.coaching_enabled &&
+  coaching.last_check_in !== null &&
+  addDaysIso(coaching.last_check_in, coaching.check_in_interval_days || 7) <= today;

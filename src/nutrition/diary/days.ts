@@ -1,0 +1,20 @@
+import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
+
+import { writeDay } from '../dates';
+
+/** "Today", "Yesterday", "Tomorrow", or "Tuesday, Mar 4". */
+export function dayLabel(day: LocalDate, today = localToday()): string {
+  if (day === today) return 'Today';
+  if (day === addDaysIso(today, -1)) return 'Yesterday';
+  if (day === addDaysIso(today, 1)) return 'Tomorrow';
+  return writeDay(day, { weekday: 'long', month: 'short', day: 'numeric' });
+}
+
+/** "Tuesday, March 4" */
+export const longDay = (day: LocalDate): string => writeDay(day, { weekday: 'long', month: 'long', day: 'numeric' });
+
+/** The day that somebody has typed as "2027-03-04"; null when there is none such. */
+export function readDay(text: string): LocalDate | null {
+  const day = text.trim();
+  return /^\d{4}-\d{2}-\d{2}$/.test(day) && addDaysIso(day, 0) === day ? day : null;
+}

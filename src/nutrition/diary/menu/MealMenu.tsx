@@ -1,0 +1,86 @@
+import { useState } from 'react';
+
+import { addDaysIso } from '@/core/localDate';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { Sheet } from '@/shell/widgets/Sheet';
+
+import type { Meal, MealChanges } from '../../records';
+import { useNutritionStore } from '../../store';
+import { reloadDay } from '../load';
+import { AmountsForm } from './AmountsForm';
+import { DayForm } from './DayForm';
+import { MenuRow } from '../widgets/MenuRow';
+import { TimeForm } from './TimeForm';
+
+export type MealMenuMode = 'root' | 'edit' | 'time' | 'day';
+
+export interface MealMenuProps {
+  meal: Meal;
+  initialMode?: MealMenuMode;
+  onClose(): void;
+}
+
+/** What can be done with a logged meal. */
+export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps) {
+  const [mode, setMode] = useState(initialMode);
+  const [isBusy, setIsBusy] = useState(false);
+  const { id, name, date } = meal;
+
+  /** A second tap while one action runs does nothing. */
+  const run = async (action: () => Promise<unknown>) => {
+    if (isBusy) return;
+    setIsBusy(true);
+    try {
+      await action();
+      onClose();
+    } catch {
+      appAlert('Error', 'Action failed. Try again.');
+      setIsBusy(false);
+    }
+  };
+  const store = useNutritionStore.getState();
+  const change = (changes: MealChanges) => void run(() => store.updateMeal(id, changes));
+
+  const duplicate = async () => {
+    await store.copyMeal(id);
+    void reloadDay(date);
+  };
+  const copyToTomorrow = async () => {
+    await store.copyMeal(id, { date: addDaysIso(date, 1) });
+    appAlert('Copied', 'Meal copied to tomorrow.');
+  };
+  const saveToVault = async () => {
+    const { calories, protein_g, carbs_g, fat_g } = meal;
+    await store.createSavedMeal({ name, icon: 'food', barcode: '', calories, protein_g, carbs_g, fat_g });
+    appAlert('Saved', 'Meal added to your vault.');
+  };
+  const askToDelete = () => {
+    onClose();
+    appAlert('Delete meal', `Remove "${name}"?`, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Delete', style: 'destructive', onPress: () => void store.deleteMeal(id) },
+    ]);
+  };
+
+  return (
+    <Sheet title={name} onClose={onClose}>
+      {mode === 'root' && (
+        <>
+          {meal.refusal !== undefined && (
+            <MenuRow icon="refresh" label="Try again" onPress={() => void run(() => store.tryMealAgain(id))} />
+          )}
+          <MenuRow icon="pencil-outline" label="Edit name & amounts" onPress={() => setMode('edit')} />
+          <MenuRow icon="clock-outline" label="Change time" onPress={() => setMode('time')} />
+          <MenuRow icon="calendar-arrow-right" label="Move to another day" onPress={() => setMode('day')} />
+          <MenuRow icon="content-copy" label="Duplicate (same day)" onPress={() => void run(duplicate)} />
+          <MenuRow icon="calendar-plus" label="Copy to tomorrow" onPress={() => void run(copyToTomorrow)} />
+          <MenuRow icon="bookmark-outline" label="Save to my vault" onPress={() => void run(saveToVault)} />
+          <MenuRow icon="trash-can-outline" label="Delete" isDangerous onPress={askToDelete} />
+        </>
+      )}
+      {mode === 'edit' && <AmountsForm meal={meal} onSave={change} />}
+      {mode === 'time' && <TimeForm time={meal.time} onSave={change} />}
+      {mode === 'day' && <DayForm date={date} onSave={change} />}
+    </Sheet>
+  );
+}

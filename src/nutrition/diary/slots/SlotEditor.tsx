@@ -1,0 +1,161 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { appAlert } from '@/shell/dialog/appAlert';
+import { color, radius, size, space } from '@/shell/theme';
+import { Button } from '@/shell/widgets/Button';
+import { Field } from '@/shell/widgets/Field';
+import { Icon, type IconName } from '@/shell/widgets/Icon';
+import { Sheet } from '@/shell/widgets/Sheet';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import type { Meal, MealSlot } from '../../records';
+import { useNutritionStore } from '../../store';
+import { MenuRow } from '../widgets/MenuRow';
+import { templateOf } from './templateOf';
+
+const SLOT_ICONS: readonly IconName[] = [
+  'coffee',
+  'food',
+  'silverware-fork-knife',
+  'food-apple',
+  'weather-night',
+  'arm-flex',
+  'run',
+  'baguette',
+  'egg-fried',
+  'fish',
+  'food-steak',
+  'cupcake',
+  'bowl-mix',
+  'blender',
+  'glass-cocktail',
+  'tea',
+];
+
+export interface SlotEditorProps {
+  /** None for a new section. */
+  slot?: MealSlot;
+  /** What the shown day has in it. */
+  meals: readonly Meal[];
+  /** Missing where there is nothing to arrange. */
+  onReorder?(): void;
+  onClose(): void;
+}
+
+/** Adds a section to the diary, or changes one. */
+export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps) {
+  const [name, setName] = useState(slot?.name ?? '');
+  const [icon, setIcon] = useState<string>(slot?.icon ?? 'silverware-fork-knife');
+  const [isBusy, setIsBusy] = useState(false);
+  const store = useNutritionStore.getState();
+
+  const run = async (action: () => Promise<unknown>, failure: string) => {
+    if (isBusy) return;
+    setIsBusy(true);
+    try {
+      await action();
+      onClose();
+    } catch {
+      appAlert('Error', failure);
+      setIsBusy(false);
+    }
+  };
+
+  const save = () => {
+    const fields = { name: name.trim(), icon };
+    if (!fields.name) return appAlert('Missing name', 'Give the section a name.');
+    void run(
+      () => (slot ? store.updateSlot(slot.id, fields) : store.createSlot(fields)),
+      'Could not save the section.',
+    );
+  };
+  const saveTemplate = async (template: ReturnType<typeof templateOf>) => {
+    await store.createTemplate(template);
+    appAlert(
+      'Template saved',
+      `"${template.name}" (${template.items.length} items) is in your vault — log the whole meal in one tap.`,
+    );
+  };
+  const askToDelete = ({ id, name: savedName }: MealSlot) =>
+    appAlert('Delete section', `Remove "${savedName}"? Meals already logged there stay in your diary.`, [
+      { text: 'Cancel', style: 'cancel' },
+      {
+        text: 'Delete',
+        style: 'destructive',
+        onPress: () => void run(() => store.deleteSlot(id), 'Could not delete the section.'),
+      },
+    ]);
+
+  return (
+    <Sheet title={slot ? 'Edit section' : 'New section'} onClose={onClose}>
+      <View style={styles.form}>
+        <View role="radiogroup" aria-label="Icon" style={styles.icons}>
+          {SLOT_ICONS.map((one) => (
+            <Touchable
+              key={one}
+              role="radio"
+              aria-label={one.replaceAll('-', ' ')}
+              aria-checked={one === icon}
+              onPress={() => setIcon(one)}
+              style={styles.place}
+            >
+              <View style={[styles.icon, one === icon && styles.chosen]}>
+                <Icon name={one} size={22} color={one === icon ? 'onAccent' : 'soft'} />
+              </View>
+            </Touchable>
+          ))}
+        </View>
+        <View style={styles.name}>
+          <View style={styles.field}>
+            <Field
+              label="Name"
+              placeholder="e.g. Pre-workout"
+              value={name}
+              onChangeText={setName}
+              maxLength={30}
+              autoFocus
+              onSubmitEditing={save}
+            />
+          </View>
+          <Button label="Save" size="large" disabled={isBusy} onPress={save} />
+        </View>
+        {slot && (
+          <View>
+            {onReorder && <MenuRow icon="swap-vertical" label="Reorder sections" onPress={onReorder} />}
+            {meals.length > 0 && (
+              <MenuRow
+                icon="bookmark-outline"
+                label={`Save this day's ${slot.name.toLowerCase()} as a template`}
+                onPress={() => void run(() => saveTemplate(templateOf(slot, meals)), 'Could not save the template.')}
+              />
+            )}
+            <MenuRow
+              icon="trash-can-outline"
+              label="Delete this section"
+              isDangerous
+              onPress={() => askToDelete(slot)}
+            />
+          </View>
+        )}
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: space.l },
+  icons: { flexDirection: 'row', flexWrap: 'wrap' },
+  place: { width: '12.5%', minHeight: size.touch, alignItems: 'center', justifyContent: 'center' },
+  icon: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.field,
+    backgroundColor: color.control,
+  },
+  chosen: { backgroundColor: color.accent },
+  name: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  field: { flex: 1 },
+});

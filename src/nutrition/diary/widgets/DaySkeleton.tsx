@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, space } from '@/shell/theme';
+import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+
+/** Where the day's card will be. */
+export const DaySkeleton = () => (
+  <SkeletonPulse style={styles.card}>
+    <SkeletonBlock width={130} height={48} />
+    <SkeletonBlock width={90} height={14} />
+    <View style={styles.macros}>
+      {['protein', 'carbs', 'fat'].map((macro) => (
+        <SkeletonBlock key={macro} width="28%" height={44} />
+      ))}
+    </View>
+    <SkeletonBlock width="100%" height={28} />
+  </SkeletonPulse>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    minHeight: 300,
+    gap: space.m,
+    padding: space.l,
+    paddingTop: space.xl,
+    borderRadius: radius.card,
+    backgroundColor: color.raised,
+  },
+  macros: { flexDirection: 'row', justifyContent: 'space-between', marginVertical: space.l },
+});

@@ -1,0 +1,113 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import type { LocalDate } from '@/core/localDate';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { Chip } from '@/shell/form/Chip';
+import { space } from '@/shell/theme';
+import { Button } from '@/shell/widgets/Button';
+import { Field } from '@/shell/widgets/Field';
+import { Sheet } from '@/shell/widgets/Sheet';
+
+import { useNutritionStore } from '../../store';
+import { AmountFields, noAmounts, readAmounts } from '../../widgets/AmountFields';
+import { timeNow } from '../mealTimes';
+import type { DiarySection } from '../sections';
+
+export interface QuickAddSheetProps {
+  day: LocalDate;
+  sections: readonly DiarySection[];
+  /** The key of the section that is chosen at first. */
+  mealType: string;
+  onClose(): void;
+}
+
+/** For a meal whose amounts somebody knows. */
+export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddSheetProps) {
+  const [type, setType] = useState(mealType);
+  const [name, setName] = useState('');
+  const [amounts, setAmounts] = useState(noAmounts);
+  const [notes, setNotes] = useState('');
+  const [isSaving, setIsSaving] = useState(false);
+
+  const save = async () => {
+    if (!name.trim()) return appAlert('Missing info', 'Please enter a meal name.');
+    setIsSaving(true);
+    try {
+      await useNutritionStore.getState().addMeal({
+        date: day,
+        time: timeNow(),
+        meal_type: type,
+        name: name.trim(),
+        ...readAmounts(amounts),
+        notes: notes.trim(),
+      });
+      onClose();
+    } catch {
+      appAlert('Error', 'Could not save meal. Try again.');
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <Sheet
+      title="Log a meal"
+      onClose={onClose}
+      footer={
+        <Button
+          label={isSaving ? 'Saving...' : 'Log Meal'}
+          size="large"
+          stretch
+          disabled={isSaving}
+          onPress={() => void save()}
+        />
+      }
+    >
+      <View style={styles.form}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.chips}
+          contentContainerStyle={styles.chipRow}
+        >
+          {sections.map((section) => (
+            <Chip
+              key={section.key}
+              label={section.name}
+              selected={section.key === type}
+              onPress={() => setType(section.key)}
+            />
+          ))}
+        </ScrollView>
+        <Field
+          label="Meal name *"
+          placeholder="e.g. Chicken & rice"
+          value={name}
+          onChangeText={setName}
+          maxLength={500}
+          autoFocus
+        />
+        <AmountFields
+          labels={['Calories', 'Protein (g)', 'Carbs (g)', 'Fat (g)']}
+          value={amounts}
+          onChange={setAmounts}
+        />
+        <Field
+          label="Notes (optional)"
+          placeholder="Any notes..."
+          value={notes}
+          onChangeText={setNotes}
+          maxLength={2000}
+        />
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: space.l, paddingTop: space.xs },
+  // To the edges of the sheet.
+  chips: { flexGrow: 0, marginHorizontal: -space.l },
+  chipRow: { gap: space.s, paddingHorizontal: space.l, paddingVertical: space.xs },
+});
