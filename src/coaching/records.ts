@@ -1,34 +1,47 @@
 import { read } from '@/core/fields';
 
-/** A coach as the search lists them. */
-export interface CoachSearchResult {
-  id: number;
-  username: string;
-  displayName: string;
-  avatarUrl?: string | null;
-}
-
-/** One day of a plan, with the exercises of its workout. */
-export interface PlanDay {
-  id: string;
-  /** Often empty: the week and the day say which one it is. */
-  name: string;
-  weekNumber: number;
-  dayNumber: number;
-  exercises: { id: string; exerciseDetail?: { name?: string | null } | null }[];
-}
-
-/** The plan that a coach wrote for the viewer. */
-export interface ActivePlan {
-  planDetail: { title: string; days: PlanDay[] };
-}
-
 /** What somebody who coaches others has. */
 export interface CoachProfile {
   /** What a client names to be coached by them. */
   coachingId: string;
   username: string;
   isAcceptingClients: boolean;
+}
+
+/** Somebody whom the viewer coaches, or who asks for it. */
+export interface ClientLink {
+  linkId: string;
+  /** "pending" until the viewer has answered, "active" afterwards. */
+  status: string;
+  client: Client;
+}
+
+export interface Client {
+  id: number;
+  username: string;
+  firstName: string;
+  lastName: string;
+  avatarUrl: string | null;
+}
+
+/** Somebody who coaches the viewer, or whom the viewer has asked. */
+export interface CoachLink {
+  id: string;
+  /** "active", "pending", or another word of the server's. */
+  status: string;
+  coachUsername: string;
+  coachDisplayName: string;
+  coachAvatarUrl: string | null;
+}
+
+/** A coach as the search lists them. */
+export interface CoachSearchResult {
+  id: number;
+  username: string;
+  displayName: string;
+  avatarUrl?: string | null;
+  /** "active" or "pending" for somebody whom the viewer has asked already. */
+  connectionStatus?: string;
 }
 
 export function coachProfileFrom(answer: object): CoachProfile {
@@ -39,3 +52,45 @@ export function coachProfileFrom(answer: object): CoachProfile {
     isAcceptingClients: flag('isAcceptingClients'),
   };
 }
+
+export function clientLinkFrom(answer: object): ClientLink {
+  const { text, value } = read(answer);
+  const client = read(value('client'));
+  return {
+    linkId: text('linkId'),
+    status: text('status'),
+    client: {
+      id: client.number('id'),
+      username: client.text('username'),
+      firstName: client.text('firstName'),
+      lastName: client.text('lastName'),
+      avatarUrl: client.text('avatarUrl') || null,
+    },
+  };
+}
+
+export function coachLinkFrom(answer: object): CoachLink {
+  const { text } = read(answer);
+  return {
+    id: text('id'),
+    status: text('status'),
+    coachUsername: text('coachUsername'),
+    coachDisplayName: text('coachDisplayName') || text('coachUsername'),
+    coachAvatarUrl: text('coachAvatarUrl') || null,
+  };
+}
+
+export function coachSearchResultFrom(answer: object): CoachSearchResult {
+  const { text, number } = read(answer);
+  return {
+    id: number('id'),
+    username: text('username'),
+    displayName: text('displayName') || text('username'),
+    avatarUrl: text('avatarUrl') || null,
+    connectionStatus: text('connectionStatus', undefined),
+  };
+}
+
+/** For answers that are bare lists. */
+export const eachOf = <Item>(answer: unknown, toItem: (record: object) => Item): Item[] =>
+  read({ answer }).list('answer', toItem);

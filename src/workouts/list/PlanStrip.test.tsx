@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
-import type { PlanDay } from '@/coaching/records';
+import { planDayFrom } from '@/coaching/planRecords';
 import { useCoachingStore } from '@/coaching/store';
 import { ApiRequestError } from '@/core/client';
 
@@ -9,13 +9,14 @@ import { PlanStrip } from './PlanStrip';
 const mockPush = jest.fn();
 jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
 
-const day = (id: string, name: string, exercises: string[]): PlanDay => ({
-  id,
-  name,
-  weekNumber: 1,
-  dayNumber: 2,
-  exercises: exercises.map((exercise) => ({ id: exercise, exerciseDetail: { name: exercise } })),
-});
+const day = (id: string, name: string, exercises: string[]) =>
+  planDayFrom({
+    id,
+    name,
+    weekNumber: 1,
+    dayNumber: 2,
+    exercises: exercises.map((exercise) => ({ id: exercise, exerciseDetail: { name: exercise } })),
+  });
 const onLogged = jest.fn();
 const days = [day('a', 'Legs', ['Squat', 'Lunge', '', 'Curl', 'Plank']), day('b', '', ['Row'])];
 const button = (name: string) => screen.getByRole('button', { name });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import type { ActivePlan, PlanDay } from '@/coaching/records';
+import type { CoachingPlan, PlanDay } from '@/coaching/planRecords';
 import { useCoachingStore } from '@/coaching/store';
 import { refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
@@ -14,7 +14,8 @@ import { counted } from './counted';
 
 const SHOWN_EXERCISES = 3;
 
-export interface PlanStripProps extends ActivePlan {
+export interface PlanStripProps {
+  planDetail: Pick<CoachingPlan, 'title' | 'days'>;
   /** The server has made a workout that the list doesn't know. */
   onLogged(): void;
 }
@@ -92,7 +93,7 @@ function DayCard({ day, isLogging, disabled, onLog }: DayCardProps) {
       <View style={styles.exercises}>
         {exercises.slice(0, SHOWN_EXERCISES).map(({ id, exerciseDetail }) => (
           <AppText key={id} type="caption" color="soft" numberOfLines={1}>
-            · {exerciseDetail?.name || 'Exercise'}
+            · {exerciseDetail.name || 'Exercise'}
           </AppText>
         ))}
         {more > 0 && (

@@ -5,7 +5,7 @@ import { server } from '@/native/http/fake';
 import { noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
-import { useCoachingStore } from './store';
+import { useCoachingStore } from '../store';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 

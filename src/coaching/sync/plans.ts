@@ -1,0 +1,105 @@
+import { client } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
+import { read } from '@/core/fields';
+
+import {
+  exerciseResultFrom,
+  planDayFrom,
+  planExerciseFrom,
+  planFrom,
+  type CoachingPlan,
+  type PlanDay,
+} from '../planRecords';
+import { eachOf } from '../records';
+import type { AnswersSync } from './answers';
+import type { PlanActions } from './types';
+
+const PLANS_PATH = '/api/coaching/plans/';
+const planPath = (planId: string) => `${PLANS_PATH}${encodeURIComponent(planId)}/`;
+const daysPath = (planId: string) => `${planPath(planId)}days/`;
+
+type Plans = readonly CoachingPlan[];
+
+const changeDays =
+  (planId: string, change: (days: readonly PlanDay[]) => readonly PlanDay[]) =>
+  (plans: Plans): Plans =>
+    plans.map((plan) => (plan.id === planId ? { ...plan, days: change(plan.days) } : plan));
+
+const inOrder = (days: readonly PlanDay[]): PlanDay[] =>
+  [...days].sort((a, b) => a.weekNumber - b.weekNumber || a.dayNumber - b.dayNumber);
+
+/** The plans that the viewer writes for others, and the one that somebody wrote for them. */
+export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
+  const once = createOnce();
+
+  const loadPlanDays = (planId: string) =>
+    loadPart(daysPath(planId), 'plans', (saved, answer) => ({
+      ...saved,
+      myPlans: changeDays(planId, () => eachOf(answer, planDayFrom))(saved.myPlans),
+    }));
+  /** What was saved is saved, whether or not the days can be read afterwards. */
+  const refreshDays = (planId: string) => void loadPlanDays(planId).catch(() => {});
+
+  return {
+    loadPlanDays,
+
+    createPlan: (title, description, durationWeeks) => {
+      const body = { title, description, duration_weeks: durationWeeks };
+      return write({
+        subject: 'plans',
+        send: async () => {
+          const { data } = await once(body, (options) => client.post<object>(PLANS_PATH, body, options));
+          return planFrom(data);
+        },
+        changes: (made) => ({ myPlans: (plans) => [made, ...plans.filter(({ id }) => id !== made.id)] }),
+      });
+    },
+
+    async assignPlan(planId, clientId) {
+      await client.post(`${planPath(planId)}assign/`, { client_id: clientId, start_date: null });
+    },
+
+    async addPlanDay(planId, day) {
+      await write({
+        subject: 'plans',
+        send: async () => {
+          const path = daysPath(planId);
+          const { data } = await once([path, day], (options) => client.post<object>(path, day, options));
+          return planDayFrom({ ...day, ...data });
+        },
+        changes: (made) => ({ myPlans: changeDays(planId, (days) => inOrder([...days, made])) }),
+      });
+      refreshDays(planId);
+    },
+
+    async addPlanExercise(planId, dayId, exercise, targets) {
+      const path = `${daysPath(planId)}${encodeURIComponent(dayId)}/exercises/`;
+      await write({
+        subject: 'plans',
+        send: async () => {
+          const { data } = await once([path, exercise.id, targets], (options) =>
+            client.post<object>(path, { exercise: exercise.id, ...targets }, options),
+          );
+          return planExerciseFrom({ exerciseDetail: exercise, ...targets, ...data });
+        },
+        changes: (made) => ({
+          myPlans: changeDays(planId, (days) =>
+            days.map((day) => (day.id === dayId ? { ...day, exercises: [...day.exercises, made] } : day)),
+          ),
+        }),
+      });
+      refreshDays(planId);
+    },
+
+    async searchExercises(query, scope) {
+      const { data } = await client.get('/api/coaching/exercises/search/', { params: { q: query, scope } });
+      return eachOf(data, exerciseResultFrom);
+    },
+
+    async logPlanDay(dayId) {
+      const path = `/api/coaching/plan-days/${encodeURIComponent(dayId)}/log/`;
+      const { data } = await once(path, (options) => client.post(path, undefined, options));
+      return read(data).text('workoutId');
+    },
+  };
+}

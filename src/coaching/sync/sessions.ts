@@ -1,0 +1,138 @@
+import { client } from '@/core/client';
+import { createOnce } from '@/core/createOnce';
+
+import {
+  liveSessionFrom,
+  sessionExerciseFrom,
+  sessionFrom,
+  type CoachingSession,
+  type SessionStatus,
+} from '../sessionRecords';
+import type { AnswersSync } from './answers';
+import { replaceSession } from './sessionChanges';
+import {
+  editsArrived,
+  exerciseBody,
+  queueExerciseDelete,
+  queueExerciseUpdate,
+  queueSessionDelete,
+  queueSessionUpdate,
+} from './sessionEdits';
+import { sessionExercisePath, sessionPath, SESSIONS_PATH } from './sessionPaths';
+import type { SessionActions } from './types';
+
+/** Two people stand there and wait: a request that hangs has failed then. */
+const LIVE_TIMEOUT_MS = 10_000;
+
+type Sessions = readonly CoachingSession[];
+
+const byTime = (a: CoachingSession, b: CoachingSession) =>
+  a.scheduledAt < b.scheduledAt ? -1 : Number(a.scheduledAt > b.scheduledAt);
+
+/** The appointments of a coach, and what happens in them. */
+export function createSessions({ write }: AnswersSync): SessionActions {
+  const once = createOnce();
+
+  const run = (sessionId: string, body: object, status: SessionStatus) =>
+    write({
+      subject: 'sessions',
+      meanwhile: (shown) => ({
+        ...shown,
+        coachSessions: shown.coachSessions.map((session) =>
+          session.id === sessionId ? { ...session, status } : session,
+        ),
+      }),
+      send: async () => {
+        await editsArrived(sessionId, LIVE_TIMEOUT_MS);
+        const { data } = await client.patch<object>(sessionPath(sessionId), body, { timeout: LIVE_TIMEOUT_MS });
+        return sessionFrom(data);
+      },
+      changes: (session) => ({ coachSessions: replaceSession(session), mySessions: replaceSession(session) }),
+    });
+
+  return {
+    async createSession(session) {
+      const body = {
+        client: session.client,
+        scheduled_at: session.scheduledAt,
+        duration_minutes: session.durationMinutes,
+        session_type: session.sessionType,
+        location: session.location ?? '',
+        notes: session.notes ?? '',
+        recurrence: session.recurrence ?? 'none',
+        occurrences: session.occurrences ?? 8,
+      };
+      await write({
+        subject: 'sessions',
+        send: async () => {
+          const { data } = await once(body, (options) => client.post<object | object[]>(SESSIONS_PATH, body, options));
+          return [data].flat().map(sessionFrom);
+        },
+        changes: (made) => {
+          const isMade = ({ id }: CoachingSession) => made.some((one) => one.id === id);
+          const withMade = (sessions: Sessions) => [...sessions.filter((one) => !isMade(one)), ...made].sort(byTime);
+          return { coachSessions: withMade };
+        },
+      });
+    },
+
+    async updateSession(id, payload) {
+      await queueSessionUpdate({ id, payload });
+    },
+    async deleteSession(id) {
+      await queueSessionDelete({ id });
+    },
+    async updateSessionExercise(sessionId, exerciseId, payload) {
+      await queueExerciseUpdate({ sessionId, exerciseId, payload });
+    },
+    async removeSessionExercise(sessionId, exerciseId) {
+      await queueExerciseDelete({ sessionId, exerciseId });
+    },
+
+    addSessionExercise: (sessionId, exercise) => {
+      const path = `${sessionPath(sessionId)}exercises/`;
+      const body = {
+        session: sessionId,
+        exercise: exercise.exercise || undefined,
+        ...exerciseBody(exercise),
+        name_override: exercise.nameOverride || undefined,
+      };
+      return write({
+        subject: 'sessions',
+        send: async () => {
+          const { data } = await once(body, (options) =>
+            client.post<object>(path, body, { ...options, timeout: LIVE_TIMEOUT_MS }),
+          );
+          return sessionExerciseFrom(data);
+        },
+        changes: (made) => ({
+          coachSessions: (sessions) =>
+            sessions.map((session) =>
+              session.id === sessionId ? { ...session, exercises: [...session.exercises, made] } : session,
+            ),
+        }),
+      });
+    },
+
+    getLiveSession: async (sessionId) => {
+      const { data } = await client.get<object>(`${sessionPath(sessionId)}live/`, { timeout: LIVE_TIMEOUT_MS });
+      return liveSessionFrom(data);
+    },
+    startLiveSession: (sessionId) => run(sessionId, { status: 'live' }, 'live'),
+    restartSession: (sessionId) => run(sessionId, { action: 'restart' }, 'live'),
+    endLiveSession: (sessionId) => run(sessionId, { status: 'completed' }, 'completed'),
+
+    async logSessionSet(sessionId, exerciseId, set) {
+      const body = {
+        set_number: set.setNumber,
+        reps_actual: set.repsActual,
+        weight_kg_actual: set.weightKgActual,
+        rest_sec_actual: set.restSecActual,
+        is_completed: set.isCompleted,
+        notes: set.notes,
+      };
+      const path = `${sessionExercisePath(sessionId, exerciseId)}sets/`;
+      await client.post(path, body, { timeout: LIVE_TIMEOUT_MS });
+    },
+  };
+}

@@ -1,0 +1,64 @@
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { keep, readKept } from '@/core/cache/readThrough';
+import { ApiRequestError, client } from '@/core/client';
+
+import { activePlanFrom, planFrom, trainerNoteFrom } from '../planRecords';
+import { clientLinkFrom, coachLinkFrom, coachProfileFrom, eachOf } from '../records';
+import { sessionFrom } from '../sessionRecords';
+import type { CoachingAnswers } from './types';
+
+/** What a write changes; what is about the same thing waits for it. */
+export type Subject = 'profile' | 'links' | 'plans' | 'sessions';
+
+interface Source<Value> {
+  path: string;
+  subject: Subject;
+  /** Somebody may have none, and the server says so with a 404. */
+  isOptional?: boolean;
+  /** Also reads what it gave before: that is what the device keeps after a write. */
+  from(answer: unknown): Value;
+}
+
+const NOT_FOUND = 404;
+
+const listOf =
+  <Item>(toItem: (record: object) => Item) =>
+  (answer: unknown) =>
+    eachOf(answer, toItem);
+
+/** Where each part of the state comes from. */
+export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[Name]> } = {
+  myCoachProfile: {
+    path: '/api/coaching/profile/',
+    subject: 'profile',
+    isOptional: true,
+    from: (answer) => (answer ? coachProfileFrom(answer) : null),
+  },
+  clients: { path: '/api/coaching/clients/', subject: 'links', from: listOf(clientLinkFrom) },
+  myCoaches: { path: '/api/coaching/coaches/', subject: 'links', from: listOf(coachLinkFrom) },
+  myPlans: { path: '/api/coaching/plans/', subject: 'plans', from: listOf(planFrom) },
+  activePlan: { path: '/api/coaching/my-plan/', subject: 'plans', from: activePlanFrom },
+  myCoachNotes: { path: '/api/coaching/my-notes/', subject: 'links', from: listOf(trainerNoteFrom) },
+  coachSessions: { path: '/api/coaching/sessions/', subject: 'sessions', from: listOf(sessionFrom) },
+  mySessions: { path: '/api/coaching/my-sessions/', subject: 'sessions', from: listOf(sessionFrom) },
+};
+
+export async function ask({ path, isOptional }: Pick<Source<unknown>, 'path' | 'isOptional'>): Promise<unknown> {
+  try {
+    return (await client.get(path)).data;
+  } catch (error) {
+    if (isOptional && error instanceof ApiRequestError && error.response?.status === NOT_FOUND) return null;
+    throw error;
+  }
+}
+
+/** After a write: without reception the next start shows what the device keeps. */
+export async function changeKept<Name extends keyof CoachingAnswers>(
+  name: Name,
+  change: (value: CoachingAnswers[Name]) => CoachingAnswers[Name],
+): Promise<void> {
+  const { path, from } = sources[name];
+  const key = cacheKeyForRequest(path);
+  const kept = await readKept<unknown>(key);
+  if (kept) keep(key, change(from(kept.value)), CACHE_TTL.medium);
+}

@@ -1,0 +1,141 @@
+import type { ActivePlan, CoachingExerciseResult, CoachingPlan, TrainerNote } from '../planRecords';
+import type { ProgressExerciseSummary, ProgressHistoryPoint, ProgressSuggestion } from '../progressRecords';
+import type { ClientLink, CoachLink, CoachProfile, CoachSearchResult } from '../records';
+import type {
+  CoachingSession,
+  LiveSession,
+  NewSession,
+  NewSessionExercise,
+  SessionChanges,
+  SessionExercise,
+  SessionExerciseChanges,
+  SetLog,
+} from '../sessionRecords';
+
+/** What the server answers as a whole. Null and an empty list mean nothing before `known` says so. */
+export interface CoachingAnswers {
+  /** Null for somebody who coaches nobody. */
+  myCoachProfile: CoachProfile | null;
+  /** Whom the viewer coaches, and who asks for it. */
+  clients: readonly ClientLink[];
+  /** Who coaches the viewer, and whom the viewer has asked. */
+  myCoaches: readonly CoachLink[];
+  /** Those that the viewer wrote, newest first. */
+  myPlans: readonly CoachingPlan[];
+  /** The one that a coach gave the viewer. */
+  activePlan: ActivePlan | null;
+  /** Newest first. */
+  myCoachNotes: readonly TrainerNote[];
+  /** Those that the viewer coaches, by time. What waits for the server is among them. */
+  coachSessions: readonly CoachingSession[];
+  /** Those that the viewer attends as a client. */
+  mySessions: readonly CoachingSession[];
+}
+
+export interface CoachingState extends CoachingAnswers {
+  /**
+   * True once there is an answer, if only as the device keeps it; false when it was asked for in vain, so that the screen
+   * offers another try. Until then it is on its way.
+   */
+  known: Readonly<Partial<Record<keyof CoachingAnswers, boolean>>>;
+}
+
+/** None of these rejects: without an answer all stays as it is known. */
+export interface CoachingLoads {
+  loadMyCoachProfile(): Promise<void>;
+  loadClients(): Promise<void>;
+  loadMyCoaches(): Promise<void>;
+  loadMyPlans(): Promise<void>;
+  loadActivePlan(): Promise<void>;
+  loadMyCoachNotes(): Promise<void>;
+  loadCoachSessions(): Promise<void>;
+  loadMySessions(): Promise<void>;
+}
+
+export interface LinkActions {
+  /** Makes the viewer a coach. */
+  generateCoachingId(): Promise<CoachProfile>;
+  /** Shows at once, and reaches the server as soon as it can. */
+  setCoachAcceptingClients(isAccepting: boolean): Promise<void>;
+  /** Coaches by user name. Also answers somebody who is still signing up. */
+  findCoaches(query: string): Promise<CoachSearchResult[]>;
+  /** Asks a coach to take the viewer as a client. */
+  linkByUsername(coachUsername: string): Promise<void>;
+  /** Answers somebody who would like to be coached. */
+  respondToLink(linkId: string, action: 'accept' | 'decline'): Promise<void>;
+}
+
+export interface NewPlanDay {
+  weekNumber: number;
+  dayNumber: number;
+  name: string;
+  notes: string;
+}
+
+export interface NewPlanExercise {
+  /** Its place in the day, counted from 0. */
+  order: number;
+  sets: number;
+  reps: number;
+  weightKg: number;
+  restSec: number;
+  notes: string;
+}
+
+/** These need a connection, and reject without one. */
+export interface PlanActions {
+  createPlan(title: string, description: string, durationWeeks: number): Promise<CoachingPlan>;
+  /** Takes the place of the plan that the client follows. */
+  assignPlan(planId: string, clientId: number): Promise<void>;
+  /** The days of one of `myPlans`. */
+  loadPlanDays(planId: string): Promise<void>;
+  addPlanDay(planId: string, day: NewPlanDay): Promise<void>;
+  addPlanExercise(
+    planId: string,
+    dayId: string,
+    exercise: CoachingExerciseResult,
+    targets: NewPlanExercise,
+  ): Promise<void>;
+  /** By name or muscle group; an empty query lists all. */
+  searchExercises(query: string, scope: 'all' | 'mine'): Promise<CoachingExerciseResult[]>;
+  /** Makes a workout from a day of the plan, and gives its id. */
+  logPlanDay(dayId: string): Promise<string>;
+}
+
+/** They show at once, resolve when the device keeps the change, and reach the server in their order. */
+export interface QueuedSessionActions {
+  updateSession(sessionId: string, changes: SessionChanges): Promise<void>;
+  deleteSession(sessionId: string): Promise<void>;
+  updateSessionExercise(sessionId: string, exerciseId: string, changes: SessionExerciseChanges): Promise<void>;
+  removeSessionExercise(sessionId: string, exerciseId: string): Promise<void>;
+}
+
+/** These need a connection, and reject without one. */
+export interface SessionActions extends QueuedSessionActions {
+  /** Books one appointment or a series. */
+  createSession(session: NewSession): Promise<void>;
+  addSessionExercise(sessionId: string, exercise: NewSessionExercise): Promise<SessionExercise>;
+
+  /** The session as it takes place. It isn't kept: who follows it asks again every few seconds. */
+  getLiveSession(sessionId: string): Promise<LiveSession>;
+  /** This and the two below follow the session's queued edits, which would otherwise undo them. */
+  startLiveSession(sessionId: string): Promise<CoachingSession>;
+  /** Clears all logged sets and starts the clock anew. */
+  restartSession(sessionId: string): Promise<CoachingSession>;
+  /** Saves what was logged as a workout of the client. */
+  endLiveSession(sessionId: string): Promise<CoachingSession>;
+  /** Logs a set, corrects it or takes it back. */
+  logSessionSet(sessionId: string, exerciseId: string, set: SetLog): Promise<void>;
+}
+
+/** Of the viewer, or of one of their clients. */
+export interface ProgressActions {
+  loadProgressExercises(clientId?: number): Promise<ProgressExerciseSummary[]>;
+  /** Oldest first. */
+  loadProgressHistory(exerciseId: string, clientId?: number): Promise<ProgressHistoryPoint[]>;
+  loadProgressSuggestion(exerciseId: string, clientId?: number): Promise<ProgressSuggestion>;
+}
+
+export interface CoachingActions extends CoachingLoads, LinkActions, PlanActions, SessionActions, ProgressActions {}
+
+export type CoachingStore = CoachingState & CoachingActions;
