@@ -1,3 +1,6 @@
+import type { Data } from '../../data';
+import { people, type Person } from '../people/records';
+import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
 
 interface CoachProfile {
@@ -19,3 +22,24 @@ interface CoachLink {
 
 export const coachProfiles = defineTable<CoachProfile>('coachProfiles', String);
 export const coachLinks = defineTable<CoachLink>('coachLinks', String);
+
+export const activeLink = (data: Data, coachId: number, clientId: number): Readonly<CoachLink> | undefined =>
+  data
+    .table(coachLinks)
+    .find((link) => link.coachId === coachId && link.clientId === clientId && link.status === 'active');
+
+/** Everybody whom somebody coaches now, by their ids. */
+export const clientIdsOf = (data: Data, coachId: number): Set<number> =>
+  new Set(
+    data
+      .table(coachLinks)
+      .filter((link) => link.coachId === coachId && link.status === 'active')
+      .map((link) => link.clientId),
+  );
+
+/** A client of the viewer. Whoever isn't is refused in the same words, whether or not there is such an account. */
+export function clientFor(data: Data, viewer: Person, id: number): Person {
+  const client = data.table(people).get(id);
+  if (!client || !activeLink(data, viewer.id, id)) throw new Refusal(403, 'This person is not your client.');
+  return client;
+}

@@ -26,11 +26,12 @@ function ofRun({ date, distanceM, durationS, effort, environment, runType, sourc
   };
 }
 
-/** Tells whose own coach has made them a workout. */
+/** Tells who was coached in person, and whose own coach has made them the workout. */
 function findCoached(data: Data): (session: Readonly<WorkoutSession>) => boolean {
   const links = data.table(coachLinks).filter(({ status }) => status === 'active');
   const pairs = new Set(links.map(({ clientId, coachId }) => `${clientId} ${coachId}`));
-  return ({ personId, workoutId }) => pairs.has(`${personId} ${data.table(workouts).get(workoutId)?.ownerId}`);
+  return ({ coachId, personId, workoutId }) =>
+    coachId !== null || pairs.has(`${personId} ${data.table(workouts).get(workoutId)?.ownerId}`);
 }
 
 /** Nothing for a workout that was finished without a single set. */

@@ -1,6 +1,6 @@
 import { addDays, dayOf, mondayOf, now, weekdayOf } from '../../clock';
 import type { Data } from '../../data';
-import { plannedWeekdays } from '../coaching/planRoutes';
+import { plannedWeekdays } from '../coaching/plans';
 import type { Person } from '../people/records';
 import { goalOf, planOf } from '../running/goals';
 import { currentWeek } from '../running/plan/week';

@@ -22,6 +22,8 @@ export interface WorkoutSession {
   workoutId: string;
   date: string;
   completedAt: string | null;
+  /** Who coached them in person; null when they trained alone. */
+  coachId: number | null;
   /** The exercises that differ on this day from what the workout plans, and all of them once it is completed. */
   exercises: LoggedExercise[];
 }
@@ -32,7 +34,7 @@ export const workoutSessions = defineTable<WorkoutSession>('workoutSessions', St
 export function sessionOn(data: Data, personId: number, workoutId: string, date: string): WorkoutSession {
   const table = data.table(workoutSessions);
   const known = table.find((one) => one.personId === personId && one.workoutId === workoutId && one.date === date);
-  return known ?? table.insert({ personId, workoutId, date, completedAt: null, exercises: [] });
+  return known ?? table.insert({ personId, workoutId, date, completedAt: null, coachId: null, exercises: [] });
 }
 
 const loggedSets = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] | undefined =>

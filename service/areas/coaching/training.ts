@@ -1,0 +1,107 @@
+import { dayOf } from '../../clock';
+import type { Data } from '../../data';
+import { people } from '../people/records';
+import { addWorkout, itemsOf, setItems, workouts, type WantedItem } from '../workouts/records';
+import { workoutSessions, type LoggedSet } from '../workouts/sessions';
+import { coachingSessions, completedSets, type CoachingSession, type SessionExercise } from './sessions';
+
+const TITLES: Record<CoachingSession['sessionType'], string> = {
+  strength: 'Strength',
+  cardio: 'Cardio',
+  hiit: 'HIIT',
+  mobility: 'Mobility',
+  flexibility: 'Flexibility',
+  assessment: 'Assessment',
+  other: 'Training',
+};
+
+/** Kavel counts a set in repetitions; of an exercise for time these are its seconds. */
+const isTimed = ({ durationSec, reps }: SessionExercise) => !reps && !!durationSec;
+
+function setsOf(exercise: SessionExercise): LoggedSet[] {
+  const usual = isTimed(exercise) ? exercise.durationSec! : (exercise.reps ?? 0);
+  const done = completedSets(exercise);
+  if (done.length === 0) {
+    const planned = { reps: usual, weightKg: exercise.weightKg, completedAt: null };
+    return Array.from({ length: exercise.sets }, (_, index) => ({ ...planned, setNumber: index + 1 }));
+  }
+  return done.map(({ completedAt, reps, weightKg }, index) => ({
+    setNumber: index + 1,
+    reps: isTimed(exercise) ? reps || usual : (reps ?? 0),
+    weightKg: weightKg ?? 0,
+    completedAt,
+  }));
+}
+
+/** An exercise as the workout plans it, and its sets as they went. */
+function trained(exercise: SessionExercise): { item: WantedItem; sets: LoggedSet[] } {
+  const sets = setsOf(exercise);
+  const templateSets = sets.map(({ completedAt, ...set }) => set);
+  const notes = [isTimed(exercise) ? 'Seconds.' : '', exercise.coachNotes].filter(Boolean).join(' ');
+  const { reps = 0, weightKg = 0 } = sets.at(-1) ?? {};
+  const { exerciseId, restSec } = exercise;
+  return { item: { exerciseId, restSec, notes, reps, weightKg, sets: sets.length, templateSets }, sets };
+}
+
+/** Where nobody logged a set, the workout tells what was planned, and none of it counts as done. */
+function trainedIn({ exercises }: CoachingSession) {
+  const done = exercises.filter((exercise) => completedSets(exercise).length > 0);
+  return (done.length > 0 ? done : exercises).map(trained);
+}
+
+/** A session that was only marked as done later took place when it was booked. */
+function dayOfSession({ endedAt, scheduledAt, startedAt }: Readonly<CoachingSession>): string {
+  if (startedAt) return dayOf(startedAt);
+  const [booked, ended] = [scheduledAt.slice(0, 10), dayOf(endedAt!)];
+  return booked < ended ? booked : ended;
+}
+
+/**
+ * Puts an ended session into its client's history: as one workout and one training of it, which later calls correct.
+ * What the client has added to the workout stays, and one that they deleted doesn't come back.
+ */
+export function keepTraining(data: Data, session: Readonly<CoachingSession>): void {
+  const { clientId, coachId, endedAt } = session;
+  const trainings = data.table(workoutSessions);
+  const known = session.trainingId === null ? undefined : trainings.get(session.trainingId);
+  const coach = data.table(people).get(coachId);
+  const title = `${TITLES[session.sessionType]} with ${coach?.firstName || coach?.username}`;
+  const workoutId = known?.workoutId ?? addWorkout(data, { ownerId: clientId, title, createdAt: endedAt! }).id;
+
+  const exercises = trainedIn(session);
+  const isThere = data.table(workouts).get(workoutId) !== undefined;
+  if (isThere) {
+    const fromSession = new Set(known?.exercises.map((one) => one.workoutExerciseId));
+    const added = itemsOf(data, workoutId).filter((item) => !fromSession.has(item.id));
+    setItems(data, workoutId, [...exercises.map(({ item }) => item), ...added]);
+  }
+  const items = isThere ? itemsOf(data, workoutId) : [];
+  const training = {
+    personId: clientId,
+    workoutId,
+    coachId,
+    date: dayOfSession(session),
+    completedAt: endedAt,
+    exercises: exercises.map(({ item, sets }, index) => ({
+      workoutExerciseId: items[index]?.id ?? '',
+      exerciseId: item.exerciseId,
+      sets,
+    })),
+  };
+  if (known) trainings.update(known.id, training);
+  else data.table(coachingSessions).update(session.id, { trainingId: trainings.insert(training).id });
+}
+
+/** For a session that runs again, or hasn't taken place after all. */
+export function takeTrainingBack(data: Data, { id, trainingId }: Readonly<CoachingSession>): void {
+  const trainings = data.table(workoutSessions);
+  const training = trainingId === null ? undefined : trainings.get(trainingId);
+  if (!training) return;
+  const { workoutId } = training;
+  trainings.remove(training.id);
+  data.table(coachingSessions).update(id, { trainingId: null });
+  // The client may have made it a workout of their own by now.
+  if (trainings.find((one) => one.workoutId === workoutId)) return;
+  setItems(data, workoutId, []);
+  data.table(workouts).remove(workoutId);
+}
