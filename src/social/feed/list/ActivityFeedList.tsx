@@ -101,7 +101,6 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
         <GrowingList
           data={items}
           keyExtractor={({ id }) => firstIds.get(id) ?? id}
-          getItemType={({ kind, media }) => (media?.length > 0 ? 'media' : kind)}
           renderItem={({ item: post }) => (
             <RunPostCard
               post={post}
