@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('FoodSearchScreen');
+export { FoodSearchScreen as default } from '@/nutrition/search/screens/FoodSearchScreen';

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('RecipeEditorScreen');
+export { RecipeEditorScreen as default } from '@/nutrition/recipes/screens/RecipeEditorScreen';

@@ -1,0 +1,45 @@
+import { act, renderHook } from '@testing-library/react';
+
+import { startOver } from '@/testing/startOver';
+
+import { normalizeRecipe } from '../records';
+import { useNutritionStore } from '../store';
+import { servingsIn } from './servings';
+import { useRecipeForm } from './useRecipeForm';
+
+const ingredient = (name: string) => ({ name, grams: 80, per100g: {} });
+const chili = normalizeRecipe({ id: 3, name: 'Chili', servings: 2, ingredients: [ingredient('Beans')] });
+
+beforeEach(() => startOver());
+
+test.each([
+  ['4', 4],
+  ['2,5', 2.5],
+  ['0.3', 0.5],
+  ['0', 1],
+  ['', 1],
+])('"%s" makes %s servings', (text, servings) => expect(servingsIn(text)).toBe(servings));
+
+test('a recipe that comes late fills only what nobody has touched', async () => {
+  let arrive = () => {};
+  const saveRecipe = jest.fn(async () => {});
+  useNutritionStore.setState({ fetchRecipes: () => new Promise<void>((resolve) => (arrive = resolve)), saveRecipe });
+  const { result } = renderHook(() => useRecipeForm('3', () => {}));
+  const { ingredients } = normalizeRecipe({ ingredients: [ingredient('Corn')] });
+  act(() => result.current.change({ name: 'Sunday chili' }));
+  act(() => result.current.add(ingredients[0]!));
+  expect(result.current.isLoading).toBe(true);
+
+  await act(async () => {
+    useNutritionStore.setState({ recipes: [chili] });
+    arrive();
+  });
+  expect(result.current).toMatchObject({ isLoading: false, isNew: false });
+  await act(() => result.current.save());
+  expect(saveRecipe).toHaveBeenCalledWith({
+    id: '3',
+    name: 'Sunday chili',
+    servings: 2,
+    ingredients: [...chili.ingredients, ...ingredients],
+  });
+});

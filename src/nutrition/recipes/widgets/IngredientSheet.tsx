@@ -1,0 +1,110 @@
+import { StyleSheet, View } from 'react-native';
+
+import { appAlert } from '@/shell/dialog/appAlert';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Sheet } from '@/shell/widgets/Sheet';
+
+import type { Food, RecipeIngredient } from '../../records';
+import { gramsIn, nameWithBrand, usualGrams } from '../../search/amounts';
+import type { Choice } from '../../search/choices';
+import type { FoodSearch } from '../../search/useFoodSearch';
+import { ChoiceRow, keyOf } from '../../search/widgets/ChoiceRow';
+import { FoodsSkeleton } from '../../search/widgets/FoodsSkeleton';
+import { NumberInput } from '../../search/widgets/NumberInput';
+import { SearchField } from '../../search/widgets/SearchField';
+
+/** A food that was found, and how much of it is in the dish. */
+export interface PickedFood {
+  food: Food;
+  /** As it was typed. */
+  grams: string;
+}
+
+interface IngredientSheetProps {
+  search: FoodSearch;
+  picked: PickedFood | null;
+  onPick(picked: PickedFood | null): void;
+  onAdd(ingredient: RecipeIngredient): void;
+  onClose(): void;
+}
+
+/** Finds a food, then asks how much of it is in the dish. */
+export const IngredientSheet = ({ search, picked, onPick, onAdd, onClose }: IngredientSheetProps) =>
+  picked ? (
+    <GramsStep picked={picked} onPick={onPick} onAdd={onAdd} onClose={onClose} />
+  ) : (
+    <SearchStep search={search} onPick={onPick} onClose={onClose} />
+  );
+
+const noMenu = () => {};
+
+function SearchStep({ search, onPick, onClose }: Pick<IngredientSheetProps, 'search' | 'onPick' | 'onClose'>) {
+  const choices = search.isSearch ? search.foods.map((record) => ({ kind: 'food', record }) as const) : [];
+  const pick = ({ kind, record }: Choice) => {
+    if (kind === 'food') onPick({ food: record, grams: usualGrams(record) });
+  };
+  return (
+    <Sheet name="Add ingredient" hasList onClose={onClose}>
+      <View style={styles.search}>
+        <SearchField autoFocus label="Search an ingredient…" {...search} />
+      </View>
+      <GrowingList
+        data={choices}
+        keyExtractor={keyOf}
+        renderItem={({ item }) => <ChoiceRow choice={item} onChoose={pick} onMenu={noMenu} disabled={false} />}
+        ListEmptyComponent={search.isSearching ? <FoodsSkeleton /> : null}
+      />
+    </Sheet>
+  );
+}
+
+function GramsStep({ picked, onPick, onAdd, onClose }: Omit<IngredientSheetProps, 'search'> & { picked: PickedFood }) {
+  const { food, grams: text } = picked;
+  const handleAddIngredient = () => {
+    const grams = gramsIn(text);
+    if (grams > 0) onAdd({ name: nameWithBrand(food), grams, per100g: food.per100g });
+    else appAlert('Invalid amount', 'Enter the grams used in the recipe.');
+  };
+  return (
+    <Sheet
+      name={food.name}
+      onClose={onClose}
+      footer={
+        <View style={styles.buttons}>
+          <Button label="Back" kind="quiet" size="large" onPress={() => onPick(null)} />
+          <View style={styles.add}>
+            <Button label="Add to recipe" size="large" stretch onPress={handleAddIngredient} />
+          </View>
+        </View>
+      }
+    >
+      <AppText type="head" role="heading" numberOfLines={2}>
+        {food.name}
+      </AppText>
+      <View style={styles.amount}>
+        <View style={styles.input}>
+          <NumberInput
+            autoFocus
+            isLarge
+            label="grams in the recipe"
+            value={text}
+            onChangeText={(grams) => onPick({ food, grams })}
+            onSubmitEditing={handleAddIngredient}
+          />
+        </View>
+        <AppText color="soft">grams in the recipe</AppText>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.l, paddingBottom: space.s },
+  buttons: { flexDirection: 'row', gap: space.s },
+  add: { flex: 1 },
+  amount: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginVertical: space.l },
+  input: { width: 128 },
+});

@@ -1,0 +1,47 @@
+import { useRef, useState } from 'react';
+
+import type { LocalDate } from '@/core/localDate';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { hapticSuccess } from '@/shell/haptics';
+
+import { timeNow } from '../diary/mealTimes';
+import { useNutritionStore } from '../store';
+import type { BasketItem } from './basket';
+
+/** The foods that are logged together. `onLogged` follows once the device has all of them. */
+export function useBasket(onLogged: () => void) {
+  const { addMeal, fetchSummary } = useNutritionStore.getState();
+  const [basket, setBasket] = useState<readonly BasketItem[]>([]);
+  const [isLogging, setIsLogging] = useState(false);
+  const isRunning = useRef(false);
+
+  const handleLogAll = async (date: LocalDate, slot: string) => {
+    if (basket.length === 0 || isRunning.current) return;
+    isRunning.current = true;
+    setIsLogging(true);
+    const when = { date, time: timeNow(), meal_type: slot };
+    try {
+      for (const item of basket) {
+        await addMeal({ ...when, ...item });
+        // What is logged can't be logged again by the next try.
+        setBasket((left) => left.filter((other) => other !== item));
+      }
+      // The meals show in any case; what else the server knows of the day may come later.
+      fetchSummary(date).catch(() => {});
+      hapticSuccess();
+      onLogged();
+    } catch {
+      appAlert('Error', 'Could not log all foods. Anything already logged is saved.');
+    }
+    isRunning.current = false;
+    setIsLogging(false);
+  };
+
+  return {
+    basket,
+    isLogging,
+    add: (...items: BasketItem[]) => setBasket((before) => [...before, ...items]),
+    onClear: () => setBasket([]),
+    handleLogAll,
+  };
+}

@@ -1,0 +1,33 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+
+import type { RecentFood } from '../records';
+import { useNutritionStore } from '../store';
+import { vaultChoices, type Choice } from './choices';
+
+/** What somebody keeps or has eaten lately, and the sections that it can go to. */
+export function useOwnFoods() {
+  const lists = useNutritionStore(
+    useShallow(({ templates, recipes, savedMeals }) => ({ templates, recipes, savedMeals })),
+  );
+  const [recent, setRecent] = useState<readonly RecentFood[]>([]);
+  const [isLoaded, setIsLoaded] = useState(false);
+
+  useEffect(() => {
+    const store = useNutritionStore.getState();
+    const readings = [
+      store.fetchRecentFoods().then(setRecent),
+      store.fetchSavedMeals(),
+      store.fetchTemplates(),
+      store.fetchRecipes(),
+      store.fetchSlots(),
+    ];
+    // What can't be loaded is left out.
+    void Promise.allSettled(readings).then(() => setIsLoaded(true));
+  }, []);
+
+  const vault = useMemo(() => vaultChoices(lists), [lists]);
+  const recents = useMemo(() => recent.map((record): Choice => ({ kind: 'recent', record })), [recent]);
+  const own = useMemo(() => [...vault, ...recents], [vault, recents]);
+  return { vault, recents, own, isLoaded };
+}

@@ -1,0 +1,78 @@
+import { useRef, useState } from 'react';
+
+import { logFailure } from '@/core/logFailure';
+import { appAlert } from '@/shell/dialog/appAlert';
+
+import type { Food, SavedMeal } from '../records';
+import { useNutritionStore } from '../store';
+import { findByBarcode } from './barcodes';
+
+interface Found {
+  handleLogSaved(meal: SavedMeal): void;
+  onFood(food: Food): void;
+  onUnknown(barcode: string): void;
+}
+
+/** From a code to what it stands for: a meal of one's own first, then the database. */
+export function useScanning({ handleLogSaved, onFood, onUnknown }: Found) {
+  const [isOpen, setIsOpen] = useState(false);
+  const [isLookingUp, setIsLookingUp] = useState(false);
+  const [isTorchOn, setIsTorchOn] = useState(false);
+  /** The camera reports a code many times a second: only the first report counts. Null while it may read. */
+  const lock = useRef<object | null>({});
+
+  const handleOpenScanner = async () => {
+    try {
+      const { barcodeScanner } = await import('@/native/barcodeScanner');
+      if (!(await barcodeScanner.askForCamera())) {
+        return appAlert('Camera access needed', 'Allow camera access to scan barcodes.');
+      }
+      lock.current = null;
+      setIsOpen(true);
+    } catch (error) {
+      logFailure('The barcode scanner could not be opened', error);
+      appAlert('Error', 'Could not open the scanner. Try again.');
+    }
+  };
+  const close = () => {
+    // What the camera still reports, or the database still answers, comes too late.
+    lock.current = {};
+    setIsOpen(false);
+    setIsLookingUp(false);
+  };
+
+  const handleCode = async (code: string) => {
+    if (lock.current) return;
+    const lookup = {};
+    lock.current = lookup;
+    const { savedMeals, lookupBarcode } = useNutritionStore.getState();
+    const saved = findByBarcode(savedMeals, code);
+    if (saved) {
+      close();
+      return appAlert('From your vault', `${saved.name} · ${saved.calories} kcal — log it?`, [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Log it', onPress: () => handleLogSaved(saved) },
+      ]);
+    }
+    setIsLookingUp(true);
+    const found = await lookupBarcode(code).then(
+      (food) => ({ food }),
+      () => null,
+    );
+    if (lock.current !== lookup) return;
+    close();
+    if (!found) appAlert('Error', 'Could not reach the food database. Try again.');
+    else if (found.food) onFood(found.food);
+    else onUnknown(code.trim());
+  };
+
+  return {
+    isOpen,
+    isLookingUp,
+    isTorchOn,
+    onTorch: setIsTorchOn,
+    handleOpenScanner,
+    onCode: (code: string) => void handleCode(code),
+    onClose: close,
+  };
+}

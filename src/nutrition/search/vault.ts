@@ -1,0 +1,102 @@
+import { parseOptionalNumber } from '@/core/numbers';
+import type { IconName } from '@/shell/widgets/Icon';
+
+import { perServing } from '../recipes/servings';
+import type { Food, Recipe, SavedMeal, SavedMealFields } from '../records';
+import { foodOf } from './amounts';
+import type { PortionItem } from './basket';
+
+export const VAULT_MEAL_ICONS = [
+  'food',
+  'food-apple',
+  'rice',
+  'pasta',
+  'hamburger',
+  'pizza',
+  'egg-fried',
+  'fish',
+  'food-steak',
+  'cupcake',
+  'coffee',
+  'bowl-mix',
+  'baguette',
+  'cheese',
+  'fruit-watermelon',
+  'blender',
+] as const satisfies readonly IconName[];
+
+/** Null for a meal whose portion nobody has weighed. */
+export const savedAsFood = (meal: SavedMeal): Food | null =>
+  meal.serving_grams && meal.serving_grams > 0 ? foodOf(meal, meal.serving_grams) : null;
+
+export const recipePerServing = (recipe: Recipe): PortionItem => ({
+  name: recipe.name,
+  ...perServing(recipe.ingredients, recipe.servings),
+  whole: recipe.servings,
+});
+
+/** What the sheet for a saved meal holds, as it was typed. */
+export interface VaultMealForm {
+  /** Null for a new one. */
+  id: string | null;
+  name: string;
+  icon: string;
+  barcode: string;
+  servingSize: string;
+  calories: string;
+  protein: string;
+  carbs: string;
+  fat: string;
+}
+
+export const emptyVaultMeal: VaultMealForm = {
+  id: null,
+  name: '',
+  icon: 'food',
+  barcode: '',
+  servingSize: '',
+  calories: '',
+  protein: '',
+  carbs: '',
+  fat: '',
+};
+
+const typed = (amount: number | null) => (amount ? String(amount) : '');
+
+export const formOf = (meal: SavedMeal): VaultMealForm => ({
+  id: meal.id,
+  name: meal.name,
+  icon: meal.icon,
+  barcode: meal.barcode,
+  servingSize: typed(meal.serving_grams),
+  calories: typed(meal.calories),
+  protein: typed(meal.protein_g),
+  carbs: typed(meal.carbs_g),
+  fat: typed(meal.fat_g),
+});
+
+/** A new meal goes on with what was typed before, unless that belongs to a saved meal or to another barcode. */
+export function beginVaultMeal(left: VaultMealForm, given: { name: string } | { barcode: string }): VaultMealForm {
+  const barcode = 'barcode' in given ? given.barcode : '';
+  const isOther = left.id !== null || (left.barcode !== '' && left.barcode !== barcode);
+  return { ...(isOther ? emptyVaultMeal : left), ...given };
+}
+
+const amountIn = (text: string) => parseOptionalNumber(text) ?? 0;
+
+/** Null when no weight was typed: the amounts are those of one portion then. */
+export function servingGramsIn({ servingSize }: VaultMealForm): number | null {
+  const grams = amountIn(servingSize);
+  return grams > 0 ? grams : null;
+}
+
+export const fieldsOf = (form: VaultMealForm): SavedMealFields => ({
+  name: form.name.trim(),
+  icon: form.icon,
+  barcode: form.barcode,
+  serving_grams: servingGramsIn(form),
+  calories: amountIn(form.calories),
+  protein_g: amountIn(form.protein),
+  carbs_g: amountIn(form.carbs),
+  fat_g: amountIn(form.fat),
+});

@@ -1,0 +1,71 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { disabledOpacity, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Eased } from '@/shell/widgets/Eased';
+import { Icon, iconNamed } from '@/shell/widgets/Icon';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { describe, type Choice } from '../choices';
+import { FoodPicture } from './FoodPicture';
+
+export interface ChoiceActions {
+  onChoose(choice: Choice): void;
+  /** What else one may do with something of the vault. */
+  onMenu(choice: Choice): void;
+  /** While the basket is being logged. */
+  disabled: boolean;
+}
+
+/** For lists of rows. */
+export const keyOf = ({ kind, record }: Choice, index: number): string =>
+  `${kind} ${'id' in record ? record.id : index}`;
+
+export const ChoiceRow = memo(function ChoiceRow({
+  choice,
+  onChoose,
+  onMenu,
+  disabled,
+}: ChoiceActions & { choice: Choice }) {
+  const { kind, record } = choice;
+  const { icon, line } = describe(choice);
+  const chosen = 'icon' in record ? iconNamed(record.icon, icon) : icon;
+  const hasMenu = kind !== 'food' && kind !== 'recent';
+  return (
+    <Touchable
+      role="button"
+      aria-label={`${record.name}, ${line}`}
+      disabled={disabled}
+      onPress={() => onChoose(choice)}
+      onLongPress={hasMenu ? () => onMenu(choice) : undefined}
+      style={[styles.touch, disabled && styles.off]}
+    >
+      {({ pressed }) => (
+        <Eased at={pressed ? 1 : 0} opacity={[1, 0.6]} style={styles.row}>
+          <FoodPicture uri={'imageUrl' in record ? record.imageUrl : undefined} icon={chosen} />
+          <View style={styles.texts}>
+            <AppText type="bodyStrong" numberOfLines={1}>
+              {record.name}
+            </AppText>
+            <AppText type="caption" color="muted" numberOfLines={1}>
+              {line}
+            </AppText>
+          </View>
+          {kind === 'food' ? (
+            <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+          ) : (
+            <Icon name="plus" size={size.iconMedium} color="accent" />
+          )}
+        </Eased>
+      )}
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  touch: { borderRadius: radius.inner },
+  off: { opacity: disabledOpacity },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 60, paddingHorizontal: space.l },
+  texts: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,87 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+
+import type { Food } from '../../records';
+import { narrow, type Choice } from '../choices';
+import { ChoiceRow, keyOf, type ChoiceActions } from './ChoiceRow';
+import { FoodsSkeleton } from './FoodsSkeleton';
+
+interface FoundFoodsProps extends ChoiceActions {
+  /** Without blanks around it. */
+  query: string;
+  isSearch: boolean;
+  isSearching: boolean;
+  hasFailed: boolean;
+  /** What the database has. */
+  foods: readonly Food[];
+  /** The vault and the last foods. */
+  own: readonly Choice[];
+  /** One's own foods are on their way. */
+  isLoading: boolean;
+  /** Begins a saved meal of that name. */
+  onCreate(name: string): void;
+}
+
+/** More of one's own foods would hide what the database has. */
+const MOST_OWN = 6;
+
+/** What fits the query: one's own foods, which are there at once, then the database's. */
+export function FoundFoods(props: FoundFoodsProps) {
+  const { query, isSearch, isSearching, hasFailed, foods, own, isLoading, onCreate } = props;
+  const { onChoose, onMenu, disabled } = props;
+  const choices = useMemo(() => {
+    if (!isSearch) return [];
+    const known = narrow(own, query, ({ record }) => record.name).slice(0, MOST_OWN);
+    return [...known, ...foods.map((record): Choice => ({ kind: 'food', record }))];
+  }, [isSearch, own, query, foods]);
+  const hasNone = isSearch && !isSearching && !hasFailed && foods.length === 0;
+  const create = { label: `Create “${query}”`, onPress: () => onCreate(query) };
+
+  const empty = () => {
+    if (isSearch ? isSearching : isLoading) return <FoodsSkeleton />;
+    if (hasNone)
+      return <EmptyState icon="food-off-outline" title={`No foods found for “${query}”.`} actions={[create]} />;
+    return (
+      <EmptyState
+        icon="barcode-scan"
+        title="Search or scan"
+        message="Type a food name, or scan a product barcode with the button above."
+      />
+    );
+  };
+  return (
+    <>
+      {hasFailed && (
+        <AppText type="small" color="warn" role="alert" style={styles.failure}>
+          Food database unreachable. Check your connection and try again.
+        </AppText>
+      )}
+      <GrowingList
+        data={choices}
+        extraData={disabled}
+        keyExtractor={keyOf}
+        getItemType={({ kind }) => kind}
+        renderItem={({ item }) => <ChoiceRow choice={item} onChoose={onChoose} onMenu={onMenu} disabled={disabled} />}
+        ListEmptyComponent={empty()}
+        ListFooterComponent={
+          hasNone && choices.length > 0 ? (
+            <View style={styles.create}>
+              <Button {...create} kind="tonal" />
+            </View>
+          ) : null
+        }
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  failure: { paddingVertical: space.s, paddingHorizontal: space.l },
+  create: { alignItems: 'center', paddingTop: space.l },
+});

@@ -1,0 +1,132 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Field } from '@/shell/widgets/Field';
+import { Icon } from '@/shell/widgets/Icon';
+import { Sheet } from '@/shell/widgets/Sheet';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { servingGramsIn, VAULT_MEAL_ICONS, type VaultMealForm } from '../vault';
+import { NumberInput } from './NumberInput';
+
+interface VaultMealSheetProps {
+  form: VaultMealForm;
+  isSaving: boolean;
+  onChange(fields: Partial<VaultMealForm>): void;
+  onSave(next?: 'log'): void;
+  onClose(): void;
+}
+
+/** For what stands on a label, to have it at hand the next time. */
+export function VaultMealSheet({ form, isSaving, onChange, onSave, onClose }: VaultMealSheetProps) {
+  const grams = servingGramsIn(form);
+  return (
+    <Sheet
+      title={form.id === null ? 'New vault meal' : 'Edit vault meal'}
+      onClose={onClose}
+      footer={
+        <View style={styles.buttons}>
+          <View style={styles.button}>
+            <Button
+              label="Save to vault"
+              kind="quiet"
+              size="large"
+              stretch
+              disabled={isSaving}
+              onPress={() => onSave()}
+            />
+          </View>
+          <View style={styles.button}>
+            <Button label="Save & log" size="large" stretch busy={isSaving} onPress={() => onSave('log')} />
+          </View>
+        </View>
+      }
+    >
+      <View style={styles.form}>
+        {form.barcode !== '' && (
+          <AppText type="small" color="soft">
+            Linked to barcode {form.barcode} — future scans will find this meal.
+          </AppText>
+        )}
+        <IconGrid chosen={form.icon} onChoose={(icon) => onChange({ icon })} />
+        <Field
+          label="Meal name (e.g. Protein bowl)"
+          value={form.name}
+          onChangeText={(name) => onChange({ name })}
+          autoComplete="off"
+        />
+        <View style={styles.serving}>
+          <AppText style={styles.question}>Serving size (optional)</AppText>
+          <View style={styles.grams}>
+            <NumberInput
+              label="Serving size in grams"
+              maxLength={4}
+              value={form.servingSize}
+              onChangeText={(servingSize) => onChange({ servingSize })}
+            />
+          </View>
+          <AppText color="soft">g</AppText>
+        </View>
+        <AppText type="caption" color="muted">
+          Nutrition per {grams === null ? 'serving' : `${grams}g serving`} — straight off the label.
+          {grams !== null && ' With a serving weight you can log any amount in grams.'}
+        </AppText>
+        <View style={styles.fields}>
+          <CreateField label="kcal" value={form.calories} onChange={(calories) => onChange({ calories })} />
+          <CreateField label="protein" value={form.protein} onChange={(protein) => onChange({ protein })} />
+          <CreateField label="carbs" value={form.carbs} onChange={(carbs) => onChange({ carbs })} />
+          <CreateField label="fat" value={form.fat} onChange={(fat) => onChange({ fat })} />
+        </View>
+      </View>
+    </Sheet>
+  );
+}
+
+const IconGrid = ({ chosen, onChoose }: { chosen: string; onChoose(icon: string): void }) => (
+  <View role="radiogroup" aria-label="Icon" style={styles.icons}>
+    {VAULT_MEAL_ICONS.map((icon) => {
+      const isChosen = icon === chosen;
+      return (
+        <Touchable
+          key={icon}
+          role="radio"
+          aria-checked={isChosen}
+          aria-label={icon.replaceAll('-', ' ')}
+          onPress={() => onChoose(icon)}
+          style={styles.icon}
+        >
+          <View style={[styles.disc, isChosen && styles.chosen]}>
+            <Icon name={icon} size={22} color={isChosen ? 'accent' : 'soft'} />
+          </View>
+        </Touchable>
+      );
+    })}
+  </View>
+);
+
+const CreateField = ({ label, value, onChange }: { label: string; value: string; onChange(text: string): void }) => (
+  <View style={styles.field}>
+    <NumberInput label={label} placeholder="0" value={value} onChangeText={onChange} />
+    <AppText type="caption" color="muted" align="center">
+      {label}
+    </AppText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  form: { gap: space.l },
+  buttons: { flexDirection: 'row', gap: space.s },
+  button: { flex: 1 },
+  // Two rows of eight.
+  icons: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -space.xs },
+  icon: { width: '12.5%', height: size.touch, alignItems: 'center', justifyContent: 'center' },
+  disc: { width: 38, height: 38, alignItems: 'center', justifyContent: 'center', borderRadius: radius.inner },
+  chosen: { backgroundColor: color.accentGround },
+  serving: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  question: { flex: 1 },
+  grams: { width: 84 },
+  fields: { flexDirection: 'row', gap: space.s },
+  field: { flex: 1, gap: space.xs },
+});
