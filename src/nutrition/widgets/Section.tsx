@@ -32,7 +32,7 @@ export const Section = ({ title, text, isLarge, level = 2, children }: SectionPr
 );
 
 const styles = StyleSheet.create({
-  section: { gap: space.s },
+  section: { gap: space.m },
   large: { gap: space.l },
   texts: { gap: space.xs },
 });

@@ -24,7 +24,7 @@ export function Unknown({ what, heights, hasFailed, onRetry }: UnknownProps) {
       <EmptyState
         icon="cloud-off-outline"
         title={`${what} can't be loaded`}
-        message={isOnline ? undefined : 'Once you are online again, it shows up here.'}
+        message={isOnline ? undefined : 'Once you are online again, they show up here.'}
         actions={[{ label: 'Try again', onPress: onRetry }]}
       />
     );

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useNavigation } from 'expo-router';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf, refusalText } from '@/core/apiError';
+import { ApiRequestError } from '@/core/client';
 import { rememberViewer } from '@/core/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
@@ -26,6 +27,11 @@ import { OptionCards } from '../widgets/OptionCards';
 import { WeekFields } from '../widgets/WeekFields';
 
 const NOT_SAVED = 'Could not save your goal. Add weight and height to your profile first.';
+
+const whyNotSaved = (error: unknown) =>
+  error instanceof ApiRequestError && error.response
+    ? (refusalText(error, 'detail') ?? NOT_SAVED)
+    : reasonOf(error, NOT_SAVED);
 
 /** What somebody tells the calorie coach. */
 export const CoachSetupScreen = whileTracking(function CoachSetup() {
@@ -102,7 +108,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
         label={isSaving ? 'Saving…' : isOn ? labelOfRest : 'Start coaching'}
         busy={!isKnown && !isOver}
         disabled={isSaving || isEnding || !form.goalType || !isChanged}
-        onPress={() => void save(handleSave, (error) => reasonOf(error, NOT_SAVED))}
+        onPress={() => void save(handleSave, whyNotSaved)}
       />
     </View>
   );
