@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('WellnessScreen');
+export { WellnessScreen as default } from '@/health/readiness/screens/WellnessScreen';

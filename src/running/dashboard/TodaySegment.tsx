@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { ReadinessCard } from '@/health/readiness/widgets/ReadinessCard';
 import { WeatherStrip } from '@/health/weather/WeatherStrip';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -30,6 +31,7 @@ export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
   return (
     <SegmentScroll {...scroll}>
       <WeatherStrip />
+      <ReadinessCard />
       {!isKnown && <Unknown part="plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}
       {isKnown && week && <PlanToday goal={goal} week={week} />}
       <QuickStart />

@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, readinessColor, size, space } from '@/shell/theme';
+import { bandColor } from '@/health/readiness/bands';
+import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
+import { inkValue } from '@/shell/widgets/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { RunPlanGoal, RunPlanWeek, StrengthDay } from '../../plan';
@@ -74,11 +76,9 @@ export function PlanWeekCard({ goal, week, onStrength }: PlanWeekCardProps) {
   );
 }
 
-const bandColor: Readonly<Record<string, `#${string}`>> = readinessColor;
-
 const Readiness = ({ band, note, onPress }: { band: string; note: string; onPress(): void }) => (
   <Touchable role="button" onPress={onPress} style={styles.readiness}>
-    <View style={[styles.dot, { backgroundColor: bandColor[band] ?? readinessColor.neutral }]} />
+    <View style={[styles.dot, { backgroundColor: inkValue(bandColor(band)) }]} />
     <AppText type="small" numberOfLines={1} style={styles.title}>
       {note}
     </AppText>

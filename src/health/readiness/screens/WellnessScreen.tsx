@@ -1,0 +1,104 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { router } from 'expo-router';
+
+import { RefreshControl } from '@/shell/scroll/RefreshControl';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, radius, readinessColor, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { Icon } from '@/shell/widgets/Icon';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { Spinner } from '@/shell/widgets/Spinner';
+
+import { useReadinessStore } from '../store';
+import { Glossary } from '../wellness/Glossary';
+import { RecentSignals } from '../wellness/RecentSignals';
+import { ScoreTrend } from '../wellness/ScoreTrend';
+import { SignalTiles } from '../wellness/SignalTiles';
+import { vetoText } from '../wellness/texts';
+import { TodaysCall } from '../wellness/TodaysCall';
+import { WellnessHero } from '../wellness/WellnessHero';
+
+const load = () => {
+  const { loadReadiness, loadHistory } = useReadinessStore.getState();
+  return Promise.all([loadReadiness(), loadHistory()]);
+};
+const goBack = () => (router.canGoBack() ? router.back() : router.replace('/(tabs)/home'));
+
+/** All about how ready somebody is today, and why. */
+export function WellnessScreen() {
+  useLoadWhenShown(load);
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Readiness" onBack={goBack} />
+      <Content />
+    </View>
+  );
+}
+
+function Content() {
+  const { readiness, history, hasFailed } = useReadinessStore();
+  const bottomSpace = useBottomSpace();
+  if (!readiness) return hasFailed ? <Unreachable /> : <Loading />;
+  const { score, vetoes } = readiness;
+  if (score === null) {
+    return (
+      <EmptyState
+        icon="heart-pulse"
+        title="Still learning your baseline"
+        message="A few more nights of HRV, resting heart rate and sleep from your watch and the daily readiness score appears here."
+      />
+    );
+  }
+  return (
+    <ScrollView
+      refreshControl={<RefreshControl onRefresh={load} />}
+      style={styles.scroller}
+      contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+    >
+      <WellnessHero {...readiness} score={score} />
+      {vetoes.map((veto) => (
+        <View key={veto} style={styles.veto}>
+          <Icon name="alert-octagon-outline" color={readinessColor.red} />
+          <AppText style={styles.vetoText}>{vetoText(veto)}</AppText>
+        </View>
+      ))}
+      <TodaysCall {...readiness} />
+      <SignalTiles {...readiness} />
+      {history && <ScoreTrend scores={history.scores} />}
+      {history && <RecentSignals days={history.days} />}
+      <Glossary />
+    </ScrollView>
+  );
+}
+
+const Unreachable = () => (
+  <EmptyState
+    icon="cloud-off-outline"
+    title="Your readiness can't be loaded"
+    actions={[{ label: 'Try again', onPress: () => void load() }]}
+  />
+);
+
+const Loading = () => (
+  <View role="progressbar" aria-label="Loading" style={styles.loading}>
+    <Spinner size={32} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  scroller: { flex: 1 },
+  content: { gap: space.s, paddingHorizontal: space.l },
+  loading: { alignItems: 'center', paddingTop: 2 * space.xxxl },
+  veto: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.badGround,
+  },
+  vetoText: { flex: 1 },
+});

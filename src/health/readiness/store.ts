@@ -1,0 +1,76 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { localToday } from '@/core/localDate';
+import { logFailure } from '@/core/logFailure';
+
+import { historyFromAnswer, readinessFromAnswer, type ReadinessScore, type WellnessHistory } from './records';
+
+interface KnownReadiness {
+  /** Null until the server has answered, if only as the device keeps it. */
+  readiness: ReadinessScore | null;
+  history: WellnessHistory | null;
+}
+
+interface ReadinessState extends KnownReadiness {
+  /** Today's readiness was asked for in vain. */
+  hasFailed: boolean;
+}
+
+/** Neither rejects: what is known stays. */
+interface ReadinessActions {
+  loadReadiness(): Promise<void>;
+  loadHistory(): Promise<void>;
+}
+
+const nothing: KnownReadiness = { readiness: null, history: null };
+
+export const useReadinessStore = createAccountStore<ReadinessState, ReadinessActions>(
+  { ...nothing, hasFailed: false },
+  ({ set }) => {
+    const copy = createEditedCopy<KnownReadiness>(nothing, set);
+
+    /** What the device keeps of another day says nothing about this one. */
+    const load = (
+      path: string,
+      params: { days?: number },
+      accept: (known: KnownReadiness, answer: unknown) => KnownReadiness,
+    ) =>
+      copy.load(
+        {
+          name: cacheKeyForRequest(path, { ...params, date: localToday() }),
+          ttlMs: CACHE_TTL.day,
+          ask: async (): Promise<unknown> => (await client.get(path, { params })).data,
+        },
+        accept,
+      );
+
+    return {
+      async loadReadiness() {
+        set({ hasFailed: false });
+        try {
+          const { fetched, servedCache } = await load('/api/wellness/readiness/', {}, (known, answer) => ({
+            ...known,
+            readiness: readinessFromAnswer(answer),
+          }));
+          set({ hasFailed: !fetched && !servedCache });
+        } catch (error) {
+          set({ hasFailed: true });
+          logFailure('The readiness could not be loaded', error);
+        }
+      },
+
+      async loadHistory() {
+        try {
+          await load('/api/wellness/history/', { days: 30 }, (known, answer) => ({
+            ...known,
+            history: historyFromAnswer(answer),
+          }));
+        } catch (error) {
+          logFailure('Earlier nights could not be loaded', error);
+        }
+      },
+    };
+  },
+);
