@@ -144,6 +144,8 @@ export const eatingDayColor = {
   custom: macroColor.carbs,
   training: macroColor.carbs,
 } as const;
+/** A day on which nothing, one, two or three of three things were done. */
+export const heatColor = ['#1e1e1e', '#3a4a00', color.accentDim, color.accent] as const;
 /** Grounds of exercise tiles that have no picture. */
 export const initialsColor = ['#243312', '#25303a', '#35253c', '#3a2d20', '#203737'] as const;
 /** The tab on the workout player's panel, and what rests there. */

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('HomeScreen');
+export { HomeScreen as default } from '@/health/home/screens/HomeScreen';

@@ -1,0 +1,38 @@
+import { formatDuration } from '@/running/format';
+import { openSection } from '@/shell/navigation';
+import { AppText } from '@/shell/widgets/AppText';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { Tag } from '@/shell/widgets/Tag';
+
+import { PanelCard } from '../../widgets/PanelCard';
+import type { RaceAhead } from '../summary';
+import { longDate, timeOrDash } from './format';
+import { PanelFigure } from './PanelFigure';
+
+export function RacePanel({ race }: { race: RaceAhead }) {
+  const { raceLabel, raceDate, daysToRace, predictedTimeS, targetTimeS, targetKm, completionPct } = race;
+  const isOnTrack = predictedTimeS !== null && predictedTimeS <= targetTimeS;
+  const target = targetTimeS ? `  ·  target ${formatDuration(targetTimeS)}` : '';
+  return (
+    <PanelCard
+      icon="flag-checkered"
+      title={`${raceLabel} · ${longDate(raceDate)}`}
+      onPress={() => openSection('/(tabs)/running')}
+    >
+      <PanelFigure value={daysToRace} unit="days to race">
+        {!!targetTimeS && !!predictedTimeS && (
+          <Tag label={isOnTrack ? 'ON TRACK' : 'BEHIND'} color={isOnTrack ? 'good' : 'warn'} />
+        )}
+      </PanelFigure>
+      <AppText color="soft">{`Predicted ${timeOrDash(predictedTimeS)}${target}`}</AppText>
+      {targetKm !== null && completionPct !== null && (
+        <>
+          <ProgressBar value={completionPct / 100} label="This week's plan" />
+          <AppText type="small" color="muted">
+            {`This week's plan: ${completionPct}% of ${targetKm} km`}
+          </AppText>
+        </>
+      )}
+    </PanelCard>
+  );
+}

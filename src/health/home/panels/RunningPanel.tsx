@@ -1,0 +1,23 @@
+import { StyleSheet, View } from 'react-native';
+
+import { openSection } from '@/shell/navigation';
+import { AppText } from '@/shell/widgets/AppText';
+
+import { PanelCard } from '../../widgets/PanelCard';
+import type { RunningWeek } from '../summary';
+import { PanelFigure } from './PanelFigure';
+
+export const RunningPanel = ({ running }: { running: RunningWeek }) => (
+  <PanelCard icon="run" title="RUNNING THIS WEEK" onPress={() => openSection('/(tabs)/running')}>
+    <PanelFigure value={Math.round(running.weekKm * 10) / 10} unit="km">
+      <View style={styles.aside}>
+        <AppText type="small" color="soft">{`${running.currentWeeks} wk active streak`}</AppText>
+        {running.longestKm !== null && (
+          <AppText type="small" color="muted">{`longest ${running.longestKm} km`}</AppText>
+        )}
+      </View>
+    </PanelFigure>
+  </PanelCard>
+);
+
+const styles = StyleSheet.create({ aside: { alignItems: 'flex-end' } });

@@ -1,0 +1,25 @@
+import { useRouter } from 'expo-router';
+
+import { Tag } from '@/shell/widgets/Tag';
+
+import { HEALTH_PLATFORM_LABEL } from '../../sync/platform';
+import { useHealthStore } from '../../sync/store';
+import { PanelCard } from '../../widgets/PanelCard';
+import { PanelFigure } from './PanelFigure';
+
+export function StepsPanel() {
+  const router = useRouter();
+  const { enabled, todaySteps } = useHealthStore();
+  const unknown = enabled ? 'syncing…' : 'connect in Settings';
+  return (
+    <PanelCard
+      icon="shoe-print"
+      title="STEPS"
+      onPress={() => router.push({ pathname: '/(tabs)/profile/appsettings', params: { section: 'health' } })}
+    >
+      <PanelFigure value={todaySteps?.toLocaleString() ?? null} unit="steps today">
+        <Tag label={todaySteps === null ? unknown : `from ${HEALTH_PLATFORM_LABEL}`} />
+      </PanelFigure>
+    </PanelCard>
+  );
+}

@@ -1,0 +1,75 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { formatDuration } from '@/running/format';
+import type { RunPlanGoal, RunPlanWeek } from '@/running/plan';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { IconButton } from '@/shell/widgets/IconButton';
+
+import { createOwnedCopy } from '../../ownedCopy';
+import { PanelCard } from '../../widgets/PanelCard';
+import { fitnessTail, reasonText } from './reviewTexts';
+
+export interface WeeklyReviewCardProps {
+  planWeek: RunPlanWeek;
+  goal: RunPlanGoal | null;
+}
+
+/** The first day of the week whose card was closed. */
+const closedWeek = createOwnedCopy('weeklyReview.dismissed', 'weeklyReview.owner');
+
+/** How last week's running went and what this week asks, until somebody closes it for the week. */
+export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
+  const [closed, setClosed] = useState<string | null>();
+  useEffect(() => void closedWeek.read().then(setClosed), []);
+
+  const { paceInsight, targetKm, weekStart, weeklyReview: review } = planWeek;
+  if (!review || closed === undefined || closed === weekStart) return null;
+  const close = () => {
+    setClosed(weekStart);
+    void closedWeek.write(weekStart);
+  };
+  const { anchorK5S, feltHard, lastWeekKm, lastWeekSessionsDone, lastWeekSessionsPlanned } = review;
+  return (
+    <PanelCard
+      icon="calendar-check"
+      title="WEEK CHECK-IN"
+      action={
+        <View style={styles.close}>
+          <IconButton icon="close" label="Close the week check-in" size={20} onPress={close} />
+        </View>
+      }
+    >
+      <View style={styles.lines}>
+        <AppText color="soft">
+          Last week: <Strong>{`${lastWeekKm} km`}</Strong>
+          {` · ${lastWeekSessionsDone} of ${lastWeekSessionsPlanned} sessions${feltHard ? ' · felt hard' : ''}`}
+        </AppText>
+        <AppText color="soft">
+          This week: <Strong>{`${targetKm} km`}</Strong>
+          {` — ${reasonText(review, planWeek)}`}
+        </AppText>
+        {anchorK5S !== null && (
+          <AppText color="soft">
+            Fitness: <Strong>{`${formatDuration(anchorK5S)} 5K`}</Strong>
+            {fitnessTail(review, planWeek, goal)}
+          </AppText>
+        )}
+        {paceInsight && paceInsight.status !== 'on_point' && (
+          <AppText type="small" color="muted">
+            A pace insight is waiting below — worth a look.
+          </AppText>
+        )}
+      </View>
+    </PanelCard>
+  );
+}
+
+const Strong = ({ children }: { children: string }) => <AppText type="bodyStrong">{children}</AppText>;
+
+const styles = StyleSheet.create({
+  // A finger has room there; the line stays as high as its text.
+  close: { margin: -space.m },
+  lines: { gap: space.xs },
+});

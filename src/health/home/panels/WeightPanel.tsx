@@ -1,0 +1,46 @@
+import { openSection } from '@/shell/navigation';
+import { AppText } from '@/shell/widgets/AppText';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+
+import { PanelCard } from '../../widgets/PanelCard';
+import type { BodyWeight } from '../summary';
+import { longDate } from './format';
+import { MiniLine } from './MiniLine';
+import { PanelFigure } from './PanelFigure';
+
+export function WeightPanel({ weight }: { weight: BodyWeight }) {
+  const { trendWeightKg, weeklyChangeKg, entries } = weight;
+  return (
+    <PanelCard
+      icon="scale-bathroom"
+      title="BODYWEIGHT & GOAL"
+      onPress={() => openSection('/(tabs)/progress', { segment: 'body' })}
+    >
+      <PanelFigure value={trendWeightKg?.toFixed(1) ?? null} unit="kg trend">
+        <MiniLine values={entries} />
+      </PanelFigure>
+      {weeklyChangeKg !== null && (
+        <AppText type="small" color={weeklyChangeKg > 0 ? 'warn' : 'good'}>
+          {`${weeklyChangeKg > 0 ? '+' : ''}${weeklyChangeKg.toFixed(2)} kg/week`}
+        </AppText>
+      )}
+      <Goal {...weight} />
+    </PanelCard>
+  );
+}
+
+function Goal({ startWeightKg, targetWeightKg, trendWeightKg, etaDate, onPace }: BodyWeight) {
+  if (startWeightKg === null || targetWeightKg === null || trendWeightKg === null) return null;
+  const way = startWeightKg - targetWeightKg;
+  if (Math.abs(way) < 0.01) return null;
+  const pace = onPace === null ? '' : `  ·  ${onPace ? 'on pace' : 'behind pace'}`;
+  const arrival = etaDate ? `  ·  arriving ~${longDate(etaDate)}` : '';
+  return (
+    <>
+      <ProgressBar value={(startWeightKg - trendWeightKg) / way} label="Way to your goal weight" />
+      <AppText type="small" color="muted">
+        {`${startWeightKg} → ${targetWeightKg} kg${arrival}${pace}`}
+      </AppText>
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { client } from '@/core/client';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { localToday, type LocalDate } from '@/core/localDate';
+import { logFailure } from '@/core/logFailure';
+
+import { summaryFromAnswer, type HomeSummary } from './summary';
+
+interface KnownHome {
+  /** Null until the server has answered for this day, if only as the device keeps it. */
+  summary: HomeSummary | null;
+}
+
+interface HomeState extends KnownHome {
+  /** The summary was asked for in vain. */
+  hasFailed: boolean;
+  isRepairing: boolean;
+}
+
+interface HomeActions {
+  /** Never rejects: what is known stays. */
+  loadSummary(): Promise<void>;
+  /** Spends a freeze on the missed day, once however often it is asked. Rejects when the server refuses. */
+  repairStreak(): Promise<void>;
+}
+
+const SUMMARY = '/api/home/summary/';
+
+export const useHomeStore = createAccountStore<HomeState, HomeActions>(
+  { summary: null, hasFailed: false, isRepairing: false },
+  ({ get, set }) => {
+    const copy = createEditedCopy<KnownHome>({ summary: null }, set);
+    let shownDay: LocalDate | undefined;
+
+    const loadSummary = async () => {
+      const date = localToday();
+      // Yesterday's meals and readiness would pass for today's.
+      if (shownDay !== date) {
+        copy.update(() => ({ summary: null }));
+        copy.show();
+      }
+      shownDay = date;
+      set({ hasFailed: false });
+      const params = { date };
+      try {
+        const { fetched, servedCache } = await copy.load(
+          {
+            name: cacheKeyForRequest(SUMMARY, params),
+            ttlMs: CACHE_TTL.day,
+            ask: async (): Promise<unknown> => (await client.get(SUMMARY, { params })).data,
+          },
+          (known, answer) => (shownDay === date ? { summary: summaryFromAnswer(answer) } : known),
+        );
+        set({ hasFailed: !fetched && !servedCache });
+      } catch (error) {
+        set({ hasFailed: true });
+        logFailure("Home's summary could not be loaded", error);
+      }
+    };
+
+    return {
+      loadSummary,
+
+      async repairStreak() {
+        const date = get().summary?.activityStreak?.repairDate;
+        if (!date || get().isRepairing) return;
+        set({ isRepairing: true });
+        try {
+          await client.post('/api/streak/freeze/', { kind: 'activity', date });
+          // Until then the button would offer the same day again.
+          await loadSummary();
+        } finally {
+          set({ isRepairing: false });
+        }
+      },
+    };
+  },
+);

@@ -1,0 +1,46 @@
+import { useCallback } from 'react';
+import { useFocusEffect } from 'expo-router';
+
+import { lifecycle } from '@/native/lifecycle';
+import { useRunningStore } from '@/running/store';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+
+import { useHealthStore } from '../sync/store';
+import { useHomePrefsStore } from './preferences/store';
+import { useHomeStore } from './store';
+
+const loadSummary = () => useHomeStore.getState().loadSummary();
+
+async function loadSteps(): Promise<void> {
+  await useHealthStore.getState().load();
+  await useHealthStore.getState().refreshSteps();
+}
+
+function loadHome(): void {
+  void useHomePrefsStore.getState().load();
+  void loadSummary();
+  void loadSteps();
+  // Without a plan there are fewer panels; why, its own screen says.
+  useRunningStore
+    .getState()
+    .fetchPlan()
+    .catch(() => {});
+}
+
+/** Keeps Home up to date while it shows: a new day, and what the watch has brought of last night. */
+export function useHomeUpkeep(): void {
+  useLoadWhenShown(loadHome);
+  useFocusEffect(
+    useCallback(() => {
+      const stops = [
+        lifecycle.subscribe((state) => {
+          if (state === 'active') loadHome();
+        }),
+        useHealthStore.subscribe((now, before) => {
+          if (before.syncing && now.lastSyncAt !== before.lastSyncAt) void loadSummary();
+        }),
+      ];
+      return () => stops.forEach((stop) => stop());
+    }, []),
+  );
+}
