@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import type { Ink } from '@/shell/widgets/ink';
 
 export interface PanelFigureProps {
   /** None is drawn as a dash. */
@@ -10,16 +11,26 @@ export interface PanelFigureProps {
   unit: string;
   /** At the end of the line. */
   children?: ReactNode;
+  /** Right below it. */
+  note?: string | null;
+  noteColor?: Ink;
 }
 
 /** The one large thing that a panel says. */
-export const PanelFigure = ({ value, unit, children }: PanelFigureProps) => (
-  <View style={styles.row}>
-    <AppText type="figureL" color={value === null ? 'muted' : 'text'} style={styles.figure}>
-      {value ?? '—'}
-      <AppText color="soft">{` ${unit}`}</AppText>
-    </AppText>
-    {children}
+export const PanelFigure = ({ value, unit, children, note, noteColor = 'soft' }: PanelFigureProps) => (
+  <View>
+    <View style={styles.row}>
+      <AppText type="figureL" color={value === null ? 'muted' : 'text'} style={styles.figure}>
+        {value ?? '—'}
+        <AppText color="soft">{` ${unit}`}</AppText>
+      </AppText>
+      {children}
+    </View>
+    {!!note && (
+      <AppText type="small" color={noteColor}>
+        {note}
+      </AppText>
+    )}
   </View>
 );
 

@@ -19,12 +19,11 @@ export function RacePanel({ race }: { race: RaceAhead }) {
       title={`${raceLabel} · ${longDate(raceDate)}`}
       onPress={() => openSection('/(tabs)/running')}
     >
-      <PanelFigure value={daysToRace} unit="days to race">
+      <PanelFigure value={daysToRace} unit="days to race" note={`Predicted ${timeOrDash(predictedTimeS)}${target}`}>
         {!!targetTimeS && !!predictedTimeS && (
           <Tag label={isOnTrack ? 'ON TRACK' : 'BEHIND'} color={isOnTrack ? 'good' : 'warn'} />
         )}
       </PanelFigure>
-      <AppText color="soft">{`Predicted ${timeOrDash(predictedTimeS)}${target}`}</AppText>
       {targetKm !== null && completionPct !== null && (
         <>
           <ProgressBar value={completionPct / 100} label="This week's plan" />

@@ -10,20 +10,21 @@ import { PanelFigure } from './PanelFigure';
 
 export function WeightPanel({ weight }: { weight: BodyWeight }) {
   const { trendWeightKg, weeklyChangeKg, entries } = weight;
+  const isGain = weeklyChangeKg !== null && weeklyChangeKg > 0;
   return (
     <PanelCard
       icon="scale-bathroom"
       title="BODYWEIGHT & GOAL"
       onPress={() => openSection('/(tabs)/progress', { segment: 'body' })}
     >
-      <PanelFigure value={trendWeightKg?.toFixed(1) ?? null} unit="kg trend">
+      <PanelFigure
+        value={trendWeightKg?.toFixed(1) ?? null}
+        unit="kg trend"
+        note={weeklyChangeKg === null ? null : `${isGain ? '+' : ''}${weeklyChangeKg.toFixed(2)} kg/week`}
+        noteColor={isGain ? 'warn' : 'good'}
+      >
         <MiniLine values={entries} />
       </PanelFigure>
-      {weeklyChangeKg !== null && (
-        <AppText type="small" color={weeklyChangeKg > 0 ? 'warn' : 'good'}>
-          {`${weeklyChangeKg > 0 ? '+' : ''}${weeklyChangeKg.toFixed(2)} kg/week`}
-        </AppText>
-      )}
       <Goal {...weight} />
     </PanelCard>
   );

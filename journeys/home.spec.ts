@@ -1,0 +1,45 @@
+import type { Page } from '@playwright/test';
+
+import { createAccount, signIn } from './support/people';
+import { shown, waitUntilKept } from './support/screens';
+import { expect, test } from './support/test';
+
+const text = (page: Page, what: string | RegExp) => shown(page.getByText(what, { exact: true }));
+
+test('Home tells the day also without reception', { tag: '@device' }, async ({ page, context, expectProblem }) => {
+  expectProblem(/Network Error|ERR_INTERNET_DISCONNECTED/);
+  await signIn(page, 'ana');
+  await page.goto('/home');
+  await page.getByRole('button', { name: 'Keep it burning' }).click();
+  await expect(text(page, 'WEEK CHECK-IN')).toBeVisible();
+  await waitUntilKept(page);
+
+  await context.setOffline(true);
+  await page.reload();
+  await expect(text(page, 'READY')).toBeVisible();
+  await expect(text(page, 'WEEK CHECK-IN')).toBeVisible();
+  await expect(text(page, 'RUNNING THIS WEEK')).toBeVisible();
+});
+
+test('a panel that was moved and one that was hidden stay so', async ({ page, request }) => {
+  await signIn(page, await createAccount(request));
+  await page.goto('/home');
+  const customize = () => shown(page.getByRole('button', { name: 'Customize dashboard' })).click();
+  const place = (name: string) => page.getByRole('slider', { name: `Place of ${name}` });
+  await customize();
+
+  const league = (await page.getByText('Weekly league', { exact: true }).boundingBox())!;
+  await page.mouse.move(league.x + 5, league.y + 5);
+  await page.mouse.down();
+  await page.mouse.move(league.x + 5, league.y - 2 * 53, { steps: 4 });
+  await page.mouse.up();
+  await expect(place('Weekly league')).toHaveAttribute('aria-valuetext', '2 of 12');
+  const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH' && answer.ok());
+  await page.getByRole('button', { name: 'Hide Weather' }).click();
+  await saved;
+
+  await page.reload();
+  await customize();
+  await expect(place('Weekly league')).toHaveAttribute('aria-valuetext', '2 of 12');
+  await expect(page.getByRole('button', { name: 'Show Weather' })).toBeVisible();
+});
