@@ -28,10 +28,12 @@ test('a panel that was moved and one that was hidden stay so', async ({ page, re
   const place = (name: string) => page.getByRole('slider', { name: `Place of ${name}` });
   await customize();
 
-  const league = (await page.getByText('Weekly league', { exact: true }).boundingBox())!;
-  await page.mouse.move(league.x + 5, league.y + 5);
+  const league = page.getByText('Weekly league', { exact: true });
+  // Which waits until the sheet has come up.
+  await league.hover();
+  const { x, y } = (await league.boundingBox())!;
   await page.mouse.down();
-  await page.mouse.move(league.x + 5, league.y - 2 * 53, { steps: 4 });
+  await page.mouse.move(x + 5, y - 2 * 53, { steps: 4 });
   await page.mouse.up();
   await expect(place('Weekly league')).toHaveAttribute('aria-valuetext', '2 of 12');
   const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH' && answer.ok());
