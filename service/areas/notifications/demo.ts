@@ -124,6 +124,12 @@ function otherNews(data: Data): [person: string, actor: string | null, createdAt
     ['coach', null, daysAgo(31, '07:10'), level(31)],
     ['coach', 'emil', daysAgo(5, '07:33'), follow('emil')],
     ['coach', 'tomas', daysAgo(1, '09:12'), follow('tomas')],
+    [
+      'coach',
+      'kofi',
+      daysAgo(1, '19:05'),
+      { type: 'coach_request', targetType: 'coach_link', title: 'kofi would like to train with you' },
+    ],
   ];
 }
 

@@ -34,7 +34,7 @@ const DEMO_PLANS: DemoPlan[] = [
         name: 'Lift',
         notes: 'Warm up on the bike for ten minutes.',
         lines: [
-          { exercise: 'rosa: Deadlift', sets: 3, reps: 5, weightKg: 60, step: 2.5, restSec: 150 },
+          { exercise: 'rosa: Deadlift', sets: 3, reps: 5, weightKg: 67.5, step: 1.25, restSec: 150 },
           { exercise: 'emil: Lateral Raise', sets: 3, reps: 12, weightKg: 5 },
           { exercise: "coach: Farmer's Carry", sets: 3, reps: 30, weightKg: 16, notes: 'Metres. Stand tall.' },
         ],
@@ -51,7 +51,7 @@ const DEMO_PLANS: DemoPlan[] = [
         name: 'Legs and Balance',
         notes: 'A hand on the wall is no defeat.',
         lines: [
-          { exercise: 'coach: Tempo Squat', sets: 3, reps: 8, weightKg: 20, step: 2.5, restSec: 120 },
+          { exercise: 'coach: Tempo Squat', sets: 3, reps: 8, weightKg: 35, step: 1.25, restSec: 120 },
           { exercise: 'ana: Single-leg Calf Raise', sets: 3, reps: 10, notes: 'Each side.' },
           { exercise: 'mia: Plank', sets: 3, reps: 30, notes: 'Seconds, not reps.' },
         ],

@@ -66,19 +66,22 @@ const SERIES: DemoSeries[] = [
     location: 'Video call',
     missed: {},
     lines: [
-      { exercise: 'rosa: Deadlift', sets: 3, reps: 5, weightKg: 52.5, step: 1.25, restSec: 150 },
+      { exercise: 'rosa: Deadlift', sets: 3, reps: 5, weightKg: 65, step: 0.625, restSec: 150 },
       {
         exercise: 'coach: Tempo Squat',
         sets: 3,
         reps: 8,
-        weightKg: 15,
-        step: 1.25,
+        weightKg: 32.5,
+        step: 0.625,
         coachNotes: 'Breathe out going up.',
       },
-      { exercise: 'emil: Lateral Raise', sets: 3, reps: 12, weightKg: 4 },
+      { exercise: 'emil: Lateral Raise', sets: 3, reps: 12, weightKg: 5 },
     ],
   },
 ];
+
+/** Down to what the smallest plates allow, one on each side. */
+const toPlates = (weightKg: number) => Math.floor(weightKg / 1.25) * 1.25;
 
 /** All sets, one after the other. Now and then the last one falls short. */
 function logged(exercises: SessionExercise[], startedAt: string, random: () => number): SessionExercise[] {
@@ -113,7 +116,7 @@ export function seedSessions(data: Data, today = dayOf(now())): void {
         ...NEW_EXERCISE,
         ...line,
         id: String(index + 1),
-        weightKg: (line.weightKg ?? 0) + step * count,
+        weightKg: toPlates((line.weightKg ?? 0) + step * count),
       }));
       const booked = {
         ...NEW_SESSION,

@@ -1,0 +1,79 @@
+import type { Data } from '../../data';
+import { exercises } from '../exercises/records';
+import { volumeOf, workoutSessions, type LoggedSet } from '../workouts/sessions';
+
+/** What somebody did of an exercise in one training, on their own or with their coach. */
+export interface ExerciseLog {
+  trainingId: string;
+  date: string;
+  isCoached: boolean;
+  /** Those that were done, at least one. */
+  sets: LoggedSet[];
+}
+
+/** By exercise; the logs of each from the oldest to the latest. */
+export function exerciseLogs(data: Data, personId: number): Map<string, ExerciseLog[]> {
+  const trainings = data
+    .table(workoutSessions)
+    .filter((training) => training.personId === personId)
+    .sort((a, b) => a.date.localeCompare(b.date) || (a.completedAt ?? '').localeCompare(b.completedAt ?? ''));
+  const found = new Map<string, ExerciseLog[]>();
+  for (const { coachId, date, exercises: trained, id: trainingId } of trainings) {
+    for (const { exerciseId, sets } of trained) {
+      const done = sets.filter((set) => set.completedAt !== null && set.reps > 0);
+      if (done.length === 0) continue;
+      const logs = found.get(exerciseId) ?? [];
+      found.set(exerciseId, logs);
+      // A training can hold the same exercise twice.
+      const latest = logs.at(-1);
+      if (latest?.trainingId === trainingId) latest.sets.push(...done);
+      else logs.push({ trainingId, date, isCoached: coachId !== null, sets: done });
+    }
+  }
+  return found;
+}
+
+const toTenth = (value: number) => Math.round(value * 10) / 10;
+
+/** What somebody could lift once, by Epley's formula. */
+const oneRepMax = ({ reps, weightKg }: LoggedSet) => (reps === 1 ? weightKg : weightKg * (1 + reps / 30));
+
+const bestsOf = (sets: readonly LoggedSet[]) => ({
+  weightKg: Math.max(...sets.map((set) => set.weightKg)),
+  oneRepMaxKg: toTenth(Math.max(...sets.map(oneRepMax))),
+  reps: Math.max(...sets.map((set) => set.reps)),
+});
+
+/** One line for each exercise, the latest trained first. */
+export const exerciseSummaries = (data: Data, personId: number) =>
+  [...exerciseLogs(data, personId)]
+    .map(([exerciseId, logs]) => {
+      const exercise = data.table(exercises).get(exerciseId);
+      const best = bestsOf(logs.flatMap(({ sets }) => sets));
+      return {
+        exerciseId: Number(exerciseId),
+        exerciseName: exercise?.name ?? 'Deleted exercise',
+        muscleGroup: exercise?.muscleGroup ?? '',
+        sessionCount: logs.length,
+        lastSessionDate: logs.at(-1)!.date,
+        prWeightKg: best.weightKg,
+        pr1rm: best.oneRepMaxKg,
+        prReps: best.reps,
+      };
+    })
+    .sort((a, b) => b.lastSessionDate.localeCompare(a.lastSessionDate) || a.exerciseName.localeCompare(b.exerciseName));
+
+/** A point of an exercise's chart. */
+export function historyPoint({ date, isCoached, sets, trainingId }: ExerciseLog) {
+  const best = bestsOf(sets);
+  return {
+    sessionId: Number(trainingId),
+    date,
+    estimated1rm: best.oneRepMaxKg,
+    maxWeightKg: best.weightKg,
+    totalVolumeKg: volumeOf(sets),
+    setsCompleted: sets.length,
+    bestReps: best.reps,
+    sourceType: isCoached ? 'session' : 'workout',
+  };
+}
