@@ -4,17 +4,19 @@ import { expect, test } from './support/test';
 
 test('a check-in with the calorie coach sets other targets, once', async ({ page }) => {
   await signIn(page, 'ben');
-  await page.goto('/nutrition/goals');
+  await page.goto('/nutrition');
+  await page.getByRole('button', { name: 'Macro Goals' }).click();
   const calories = page.getByLabel('Daily calories (kcal)');
   await expect(calories).toHaveValue('2750');
+  await shown(page.getByRole('button', { name: 'Back' })).click();
 
-  await page.goto('/nutrition/coach');
+  await page.getByRole('link', { name: /Check-in due/ }).click();
   await page.getByRole('button', { name: 'Check in & update targets' }).click();
   await expect(page.getByText('Checked in ✓ · next in 7d')).toBeVisible();
-  await page.getByRole('button', { name: 'Intake history' }).click();
-  await expect(shown(page.getByText('CALORIES / DAY'))).toBeVisible();
+  await shown(page.getByRole('button', { name: 'Back' })).click();
 
-  await page.goto('/nutrition/goals');
+  await expect(page.getByRole('link', { name: /Check-in due/ })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Macro Goals' }).click();
   await expect(calories).toHaveValue(/^2[89]\d0$/);
   await page.getByRole('radio', { name: /^Keto/ }).click();
   await expect(page.getByLabel('Carbs (g)')).toHaveValue('30');

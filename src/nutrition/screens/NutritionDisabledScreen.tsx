@@ -45,5 +45,5 @@ const styles = StyleSheet.create({
   },
   title: { marginTop: 20 },
   text: { maxWidth: 320, marginTop: 6 },
-  actions: { alignSelf: 'stretch', maxWidth: 340, gap: space.s, marginTop: space.xl, marginHorizontal: 'auto' },
+  actions: { alignItems: 'center', gap: space.s, marginTop: space.xl },
 });

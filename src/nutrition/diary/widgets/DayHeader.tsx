@@ -8,6 +8,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+import { GoalsLink } from '../../goals/widgets/GoalsLink';
 import type { DayTarget } from '../../records';
 import { dayLabel, longDay } from '../days';
 
@@ -20,7 +21,7 @@ export interface DayHeaderProps {
 }
 
 export const DayHeader = ({ day, today, target, onStep, onPick }: DayHeaderProps) => (
-  <ScreenHeader title="Nutrition" beside={target?.label && <DayBadge {...target} />}>
+  <ScreenHeader title="Nutrition" beside={target?.label && <DayBadge {...target} />} actions={<GoalsLink />}>
     <View style={styles.row}>
       <IconButton icon="chevron-left" label="Day before" color="text" onPress={() => onStep(-1)} />
       <Touchable role="button" onPress={onPick} style={styles.day}>
