@@ -12,6 +12,8 @@ export interface ChipProps {
   label: string;
   onPress(): void;
   icon?: IconName;
+  /** Somebody's face, 24 across, in place of the icon. */
+  picture?: ReactNode;
   selected: boolean;
   disabled?: boolean;
   /** What it is filled with while it is chosen. */
@@ -20,7 +22,7 @@ export interface ChipProps {
 
 const HEIGHT = 36;
 
-export function Chip({ label, icon, selected, onPress, disabled, color: fill = 'accent' }: ChipProps) {
+export function Chip({ label, icon, picture, selected, onPress, disabled, color: fill = 'accent' }: ChipProps) {
   const ink = selected ? 'onAccent' : 'soft';
   const chosen = { borderColor: inkValue(fill), backgroundColor: inkValue(fill) };
   return (
@@ -35,6 +37,11 @@ export function Chip({ label, icon, selected, onPress, disabled, color: fill = '
       {({ pressed }) => (
         <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[styles.chip, selected && chosen]}>
           {icon && <Icon name={icon} size={13} color={ink} />}
+          {picture && (
+            <View aria-hidden style={styles.picture}>
+              {picture}
+            </View>
+          )}
           <AppText type="actionSmall" color={ink} style={!selected && styles.light}>
             {label}
           </AppText>
@@ -63,5 +70,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.ground,
   },
+  // As far from the side as from above and below.
+  picture: { marginLeft: -9 },
   light: { fontWeight: '500' },
 });

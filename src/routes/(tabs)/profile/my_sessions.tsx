@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('MySessionsScreen');
+export { MySessionsScreen as default } from '@/coaching/schedule/screens/MySessionsScreen';

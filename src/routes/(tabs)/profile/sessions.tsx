@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('SessionsScreen');
+export { SessionsScreen as default } from '@/coaching/schedule/screens/SessionsScreen';

@@ -1,0 +1,88 @@
+import { addDaysIso, localToday } from '@/core/localDate';
+
+import type { CoachingSession, NewSession, SessionType } from '../../sessionRecords';
+import { buildIso, formatTime } from '../times';
+
+export const DURATION_PRESETS = [30, 45, 60, 90, 120] as const;
+export const REPEATS = [
+  { value: 'none', label: 'Once' },
+  { value: 'weekly', label: 'Weekly' },
+  { value: 'biweekly', label: 'Biweekly' },
+] as const;
+export const COUNTS = [4, 8, 12, 16] as const;
+
+const SHORTEST = 5;
+const LONGEST = 480;
+
+/** What the form holds, as it was typed and tapped. */
+export interface SessionFields {
+  /** The client's user id. */
+  client: number | null;
+  date: string;
+  time: string;
+  preset: number;
+  /** Holds over the preset. */
+  customMinutes: string;
+  sessionType: string;
+  location: string;
+  notes: string;
+  recurrence: (typeof REPEATS)[number]['value'];
+  occurrences: number;
+}
+
+const newFields = (): SessionFields => ({
+  client: null,
+  date: addDaysIso(localToday(), 1),
+  time: '09:00 AM',
+  preset: 60,
+  customMinutes: '',
+  sessionType: 'strength',
+  location: '',
+  notes: '',
+  recurrence: 'none',
+  occurrences: 8,
+});
+
+/** The form as it opens, for a session that is booked already or for a new one. */
+export function fieldsOf(session?: CoachingSession): SessionFields {
+  if (!session) return newFields();
+  const { client, scheduledAt, durationMinutes, sessionType, location, notes } = session;
+  const isPreset = DURATION_PRESETS.some((minutes) => minutes === durationMinutes);
+  return {
+    ...newFields(),
+    client,
+    date: scheduledAt.slice(0, 10),
+    time: formatTime(scheduledAt),
+    preset: durationMinutes,
+    customMinutes: isPreset ? '' : String(durationMinutes),
+    sessionType,
+    location,
+    notes,
+  };
+}
+
+interface Problem {
+  title: string;
+  message?: string;
+}
+
+export const NOT_SAVED = {
+  title: 'Error',
+  message: 'Could not save session. Check the date and try again.',
+} satisfies Problem;
+
+type Checked = { problem: Problem } | { problem?: undefined; booking: Required<NewSession> };
+
+/** The first thing that is wrong, or else what the fields say. */
+export function checkFields(fields: SessionFields): Checked {
+  const { client, date, time, preset, customMinutes, sessionType, ...others } = fields;
+  if (client === null) return { problem: { title: 'Select a client first' } };
+  if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) return { problem: { title: 'Use date format YYYY-MM-DD' } };
+  const durationMinutes = Number(customMinutes) || preset;
+  if (durationMinutes < SHORTEST || durationMinutes > LONGEST) {
+    return { problem: { title: `Duration must be between ${SHORTEST} and ${LONGEST} minutes` } };
+  }
+  const scheduledAt = buildIso(date, time);
+  if (!scheduledAt) return { problem: NOT_SAVED };
+  return { booking: { ...others, client, scheduledAt, durationMinutes, sessionType: sessionType as SessionType } };
+}

@@ -1,0 +1,82 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Unknown } from '@/nutrition/widgets/Unknown';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { color, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { useCoachingStore } from '../../store';
+import { NextSessionBanner } from '../attending/NextSessionBanner';
+import { SessionRow } from '../attending/SessionRow';
+import { sessionRows, type SessionListRow } from '../attending/sessionRows';
+import { goBack } from '../goBack';
+
+const load = () => useCoachingStore.getState().loadMySessions();
+
+/** A client's appointments with their coaches. */
+export function MySessionsScreen() {
+  const sessions = useCoachingStore((store) => store.mySessions);
+  const isKnown = useCoachingStore((store) => store.known.mySessions);
+  const rows = useMemo(() => sessionRows(sessions), [sessions]);
+  const [openIds, setOpenIds] = useState<readonly string[]>([]);
+  useLoadWhenShown(load);
+
+  const toggle = (id: string) =>
+    setOpenIds((open) => (open.includes(id) ? open.filter((other) => other !== id) : [...open, id]));
+  const draw = (row: SessionListRow) => {
+    switch (row.kind) {
+      case 'heading':
+        return (
+          <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
+            {row.title}
+          </AppText>
+        );
+      case 'next':
+        return <NextSessionBanner {...row} />;
+      case 'session':
+        return <SessionRow {...row} isOpen={openIds.includes(row.key)} onToggle={() => toggle(row.key)} />;
+    }
+  };
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="My Appointments" onBack={goBack} backLabel="Coaching" />
+      <GrowingList
+        data={rows}
+        extraData={openIds}
+        keyExtractor={({ key }) => key}
+        getItemType={({ kind }) => kind}
+        renderItem={({ item }) => <View style={styles.row}>{draw(item)}</View>}
+        onRefresh={load}
+        contentContainerStyle={styles.content}
+        ListEmptyComponent={
+          isKnown ? (
+            <EmptyState
+              icon="calendar-blank-outline"
+              title="No sessions scheduled yet"
+              message="Your trainer will book sessions once you're connected"
+            />
+          ) : (
+            <Unknown
+              what="Your sessions"
+              heights={[280, 120, 120]}
+              hasFailed={isKnown === false}
+              onRetry={() => void load()}
+            />
+          )
+        }
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { paddingTop: space.s, paddingHorizontal: space.l },
+  row: { paddingBottom: space.s },
+  heading: { marginTop: space.m },
+});

@@ -1,0 +1,47 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+
+import { localToday } from '@/core/localDate';
+import { server } from '@/native/http/fake';
+import { json, noAnswer } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { SessionsScreen } from './SessionsScreen';
+
+jest.mock('expo-router', () => ({
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+  useRouter: () => ({}),
+}));
+jest.mock('expo-router/js-tabs', () => ({
+  BottomTabBarHeightContext: jest.requireActual('react').createContext(undefined),
+}));
+
+const press = (name: string | RegExp) => act(async () => void fireEvent.click(screen.getByRole('button', { name })));
+const answerSessions = (sessions: object[]) => {
+  server.answer = ({ url }) => json(url.includes('/sessions/') ? sessions : []);
+};
+
+beforeEach(() => startOver());
+
+test('only an answer says that there are no sessions', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  server.answer = noAnswer;
+  render(<SessionsScreen />);
+  await screen.findByText("Your sessions can't be loaded");
+
+  answerSessions([]);
+  await press('Try again');
+  await screen.findByText('No sessions scheduled');
+});
+
+test('shows the sessions of a day by their time, and keeps the day while the week moves on', async () => {
+  const at = (clock: string) => ({ id: clock, status: 'upcoming', scheduledAt: `${localToday()}T${clock}:00` });
+  answerSessions([at('17:30'), at('09:00'), { ...at('08:00'), scheduledAt: '2020-01-01T08:00:00' }]);
+  render(<SessionsScreen />);
+  const clocks = async () => (await screen.findAllByText(/^\d+:\d\d$/)).map(({ textContent }) => textContent);
+  expect(await clocks()).toEqual(['9:00 AM', '5:30 PM']);
+  screen.getByRole('button', { name: /2 sessions$/, pressed: true });
+
+  await press('Next week');
+  expect(screen.queryByRole('button', { pressed: true })).toBeNull();
+  expect(await clocks()).toHaveLength(2);
+});

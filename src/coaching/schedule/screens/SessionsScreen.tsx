@@ -1,0 +1,105 @@
+import { useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { localToday } from '@/core/localDate';
+import { Unknown } from '@/nutrition/widgets/Unknown';
+import { RefreshControl } from '@/shell/scroll/RefreshControl';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { ensureAndroidNavigationBarVisible } from '@/shell/systemNavigationBar';
+import { color, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import { useCoachingStore } from '../../store';
+import { RefusedEdits } from '../../widgets/RefusedEdits';
+import { goBack } from '../goBack';
+import { sessionsByDay } from '../sessionsByDay';
+import { writeDay } from '../times';
+import { DaySessions } from '../widgets/DaySessions';
+import { DayStrip } from '../widgets/DayStrip';
+import { ScheduleSheets, type OpenSheet } from '../widgets/ScheduleSheets';
+import { WeekLine } from '../widgets/WeekLine';
+
+const load = () => {
+  const { loadCoachSessions, loadClients } = useCoachingStore.getState();
+  return Promise.all([loadCoachSessions(), loadClients()]);
+};
+
+const loadShown = () => {
+  ensureAndroidNavigationBarVisible();
+  return load();
+};
+
+/** A coach's appointments, day by day. */
+export function SessionsScreen() {
+  const today = localToday();
+  const [firstDay, setFirstDay] = useState(today);
+  const [day, setDay] = useState(today);
+  const [sheet, setSheet] = useState<OpenSheet | null>(null);
+  const sessions = useCoachingStore((store) => store.coachSessions);
+  const isKnown = useCoachingStore((store) => store.known.coachSessions);
+  const days = useMemo(() => sessionsByDay(sessions), [sessions]);
+  const bottomSpace = useBottomSpace();
+  useLoadWhenShown(loadShown);
+
+  const chosen = days.get(day) ?? [];
+  const book = () => setSheet({ kind: 'form' });
+  // A booking that comes through late leaves alone what was opened meanwhile.
+  const close = () => setSheet((open) => (open === sheet ? null : open));
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader
+        title="Schedule"
+        onBack={goBack}
+        actions={
+          <IconButton icon="plus" label="Book a session" color="accent" ground="accentGround" round onPress={book} />
+        }
+      >
+        <WeekLine firstDay={firstDay} onChange={setFirstDay} />
+        <DayStrip
+          firstDay={firstDay}
+          today={today}
+          chosen={day}
+          onChoose={setDay}
+          countOf={(shown) => days.get(shown)?.length ?? 0}
+        />
+      </ScreenHeader>
+      <ScrollView
+        refreshControl={<RefreshControl onRefresh={load} />}
+        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+      >
+        <RefusedEdits />
+        <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
+          {writeDay(day, { weekday: 'short', month: 'short', day: 'numeric' })}
+        </AppText>
+        <DaySessions sessions={chosen} onOpen={setSheet} />
+        {chosen.length === 0 && isKnown && (
+          <EmptyState
+            icon="calendar-blank-outline"
+            title="No sessions scheduled"
+            actions={[{ label: '+ Add Session', onPress: book }]}
+          />
+        )}
+        {chosen.length === 0 && !isKnown && (
+          <Unknown
+            what="Your sessions"
+            heights={[280, 280]}
+            hasFailed={isKnown === false}
+            onRetry={() => void load()}
+          />
+        )}
+      </ScrollView>
+      {sheet && <ScheduleSheets sheet={sheet} onClose={close} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { flexGrow: 1, gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
+  heading: { marginTop: space.s, marginBottom: space.xs },
+});

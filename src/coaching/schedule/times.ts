@@ -1,0 +1,46 @@
+import { addDaysIso, localDateOf, type LocalDate } from '@/core/localDate';
+
+const padded = (part: number): string => String(part).padStart(2, '0');
+
+/** "9:05 AM" */
+export function formatTime(at: string): string {
+  const date = new Date(at);
+  const hour = date.getHours();
+  return `${hour % 12 || 12}:${padded(date.getMinutes())} ${hour < 12 ? 'AM' : 'PM'}`;
+}
+
+/** In English, as all texts are: writeDay('2027-01-01', { month: 'short', day: 'numeric' }) is "Jan 1". */
+export const writeDay = (day: LocalDate, parts: Intl.DateTimeFormatOptions): string =>
+  new Date(`${day}T00:00`).toLocaleDateString('en-US', parts);
+
+/** "Monday, Jan 5" and "9:05 AM" */
+export const formatDateTime = (at: string) => ({
+  date: writeDay(localDateOf(at), { weekday: 'long', month: 'short', day: 'numeric' }),
+  time: formatTime(at),
+});
+
+const CLOCK = /^(\d{1,2})(?:[:.](\d{1,2}))?\s*(AM|PM)?$/;
+
+/** The clock may skip an hour in spring, and no clock shows 25:00. */
+function exists(moment: string): boolean {
+  const date = new Date(moment);
+  return `${localDateOf(date)}T${padded(date.getHours())}:${padded(date.getMinutes())}:00` === moment;
+}
+
+/**
+ * What the clock on the wall will say, from a date as "YYYY-MM-DD" and a time as somebody types it: "9PM", "9:30 am",
+ * "14:30". Null when there is no such moment.
+ */
+export function buildIso(date: string, time: string): string | null {
+  const read = CLOCK.exec(time.trim().toUpperCase() || '9:00');
+  if (!read) return null;
+  const [, typedHour, minute = '0', half] = read;
+  let hour = Number(typedHour);
+  if (half === 'PM' && hour !== 12) hour += 12;
+  if (half === 'AM' && hour === 12) hour = 0;
+  const moment = `${date}T${padded(hour)}:${padded(Number(minute))}:00`;
+  return exists(moment) ? moment : null;
+}
+
+export const getWeekDays = (firstDay: LocalDate): LocalDate[] =>
+  Array.from({ length: 7 }, (_, index) => addDaysIso(firstDay, index));
