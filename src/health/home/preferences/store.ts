@@ -19,6 +19,11 @@ import {
   type HomePanelPrefs,
 } from './panels';
 
+interface HomePrefsState extends HomePanelPrefs {
+  /** Whatever was stored has been looked for: nothing is rearranged by itself any more. */
+  loaded: boolean;
+}
+
 /** Changes show at once and are then saved, on the device and with the profile. Either copy serves without the other. */
 interface HomePrefsActions {
   /** Reads the device's copy, else the profile's. Never rejects. */
@@ -48,8 +53,8 @@ async function readCopy(): Promise<HomePanelPrefs | null> {
   }
 }
 
-export const useHomePrefsStore = createAccountStore<HomePanelPrefs, HomePrefsActions>(
-  { order: DEFAULT_ORDER, hidden: [] },
+export const useHomePrefsStore = createAccountStore<HomePrefsState, HomePrefsActions>(
+  { order: DEFAULT_ORDER, hidden: [], loaded: false },
   ({ get, set, isCurrent }) => {
     /** From then on, nothing that is stored is newer. */
     let isKnown = false;
@@ -58,7 +63,7 @@ export const useHomePrefsStore = createAccountStore<HomePanelPrefs, HomePrefsAct
 
     const change = async (choice: Partial<HomePanelPrefs>) => {
       isKnown = true;
-      set(choice);
+      set({ ...choice, loaded: true });
       const { order, hidden } = get();
       const send = async () => {
         // One after the other, and only the latest.
@@ -78,7 +83,7 @@ export const useHomePrefsStore = createAccountStore<HomePanelPrefs, HomePrefsAct
         if (isKnown || !isCurrent()) return;
         if (kept) {
           isKnown = true;
-          set(kept);
+          set({ ...kept, loaded: true });
           return;
         }
         try {
@@ -91,6 +96,8 @@ export const useHomePrefsStore = createAccountStore<HomePanelPrefs, HomePrefsAct
           await copy.write(JSON.stringify(choice));
         } catch {
           // The next look at Home asks again.
+        } finally {
+          set({ loaded: true });
         }
       },
 

@@ -19,6 +19,7 @@ import { SearchButton } from '@/shell/widgets/SearchButton';
 import { HomeSkeleton } from '../HomeSkeleton';
 import { HomePanels } from '../panels/HomePanels';
 import { CustomizeSheet } from '../preferences/CustomizeSheet';
+import { useHomePrefsStore } from '../preferences/store';
 import { useHomeStore } from '../store';
 import { ActivityStreakCard } from '../streak/ActivityStreakCard';
 import { useHomeUpkeep } from '../useHomeUpkeep';
@@ -84,8 +85,8 @@ function Day() {
   const { summary, hasFailed, loadSummary } = useHomeStore();
   const goal = useRunningStore((store) => store.goal);
   const { week } = usePlanWeek();
-  if (!summary) {
-    if (!hasFailed) return <HomeSkeleton />;
+  const isArranged = useHomePrefsStore((store) => store.loaded);
+  if (!summary && hasFailed) {
     return (
       <EmptyState
         icon="cloud-off-outline"
@@ -94,6 +95,7 @@ function Day() {
       />
     );
   }
+  if (!summary || !isArranged) return <HomeSkeleton />;
   const { nutrition, weight, running, lifting } = summary;
   const hasData = nutrition ?? weight ?? running ?? lifting ?? week?.weeklyReview;
   return hasData ? <HomePanels summary={summary} goal={goal} planWeek={week} /> : <NoData />;

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useIsFocused } from 'expo-router';
 
 import { refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/apiRequest';
@@ -30,6 +31,7 @@ function praiseOf(days: number): string {
 /** The days in a row on which somebody did something. Their milestones are celebrated once. */
 export function ActivityStreakCard({ currentDays, longestDays, ...streak }: ActivityStreak) {
   const isRepairing = useHomeStore((store) => store.isRepairing);
+  const isFocused = useIsFocused();
   const [milestone, setMilestone] = useState<number | null>(null);
   useEffect(() => {
     void streakMilestoneToCelebrate(currentDays).then((reached) => reached && setMilestone(reached));
@@ -46,7 +48,7 @@ export function ActivityStreakCard({ currentDays, longestDays, ...streak }: Acti
         onRepair={() => void repair()}
       />
       <CelebrationOverlay
-        visible={milestone !== null}
+        visible={isFocused && milestone !== null}
         onDone={() => setMilestone(null)}
         icon="fire"
         title={`${milestone}-day streak!`}
