@@ -36,8 +36,8 @@ export interface Meal extends Macros, Micronutrients {
   clientId?: string;
   /** The server isn't known to have it. */
   pending?: true;
-  /** Why the server didn't take it, in words for its owner. */
-  refusal?: string;
+  /** The server didn't take it, and it waits for its owner. */
+  isRefused?: true;
 }
 
 /** What is said of a new meal. */

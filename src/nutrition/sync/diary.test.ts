@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
-import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain, useSocialOutbox } from '@/core/queue/store';
+import { resetInMemoryAccountState } from '@/core/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { json, noAnswer, settle } from '@/testing/answers';
@@ -137,16 +138,29 @@ it('asks for nothing when a meal is deleted before it was sent', async () => {
   expect([waiting(), names(), methods]).toEqual([[], [], []]);
 });
 
-it('keeps a refused meal, says why, and sends it again', async () => {
+it('keeps a refused meal until it is saved after all', async () => {
   server.answer = () => json({ detail: 'The kitchen is closed.' }, 400);
   await store().addMeal(porridge());
-  while (!store().meals[0]?.refusal) await settle();
-  expect(store().meals).toMatchObject([{ name: 'Porridge', refusal: 'The kitchen is closed.' }]);
+  while (!store().meals[0]?.isRefused) await settle();
 
   server.answer = handle;
-  await store().tryMealAgain(store().meals[0]!.id);
+  await tryActionAgain(waiting()[0]!.id);
   await isSent();
+  expect(store().meals).toMatchObject([{ name: 'Porridge' }]);
   expect(store().meals[0]).not.toHaveProperty('pending');
+});
+
+it('still has without reception what was logged before the last start', async () => {
+  await store().addMeal(porridge());
+  await store().setWater(day, 4);
+  await isSent();
+  await settle();
+  resetInMemoryAccountState();
+  expect(names()).toEqual([]);
+
+  server.answer = noAnswer;
+  await openDay();
+  expect([names(), store().summary]).toMatchObject([['Porridge'], { calories: 300, water_glasses: 4 }]);
 });
 
 it('never shows a day the meals of another, and counts what is logged on one that it could not read', async () => {

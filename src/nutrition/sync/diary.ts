@@ -6,7 +6,7 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';
 import type { PagedResponse } from '@/core/paging';
-import { tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
+import { tryCancelUnsentCreate } from '@/core/queue/store';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import { eachOf, normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
@@ -18,7 +18,7 @@ import type { DayActions, MealActions, NutritionStore, ShownDay } from './types'
 
 export const noDay: ShownDay = { mealsDate: null, meals: [], areMealsKnown: false, summary: null, isLoading: false };
 
-const draftOf = ({ id, clientId, created_at, pending, refusal, ...draft }: Meal): MealDraft => draft;
+const draftOf = ({ id, clientId, created_at, pending, isRefused, ...draft }: Meal): MealDraft => draft;
 
 /** The days with what was logged on this device, whether or not the server has it. */
 export function createDiary({ get, set, isCurrent }: AccountStoreAccess<NutritionStore>): MealActions & DayActions {
@@ -77,10 +77,6 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
     async setWater(date, glasses) {
       await queueWater({ date, glasses });
-    },
-
-    async tryMealAgain(id) {
-      for (const entry of waitingCreates(id)) await tryActionAgain(entry.id);
     },
 
     showDay,

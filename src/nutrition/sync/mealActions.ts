@@ -69,7 +69,7 @@ function pendingMeal({ clientId, meal }: NewMeal, entry: OutboxEntry): Meal {
     clientId,
     created_at: new Date(entry.createdAt).toISOString(),
     pending: true,
-    ...(isGivenUp(entry) && { refusal: entry.lastError ?? '' }),
+    ...(isGivenUp(entry) && { isRefused: true }),
   };
 }
 

@@ -61,8 +61,6 @@ export interface MealActions {
   updateMeal(id: string, changes: MealChanges): Promise<void>;
   deleteMeal(id: string): Promise<void>;
   setWater(date: LocalDate, glasses: number): Promise<void>;
-  /** For a meal with a `refusal`. */
-  tryMealAgain(id: string): Promise<void>;
 }
 
 export interface DayActions {

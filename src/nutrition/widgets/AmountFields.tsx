@@ -72,7 +72,7 @@ function SmallField({ label, ...input }: SmallFieldProps) {
         aria-label={label}
         inputMode="decimal"
         autoComplete="off"
-        maxLength={8}
+        maxLength={6}
         selectTextOnFocus
         placeholder="0"
         placeholderTextColor={color.muted}

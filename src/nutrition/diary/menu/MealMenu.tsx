@@ -66,9 +66,6 @@ export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps)
     <Sheet title={name} onClose={onClose}>
       {mode === 'root' && (
         <>
-          {meal.refusal !== undefined && (
-            <MenuRow icon="refresh" label="Try again" onPress={() => void run(() => store.tryMealAgain(id))} />
-          )}
           <MenuRow icon="pencil-outline" label="Edit name & amounts" onPress={() => setMode('edit')} />
           <MenuRow icon="clock-outline" label="Change time" onPress={() => setMode('time')} />
           <MenuRow icon="calendar-arrow-right" label="Move to another day" onPress={() => setMode('day')} />

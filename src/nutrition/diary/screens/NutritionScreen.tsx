@@ -29,6 +29,7 @@ import { CopyDay } from '../widgets/CopyDay';
 import { DayHeader } from '../widgets/DayHeader';
 import { DaySkeleton } from '../widgets/DaySkeleton';
 import { DiarySheets, type OpenSheet } from '../widgets/DiarySheets';
+import { RefusedMeals } from '../widgets/RefusedMeals';
 import { SectionCard } from '../widgets/SectionCard';
 import { SummaryCard } from '../widgets/SummaryCard';
 
@@ -122,6 +123,7 @@ function Diary() {
             today={today}
             onPress={() => router.push('/nutrition/coach')}
           />
+          <RefusedMeals />
           {!isLoading && !areMealsKnown && (
             <View style={styles.unknown}>
               <AppText type="small" color="soft" style={styles.unknownText}>

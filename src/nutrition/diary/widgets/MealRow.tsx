@@ -18,7 +18,7 @@ export interface MealRowProps {
 }
 
 export const MealRow = memo(function MealRow({ meal, onOpen }: MealRowProps) {
-  const { name, time, calories, protein_g, carbs_g, fat_g, pending, refusal } = meal;
+  const { name, time, calories, protein_g, carbs_g, fat_g, pending, isRefused } = meal;
   return (
     <View style={styles.row}>
       <Touchable
@@ -32,21 +32,29 @@ export const MealRow = memo(function MealRow({ meal, onOpen }: MealRowProps) {
           {time ? shortTime(time) : '--:--'}
         </AppText>
       </Touchable>
-      <Touchable onLongPress={() => onOpen(meal)} style={[styles.meal, pending && !refusal && styles.pending]}>
+      <Touchable
+        // For keys there is the button behind it.
+        focusable={false}
+        onLongPress={() => onOpen(meal)}
+        style={[styles.meal, pending && styles.pending]}
+      >
         <View style={styles.name}>
           <AppText type="bodyStrong" numberOfLines={1} style={styles.cut}>
             {name}
           </AppText>
-          {pending && !refusal && <Icon name="clock-outline" size={13} color="soft" />}
+          {pending && (
+            <Icon
+              name={isRefused ? 'alert-circle-outline' : 'clock-outline'}
+              size={13}
+              color={isRefused ? 'bad' : 'soft'}
+            />
+          )}
         </View>
         <AppText type="caption" color="muted">
-          {`${calories} kcal · ${protein_g}g protein · ${carbs_g}g carbs · ${fat_g}g fat`}
+          {[`${calories} kcal`, `${protein_g}g protein`, `${carbs_g}g carbs`, `${fat_g}g fat`]
+            .map(unbroken)
+            .join(' · ')}
         </AppText>
-        {refusal !== undefined && (
-          <AppText type="caption" color="bad">
-            {`Not saved. ${refusal}`}
-          </AppText>
-        )}
       </Touchable>
       <IconButton icon="dots-vertical" label={`More for ${name}`} size={size.iconMedium} onPress={() => onOpen(meal)} />
     </View>
@@ -54,6 +62,9 @@ export const MealRow = memo(function MealRow({ meal, onOpen }: MealRowProps) {
 });
 
 const CHIP = 28;
+
+/** An amount stays on one line with its name. */
+const unbroken = (text: string) => text.replace(' ', '\u00a0');
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 56, marginRight: -space.m },
