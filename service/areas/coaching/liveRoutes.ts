@@ -25,7 +25,7 @@ const weight = number({ min: 0, max: 100_000 });
 const words = text({ max: 5000 });
 
 const readPlanned = changes({
-  name_override: text({ max: 200 }),
+  name_override: nullable(text({ max: 200 }), ''),
   sets: number({ min: 1, max: MAX_SETS, whole: true }),
   reps: nullable(count, null),
   duration_sec: nullable(count, null),

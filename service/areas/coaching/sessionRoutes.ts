@@ -132,15 +132,15 @@ export const area: Area = {
         notes: wanted.notes ?? before.notes,
         ...withStatus(before, wanted.status ?? before.status),
       });
-      if (session.status !== before.status) {
-        if (session.status === 'completed') {
-          keepTraining(data, session);
-          raiseLevel(data, data.table(people).get(session.clientId)!);
-        } else takeTrainingBack(data, session);
+      const isMoved = session.scheduledAt !== before.scheduledAt;
+      if (session.status !== 'completed') takeTrainingBack(data, session);
+      else if (before.status !== 'completed' || isMoved) {
+        keepTraining(data, session);
+        raiseLevel(data, data.table(people).get(session.clientId)!);
       }
       if (session.status === 'cancelled' && before.status !== 'cancelled') {
         tellClient(session, viewer, 'coach_session_cancelled', `${viewer.username} cancelled your session`);
-      } else if (session.status === 'upcoming' && session.scheduledAt !== before.scheduledAt) {
+      } else if (session.status === 'upcoming' && isMoved) {
         tellClient(session, viewer, 'coach_session_moved', `${viewer.username} moved your session`);
       }
       return sessionRecord(data, session);

@@ -23,7 +23,7 @@ const NOTES: [client: string, age: number, content: string][] = [
   ['ben', 47, 'Film one bench set a week from the side and send it to me.'],
   ['ana', 28, 'No session this week, so keep the hips moving: two easy rounds of the plan at home are enough.'],
   ['ana', 13, 'Your left hip has caught up. From now on both sides get the same weight.'],
-  ['ben', 5, 'Knees are fine with ten minutes of warm-up. Don’t skip it on busy days.'],
+  ['ben', 5, "Knees are fine with ten minutes of warm-up. Don't skip it on busy days."],
   ['ana', 2, 'Race pace on Thursday, so squat light before it and save the legs.'],
 ];
 
