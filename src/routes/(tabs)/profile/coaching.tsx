@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('CoachingScreen');
+export { CoachingScreen as default } from '@/coaching/screens/CoachingScreen';

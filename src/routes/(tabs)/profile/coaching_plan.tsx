@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('CoachingPlanScreen');
+export { CoachingPlanScreen as default } from '@/coaching/screens/CoachingPlanScreen';

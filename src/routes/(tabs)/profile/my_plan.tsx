@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('MyPlanScreen');
+export { MyPlanScreen as default } from '@/coaching/screens/MyPlanScreen';

@@ -1,0 +1,85 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, size, space } from '@/shell/theme';
+import { useSaving } from '@/shell/useSaving';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon } from '@/shell/widgets/Icon';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import { detailOf } from '../detailOf';
+import { useCoachingStore } from '../store';
+import { CoachCard } from './CoachCard';
+import { Section } from './Section';
+import { Waiting } from './Waiting';
+
+/** Where somebody becomes a coach, and makes themselves known to clients. */
+export function CoachMode({ onNotice }: { onNotice(text: string): void }) {
+  const profile = useCoachingStore((store) => store.myCoachProfile);
+  const isKnown = useCoachingStore((store) => store.known.myCoachProfile);
+  const load = useCoachingStore((store) => store.loadMyCoachProfile);
+  const content = () => {
+    if (profile) return <CoachCard profile={profile} onNotice={onNotice} />;
+    if (isKnown) return <EnableCard />;
+    return <Waiting what="Your coach profile" height={88} hasFailed={isKnown === false} onRetry={() => void load()} />;
+  };
+  return <Section title="COACH MODE">{content()}</Section>;
+}
+
+function EnableCard() {
+  const generateCoachingId = useCoachingStore((store) => store.generateCoachingId);
+  const { isSaving, save } = useSaving();
+  const handleEnableCoachMode = () =>
+    void save(generateCoachingId, (error) => detailOf(error, 'Could not enable coach mode.'));
+  return (
+    <Touchable
+      role="button"
+      aria-label="Enable Coach Mode"
+      aria-busy={isSaving}
+      disabled={isSaving}
+      onPress={handleEnableCoachMode}
+      style={styles.card}
+    >
+      {isSaving ? (
+        <View style={styles.busy}>
+          <Spinner />
+        </View>
+      ) : (
+        <>
+          <View style={styles.sign}>
+            <Icon name="whistle-outline" color="accent" />
+          </View>
+          <View style={styles.texts}>
+            <AppText type="bodyStrong">Enable Coach Mode</AppText>
+            <AppText type="small" color="muted">
+              Manage clients, assign training plans, and book appointments
+            </AppText>
+          </View>
+          <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+        </>
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 88,
+    padding: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.card,
+  },
+  busy: { flex: 1, alignItems: 'center' },
+  sign: {
+    width: size.touch,
+    height: size.touch,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.inner,
+    backgroundColor: color.accentGround,
+  },
+  texts: { flex: 1, gap: 2 },
+});

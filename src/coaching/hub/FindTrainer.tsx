@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Field } from '@/shell/widgets/Field';
+import { Icon } from '@/shell/widgets/Icon';
+
+import { useCoachingStore } from '../store';
+import { useSearch } from '../useSearch';
+import { MyCoaches } from './MyCoaches';
+import { Section } from './Section';
+import { TrainerResults } from './TrainerResults';
+import { TrainerScanner } from './TrainerScanner';
+import { useConnecting } from './useConnecting';
+import { useTrainerScan } from './useTrainerScan';
+
+const SHORTEST_QUERY = 2;
+const PAUSE_MS = 350;
+
+/** The viewer's trainers, and the two ways to another one. */
+export function FindTrainer() {
+  const findCoaches = useCoachingStore((store) => store.findCoaches);
+  const [typed, setTyped] = useState('');
+  const query = typed.trim();
+  const found = useSearch({
+    query: query.length < SHORTEST_QUERY ? null : query,
+    search: findCoaches,
+    pauseMs: PAUSE_MS,
+  });
+  const { connecting, handleConnect } = useConnecting();
+
+  const connect = async (username: string) => {
+    if (await handleConnect(username)) setTyped('');
+  };
+  const scan = useTrainerScan((username) => void connect(username));
+
+  return (
+    <Section title="FIND A TRAINER">
+      <MyCoaches />
+      <View style={styles.card}>
+        <Button
+          kind="quiet"
+          stretch
+          icon="qrcode-scan"
+          label="Scan trainer's QR code"
+          onPress={() => void scan.handleOpenScanner()}
+        />
+        <AppText type="caption" color="muted" align="center">
+          or search by username
+        </AppText>
+        <Field
+          label="Search trainer by @username"
+          value={typed}
+          onChangeText={(text) => setTyped(text.replace(/^@/, ''))}
+          leading={<Icon name="at" size={size.iconMedium} color="muted" />}
+          busy={found.isSearching}
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="off"
+        />
+        {query.length >= SHORTEST_QUERY && (
+          <TrainerResults
+            typed={typed}
+            trainers={found.items}
+            foundNobody={found.isAnswered && found.items.length === 0}
+            connecting={connecting}
+            onConnect={(username) => void connect(username)}
+          />
+        )}
+      </View>
+      {scan.isOpen && (
+        <TrainerScanner onCode={scan.handleScanResult} onFailure={scan.onFailure} onClose={scan.onClose} />
+      )}
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+});

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+import { useRouter } from 'expo-router';
+
+import { color, radius, space } from '@/shell/theme';
+import { Button } from '@/shell/widgets/Button';
+import type { Ink } from '@/shell/widgets/ink';
+
+import { useCoachingStore } from '../store';
+import { Person } from './Person';
+import { Waiting } from './Waiting';
+
+const statuses: Partial<Record<string, { text: string; color: Ink }>> = {
+  active: { text: '● Active', color: 'good' },
+  pending: { text: '○ Pending approval', color: 'muted' },
+};
+
+/** Who coaches the viewer, with the way to what they share. */
+export function MyCoaches() {
+  const router = useRouter();
+  const coaches = useCoachingStore((store) => store.myCoaches);
+  const isKnown = useCoachingStore((store) => store.known.myCoaches);
+  const load = useCoachingStore((store) => store.loadMyCoaches);
+  if (isKnown === false) return <Waiting what="Your trainers" height={0} hasFailed onRetry={() => void load()} />;
+
+  return coaches.map(({ id, status, coachUsername, coachDisplayName, coachAvatarUrl }) => (
+    <View key={id} style={styles.card}>
+      <Person
+        username={coachUsername}
+        name={coachDisplayName}
+        avatarUrl={coachAvatarUrl}
+        about={statuses[status]?.text ?? status}
+        aboutColor={statuses[status]?.color}
+        onPress={() => router.push({ pathname: '/users/[username]', params: { username: coachUsername } })}
+      />
+      {status === 'active' && (
+        <View style={styles.links}>
+          <Button
+            kind="quiet"
+            size="small"
+            label="Appointments"
+            onPress={() => router.push('/(tabs)/profile/my_sessions')}
+          />
+          <Button kind="quiet" size="small" label="My Plan" onPress={() => router.push('/(tabs)/profile/my_plan')} />
+          <Button kind="quiet" size="small" label="Progress" onPress={() => router.push('/coaching/progress')} />
+        </View>
+      )}
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({
+  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  links: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+});

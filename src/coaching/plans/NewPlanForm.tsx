@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { FormInput, SectionCard } from '@/shell/form';
+import { space } from '@/shell/theme';
+import { useSaving } from '@/shell/useSaving';
+import { Button } from '@/shell/widgets/Button';
+
+import type { CoachingPlan } from '../planRecords';
+import { useCoachingStore } from '../store';
+
+export interface PlanDraft {
+  title: string;
+  description: string;
+  /** In weeks, as it was typed. */
+  duration: string;
+}
+
+const DEFAULT_WEEKS = 4;
+export const newPlanDraft: PlanDraft = { title: '', description: '', duration: String(DEFAULT_WEEKS) };
+
+export interface NewPlanFormProps {
+  draft: PlanDraft;
+  onChange(draft: PlanDraft): void;
+  onClose(): void;
+  onCreated(plan: CoachingPlan): void;
+}
+
+export function NewPlanForm({ draft, onChange, onClose, onCreated }: NewPlanFormProps) {
+  const createPlan = useCoachingStore((store) => store.createPlan);
+  const { isSaving, save } = useSaving();
+  const title = draft.title.trim();
+
+  const handleCreate = () =>
+    void save(async () => {
+      const weeks = Number.parseInt(draft.duration, 10) || DEFAULT_WEEKS;
+      onCreated(await createPlan(title, draft.description.trim(), weeks));
+    }, 'Could not create plan. Please try again.');
+
+  return (
+    <SectionCard title="NEW PLAN">
+      <View style={styles.form}>
+        <FormInput label="Plan name" value={draft.title} onChangeText={(text) => onChange({ ...draft, title: text })} />
+        <FormInput
+          label="Description (optional)"
+          multiline
+          numberOfLines={2}
+          value={draft.description}
+          onChangeText={(description) => onChange({ ...draft, description })}
+        />
+        <FormInput
+          label="Duration (weeks)"
+          keyboardType="number-pad"
+          maxLength={3}
+          value={draft.duration}
+          onChangeText={(duration) => onChange({ ...draft, duration })}
+        />
+        <View style={styles.buttons}>
+          <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
+          <Button label="Create & Build" busy={isSaving} disabled={title === ''} onPress={handleCreate} />
+        </View>
+      </View>
+    </SectionCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: space.l },
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.s },
+});

@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import type { PlanExercise } from '../planRecords';
+
+export interface PlanExerciseRowProps {
+  exercise: PlanExercise;
+  /** Counted from 1. */
+  position: number;
+}
+
+export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
+  const { exerciseDetail, sets, reps, weightKg, notes } = exercise;
+  return (
+    <View style={styles.row}>
+      <AppText type="figureS" color="muted" style={styles.position}>
+        {position}
+      </AppText>
+      <View style={styles.texts}>
+        <AppText type="bodyStrong" numberOfLines={1}>
+          {exerciseDetail.name || 'Exercise'}
+        </AppText>
+        {exerciseDetail.muscleGroup !== '' && (
+          <AppText type="caption" color="muted" numberOfLines={1}>
+            {exerciseDetail.muscleGroup}
+          </AppText>
+        )}
+        {notes !== '' && (
+          <AppText type="small" color="soft">
+            {notes}
+          </AppText>
+        )}
+      </View>
+      <View style={styles.amount}>
+        <AppText type="figureS">
+          {sets}×{reps}
+        </AppText>
+        {weightKg > 0 && (
+          <AppText type="caption" color="muted">
+            {weightKg}kg
+          </AppText>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.m, paddingVertical: space.s },
+  position: { width: 20 },
+  texts: { flex: 1, gap: 2 },
+  amount: { alignItems: 'flex-end' },
+});

@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { ErrorBox, FormInput } from '@/shell/form';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+
+import type { PlanDay } from '../../planRecords';
+import { useCoachingStore } from '../../store';
+import { isCardioDay } from './cardio';
+import { exerciseOf, type PlanExerciseDraft } from './drafts';
+import { savingError } from './savingError';
+
+export interface ExerciseFormProps {
+  planId: string;
+  day: PlanDay;
+  draft: PlanExerciseDraft;
+  onChange(draft: PlanExerciseDraft): void;
+  onClose(): void;
+}
+
+/** How much of the picked exercise the day wants. */
+export function ExerciseForm({ planId, day, draft, onChange, onClose }: ExerciseFormProps) {
+  const addPlanExercise = useCoachingStore((store) => store.addPlanExercise);
+  const [isSaving, setIsSaving] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const field = (name: Exclude<keyof PlanExerciseDraft, 'exercise'>) => ({
+    value: draft[name],
+    onChangeText: (text: string) => onChange({ ...draft, [name]: text }),
+  });
+
+  const handleAddExercise = async () => {
+    setIsSaving(true);
+    setError(null);
+    try {
+      await addPlanExercise(planId, day.id, draft.exercise, exerciseOf(draft, day));
+      onClose();
+    } catch (failure) {
+      console.error('Add exercise error:', failure);
+      setError(savingError(failure, 'Could not add exercise.'));
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <View style={styles.form}>
+      <AppText type="head" role="heading" aria-level={3}>
+        {draft.exercise.name}
+      </AppText>
+      {isCardioDay(day) ? (
+        <>
+          <View style={styles.row}>
+            <FormInput label="Duration (min)" keyboardType="decimal-pad" {...field('durationMin')} />
+            <FormInput label="Distance (km)" keyboardType="decimal-pad" {...field('distanceKm')} />
+          </View>
+          <FormInput label="Target pace (e.g. 5:30/km easy)" {...field('paceNote')} />
+        </>
+      ) : (
+        <>
+          <View style={styles.row}>
+            <FormInput label="Sets" keyboardType="number-pad" {...field('sets')} />
+            <FormInput label="Reps" keyboardType="number-pad" {...field('reps')} />
+          </View>
+          <View style={styles.row}>
+            <FormInput label="Weight (kg)" keyboardType="decimal-pad" {...field('weightKg')} />
+            <FormInput label="Rest (sec)" keyboardType="number-pad" {...field('restSec')} />
+          </View>
+        </>
+      )}
+      <FormInput label="Notes (optional)" {...field('notes')} />
+      <ErrorBox message={error} />
+      <View style={styles.buttons}>
+        <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
+        <Button label="Add" busy={isSaving} onPress={() => void handleAddExercise()} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: space.l, paddingTop: space.s },
+  row: { flexDirection: 'row', gap: space.m },
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.s },
+});

@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Chip, ChipRow, ErrorBox, FormInput, SectionCard } from '@/shell/form';
+import { space } from '@/shell/theme';
+import { Button } from '@/shell/widgets/Button';
+
+import { useCoachingStore } from '../../store';
+import { countIn, dayOf, newDayDraft, type PlanDayDraft } from './drafts';
+import { savingError } from './savingError';
+
+export interface NewDayFormProps {
+  planId: string;
+  draft: PlanDayDraft;
+  onChange(draft: PlanDayDraft): void;
+  onClose(): void;
+}
+
+export function NewDayForm({ planId, draft, onChange, onClose }: NewDayFormProps) {
+  const addPlanDay = useCoachingStore((store) => store.addPlanDay);
+  const [isSaving, setIsSaving] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const change = (changes: Partial<PlanDayDraft>) => {
+    setError(null);
+    onChange({ ...draft, ...changes });
+  };
+
+  const handleCreateDay = async () => {
+    setIsSaving(true);
+    setError(null);
+    try {
+      await addPlanDay(planId, dayOf(draft));
+      onChange(newDayDraft);
+      onClose();
+    } catch (failure) {
+      const message = savingError(failure, 'Could not create day.');
+      const isTaken = /unique/i.test(message);
+      setError(isTaken ? `Week ${draft.week}, Day ${draft.day} already exists in this plan.` : message);
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <SectionCard title="NEW TRAINING DAY">
+      <View style={styles.form}>
+        <ChipRow>
+          <Chip
+            label="Strength"
+            icon="dumbbell"
+            selected={draft.type === 'strength'}
+            onPress={() => change({ type: 'strength' })}
+          />
+          <Chip
+            label="Cardio / Run"
+            icon="run"
+            selected={draft.type === 'cardio'}
+            onPress={() => change({ type: 'cardio' })}
+          />
+        </ChipRow>
+        <View style={styles.row}>
+          <CountInput label="Week" value={draft.week} onChange={(week) => change({ week })} />
+          <CountInput label="Day" value={draft.day} onChange={(day) => change({ day })} />
+        </View>
+        <FormInput
+          label={draft.type === 'cardio' ? 'Day name (e.g. Easy Run, Intervals)' : 'Day name (e.g. Push Day, Leg Day)'}
+          value={draft.name}
+          onChangeText={(name) => change({ name })}
+        />
+        <FormInput
+          label="Coach notes for this day (optional)"
+          multiline
+          numberOfLines={2}
+          value={draft.notes}
+          onChangeText={(notes) => change({ notes })}
+        />
+        <ErrorBox message={error} />
+        <View style={styles.buttons}>
+          <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
+          <Button label="Add Day" busy={isSaving} onPress={() => void handleCreateDay()} />
+        </View>
+      </View>
+    </SectionCard>
+  );
+}
+
+interface CountInputProps {
+  label: string;
+  value: number;
+  onChange(value: number): void;
+}
+
+/** An emptied field counts as 1, and shows that once somebody leaves it. */
+function CountInput({ label, value, onChange }: CountInputProps) {
+  const [typed, setTyped] = useState<string | null>(null);
+  return (
+    <FormInput
+      label={label}
+      keyboardType="number-pad"
+      maxLength={3}
+      value={typed ?? String(value)}
+      onChangeText={(text) => {
+        setTyped(text);
+        onChange(Math.abs(countIn(text, 1)));
+      }}
+      onBlur={() => setTyped(null)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: space.l },
+  row: { flexDirection: 'row', gap: space.m },
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.s },
+});

@@ -1,0 +1,117 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useFocusEffect } from 'expo-router';
+
+import { subscribeBackKey } from '@/native/backKey';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import type { CoachingPlan, PlanDay } from '../../planRecords';
+import { useCoachingStore } from '../../store';
+import { ExercisePicker } from '../../widgets/ExercisePicker';
+import { BuilderDay } from './BuilderDay';
+import { isCardioDay } from './cardio';
+import { newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
+import { ExerciseForm } from './ExerciseForm';
+import { NewDayForm } from './NewDayForm';
+
+export interface PlanBuilderProps {
+  plan: CoachingPlan;
+  /** Stays the same. */
+  onBack(): void;
+}
+
+/** Fills a plan with training days, and these with exercises. */
+export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
+  const { id: planId, title, description, durationWeeks, coachUsername, days } = plan;
+  const loadPlanDays = useCoachingStore((store) => store.loadPlanDays);
+  const [isAddingDay, setIsAddingDay] = useState(false);
+  const [dayDraft, setDayDraft] = useState(newDayDraft);
+  const [openDayId, setOpenDayId] = useState<string | null>(null);
+  const [isPicking, setIsPicking] = useState(false);
+  const [exerciseDraft, setExerciseDraft] = useState<PlanExerciseDraft | null>(null);
+  const bottomSpace = useBottomSpace();
+
+  // What the list of plans knows is there at once; the days may have changed since on another device.
+  useEffect(() => void loadPlanDays(planId).catch(() => {}), [loadPlanDays, planId]);
+  useFocusEffect(
+    useCallback(
+      () =>
+        subscribeBackKey(() => {
+          onBack();
+          return true;
+        }),
+      [onBack],
+    ),
+  );
+
+  const belowExercises = (day: PlanDay) =>
+    exerciseDraft ? (
+      <ExerciseForm
+        planId={planId}
+        day={day}
+        draft={exerciseDraft}
+        onChange={setExerciseDraft}
+        onClose={() => setExerciseDraft(null)}
+      />
+    ) : (
+      <Button
+        kind="tonal"
+        icon="plus"
+        label={`Add ${isCardioDay(day) ? 'Activity' : 'Exercise'}`}
+        onPress={() => setIsPicking(true)}
+      />
+    );
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title={title} onBack={onBack} backLabel="Plans" />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+      >
+        <View>
+          <AppText type="small" color="muted">
+            {durationWeeks} weeks · by @{coachUsername}
+          </AppText>
+          {description !== '' && <AppText color="soft">{description}</AppText>}
+        </View>
+        {isAddingDay ? (
+          <NewDayForm planId={planId} draft={dayDraft} onChange={setDayDraft} onClose={() => setIsAddingDay(false)} />
+        ) : (
+          <Button size="large" stretch icon="plus" label="Add Training Day" onPress={() => setIsAddingDay(true)} />
+        )}
+        {days.length === 0 && !isAddingDay && (
+          <EmptyState icon="calendar-plus" title="No training days yet" message="Add your first training day above" />
+        )}
+        {days.map((day) => (
+          <BuilderDay
+            key={day.id}
+            day={day}
+            isOpen={day.id === openDayId}
+            onToggle={() => setOpenDayId(day.id === openDayId ? null : day.id)}
+          >
+            {day.id === openDayId && belowExercises(day)}
+          </BuilderDay>
+        ))}
+      </ScrollView>
+      <ExercisePicker
+        visible={isPicking}
+        onClose={() => setIsPicking(false)}
+        onSelect={(exercise) => {
+          setIsPicking(false);
+          setExerciseDraft(newExerciseDraft(exercise));
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { gap: space.s, paddingHorizontal: space.l, paddingTop: space.s },
+});

@@ -1,0 +1,119 @@
+import { useCallback, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+
+import { Unknown } from '@/nutrition/widgets/Unknown';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+
+import type { CoachingPlan } from '../planRecords';
+import { AssignDialog } from '../plans/AssignDialog';
+import { PlanBuilder } from '../plans/builder/PlanBuilder';
+import { newPlanDraft, NewPlanForm } from '../plans/NewPlanForm';
+import { PlanCard } from '../plans/PlanCard';
+import { goBack } from '../schedule/goBack';
+import { useCoachingStore } from '../store';
+
+const load = () => useCoachingStore.getState().loadMyPlans();
+
+/** A coach's plans: to write, or with a client's id to choose one for them. */
+export function CoachingPlanScreen() {
+  const plans = useCoachingStore((store) => store.myPlans);
+  const [openId, setOpenId] = useState<string | null>(null);
+  const open = plans.find(({ id }) => id === openId);
+  useLoadWhenShown(load);
+  const closeBuilder = useCallback(() => {
+    setOpenId(null);
+    void load();
+  }, []);
+  return open ? <PlanBuilder plan={open} onBack={closeBuilder} /> : <Plans plans={plans} onOpen={setOpenId} />;
+}
+
+function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planId: string): void }) {
+  const router = useRouter();
+  const { clientId, clientName = '' } = useLocalSearchParams<{ clientId?: string; clientName?: string }>();
+  const isKnown = useCoachingStore((store) => store.known.myPlans);
+  const [isCreating, setIsCreating] = useState(false);
+  const [draft, setDraft] = useState(newPlanDraft);
+  const [assigned, setAssigned] = useState<CoachingPlan | null>(null);
+  const bottomSpace = useBottomSpace();
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Workout Plans" onBack={goBack} backLabel="Coaching" />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+      >
+        <AppText color="soft" style={styles.about}>
+          {clientId
+            ? `Tap a plan to assign to @${clientName}`
+            : 'Create plans and build training days for your clients'}
+        </AppText>
+        {isCreating ? (
+          <NewPlanForm
+            draft={draft}
+            onChange={setDraft}
+            onClose={() => setIsCreating(false)}
+            onCreated={(plan) => onOpen(plan.id)}
+          />
+        ) : (
+          <Button
+            kind={clientId ? 'line' : 'solid'}
+            size="large"
+            stretch
+            icon="plus"
+            label="New Plan"
+            onPress={() => setIsCreating(true)}
+          />
+        )}
+        {!isKnown && (
+          <Unknown
+            what="Your plans"
+            heights={[104, 104, 104]}
+            hasFailed={isKnown === false}
+            onRetry={() => void load()}
+          />
+        )}
+        {isKnown && plans.length === 0 && !isCreating && (
+          <EmptyState
+            icon="clipboard-text-outline"
+            title="No plans yet"
+            message="Create your first training plan above"
+          />
+        )}
+        {plans.map((plan) => (
+          <PlanCard
+            key={plan.id}
+            plan={plan}
+            onOpen={() => onOpen(plan.id)}
+            onAssign={clientId ? () => setAssigned(plan) : undefined}
+          />
+        ))}
+      </ScrollView>
+      {assigned && (
+        <AssignDialog
+          plan={assigned}
+          clientId={Number(clientId)}
+          clientName={clientName}
+          onClose={() => setAssigned(null)}
+          onAssigned={() => {
+            setAssigned(null);
+            router.navigate('/(tabs)/profile/coaching');
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { gap: space.s, paddingHorizontal: space.l, paddingTop: space.s },
+  about: { marginBottom: space.s },
+});
