@@ -24,7 +24,8 @@ export const area: Area = {
       return table.find((profile) => profile.coachingId === coachingId) ? freeId() : coachingId;
     };
 
-    app.get('/api/coaching/profile/', ({ viewer }) => answer(viewer));
+    // Most people coach nobody: that is an answer like any other, and no failure.
+    app.get('/api/coaching/profile/', ({ viewer }) => (profileOf(viewer) ? answer(viewer) : null));
 
     app.post('/api/coaching/profile/', ({ viewer }) => {
       if (!profileOf(viewer)) {

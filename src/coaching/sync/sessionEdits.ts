@@ -50,6 +50,10 @@ const unlessRefused =
   (shown: CoachingState, payload: Payload, entry: OutboxEntry): CoachingState =>
     isGivenUp(entry) ? shown : changed(shown, changeOf(payload));
 
+/** Of the answer only what was changed: something else may have been done since it was given. */
+const answered = <Item extends object>(answer: Item, ...names: string[]): Partial<Item> =>
+  Object.fromEntries(Object.entries(answer).filter(([name]) => names.includes(name))) as Partial<Item>;
+
 async function deleteAt(path: string): Promise<void> {
   try {
     await client.delete(path);
@@ -64,7 +68,11 @@ export const queueSessionUpdate = defineAction<SessionUpdate, CoachingState, Coa
   {
     ...ofSession,
     change: unlessRefused(({ id, payload }) => changeSession(id, (session) => ({ ...session, ...payload }))),
-    reconcile: (saved, answer) => changed(saved, replaceSession(answer)),
+    reconcile: (saved, answer, { id, payload }) =>
+      changed(
+        saved,
+        changeSession(id, (session) => ({ ...session, ...answered(answer, ...Object.keys(payload)) })),
+      ),
     async send({ id, payload }, isCurrent) {
       const { scheduledAt, durationMinutes, sessionType, ...others } = payload;
       const { data } = await client.patch<object>(sessionPath(id), {
@@ -112,7 +120,14 @@ export const queueExerciseUpdate = defineAction<ExerciseUpdate, CoachingState, S
     change: unlessRefused(({ payload, ...target }) =>
       changeExercise(target, (exercise) => withExerciseChanges(exercise, payload)),
     ),
-    reconcile: (saved, answer, target) => changed(saved, withExercise(target, answer)),
+    reconcile: (saved, answer, { payload, ...target }) =>
+      changed(
+        saved,
+        changeExercise(target, (exercise) => ({
+          ...exercise,
+          ...answered(answer, 'displayName', ...Object.keys(payload)),
+        })),
+      ),
     async send({ payload, ...target }, isCurrent) {
       const path = sessionExercisePath(target.sessionId, target.exerciseId);
       const { data } = await client.patch<object>(path, exerciseBody(payload));

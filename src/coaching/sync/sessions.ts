@@ -33,8 +33,9 @@ const byTime = (a: CoachingSession, b: CoachingSession) =>
 export function createSessions({ write }: AnswersSync): SessionActions {
   const once = createOnce();
 
-  const run = (sessionId: string, body: object, status: SessionStatus) =>
-    write({
+  const run = async (sessionId: string, body: object, status: SessionStatus) => {
+    await editsArrived(sessionId, LIVE_TIMEOUT_MS);
+    return write({
       subject: 'sessions',
       meanwhile: (shown) => ({
         ...shown,
@@ -43,12 +44,12 @@ export function createSessions({ write }: AnswersSync): SessionActions {
         ),
       }),
       send: async () => {
-        await editsArrived(sessionId, LIVE_TIMEOUT_MS);
         const { data } = await client.patch<object>(sessionPath(sessionId), body, { timeout: LIVE_TIMEOUT_MS });
         return sessionFrom(data);
       },
       changes: (session) => ({ coachSessions: replaceSession(session), mySessions: replaceSession(session) }),
     });
+  };
 
   return {
     async createSession(session) {

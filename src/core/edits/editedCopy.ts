@@ -185,6 +185,8 @@ export function createEditedCopy<State>(
       show();
       try {
         await earlier;
+        // The answer knows of what was done before it was asked for.
+        edit.broughtSince = [];
         const answer = await save();
         saved = withBrought(edit, accept(saved, answer));
         return answer;

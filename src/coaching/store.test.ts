@@ -1,0 +1,117 @@
+/** @jest-environment node */
+import { startConnectivityTracking } from '@/core/connectivity';
+import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { isGivenUp } from '@/core/queue/rules';
+import { server } from '@/native/http/fake';
+import type { HttpRequest } from '@/native/http/types';
+import { json, noAnswer, settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import { useCoachingStore } from './store';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
+const service = useService('coach');
+const state = useCoachingStore.getState;
+
+let stop: (() => void)[] = [];
+beforeEach(async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+});
+afterEach(() => stop.forEach((end) => end()));
+
+const allSent = async () => {
+  while (useSocialOutbox.getState().entries.some((entry) => !isGivenUp(entry))) await settle();
+};
+const isWrite = ({ method, url }: HttpRequest) => method !== 'GET' && url.includes('/sessions/');
+const nextSession = () => state().coachSessions.find(({ status }) => status === 'upcoming')!;
+
+/** Holds back what coaches do to sessions until it is let through, and notes what arrives. */
+function holdWrites() {
+  const arrived: unknown[] = [];
+  let letThrough = () => {};
+  const held = new Promise<void>((resolve) => (letThrough = resolve));
+  server.answer = async (request) => {
+    if (isWrite(request)) {
+      await held;
+      arrived.push(request.body ? JSON.parse(request.body as string) : request.method);
+    }
+    return service.handle(request);
+  };
+  return { arrived, letThrough };
+}
+
+test('what waits for the server lies over every answer, and reaches it in order', async () => {
+  await state().loadCoachSessions();
+  const { id } = nextSession();
+  const { arrived, letThrough } = holdWrites();
+  await state().updateSession(id, { location: 'Park' });
+  await state().updateSession(id, { location: 'Track', notes: 'Bring spikes' });
+  await state().loadCoachSessions();
+  const shown = () => state().coachSessions.find((session) => session.id === id);
+  expect(shown()).toMatchObject({ location: 'Track', notes: 'Bring spikes' });
+
+  const starting = state().startLiveSession(id);
+  await settle();
+  letThrough();
+  await starting;
+  expect(arrived).toEqual([{ location: 'Park' }, { location: 'Track', notes: 'Bring spikes' }, { status: 'live' }]);
+  expect(shown()).toMatchObject({ status: 'live', location: 'Track' });
+});
+
+test('a deleted session stays away while that is on its way, and comes back when the server refuses', async () => {
+  await state().loadCoachSessions();
+  const { id } = nextSession();
+  let isAsked = false;
+  server.answer = async (request) => {
+    if (!isWrite(request)) return service.handle(request);
+    isAsked = true;
+    await settle(50);
+    return json({ detail: 'Not yours.' }, 403);
+  };
+  await state().deleteSession(id);
+  await state().loadCoachSessions();
+  expect(state().coachSessions.some((session) => session.id === id)).toBe(false);
+  await allSent();
+  expect(isAsked).toBe(true);
+  expect(state().coachSessions.some((session) => session.id === id)).toBe(true);
+  expect(useSocialOutbox.getState().entries).toMatchObject([{ lastError: 'Not yours.' }]);
+});
+
+test('only an answer says that there is nothing', async () => {
+  server.answer = noAnswer;
+  await state().loadClients();
+  expect(state()).toMatchObject({ clients: [], known: { clients: false } });
+  server.answer = service.handle;
+  await state().loadClients();
+  const { clients } = state();
+  expect(clients.length).toBeGreaterThan(0);
+  server.answer = () => json({}, 500);
+  await state().loadClients();
+  expect(state()).toMatchObject({ clients, known: { clients: true } });
+});
+
+test('a training day that was saved counts as saved, whatever becomes of the answer that follows', async () => {
+  const { id } = await state().createPlan('Base', '', 4);
+  server.answer = (request) => (request.method === 'GET' ? noAnswer() : service.handle(request));
+  await state().addPlanDay(id, { weekNumber: 1, dayNumber: 1, name: 'Legs', notes: '' });
+  expect(state().myPlans.find((plan) => plan.id === id)?.days).toMatchObject([{ name: 'Legs' }]);
+
+  server.answer = service.handle;
+  const [exercise] = await state().searchExercises('squat', 'all');
+  const targets = { order: 0, sets: 3, reps: 8, weightKg: 12.5, restSec: 60, notes: '' };
+  // The first answer is lost, and the next try adds nothing twice.
+  server.answer = async (request) => {
+    await service.handle(request);
+    return noAnswer();
+  };
+  const dayId = state().myPlans.find((plan) => plan.id === id)!.days[0]!.id;
+  await expect(state().addPlanExercise(id, dayId, exercise!, targets)).rejects.toThrow();
+  server.answer = service.handle;
+  await state().addPlanExercise(id, dayId, exercise!, targets);
+  await state().loadMyPlans();
+  const [day] = state().myPlans.find((plan) => plan.id === id)!.days;
+  expect(day?.exercises).toMatchObject([{ exerciseDetail: { name: exercise!.name }, weightKg: 12.5 }]);
+});
