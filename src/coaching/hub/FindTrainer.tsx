@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, size, space } from '@/shell/theme';
@@ -19,8 +19,13 @@ import { useTrainerScan } from './useTrainerScan';
 const SHORTEST_QUERY = 2;
 const PAUSE_MS = 350;
 
+export interface FindTrainerProps {
+  /** There is an answer below the field, where the keyboard or the tab bar may cover it. */
+  onAnswer(): void;
+}
+
 /** The viewer's trainers, and the two ways to another one. */
-export function FindTrainer() {
+export function FindTrainer({ onAnswer }: FindTrainerProps) {
   const findCoaches = useCoachingStore((store) => store.findCoaches);
   const [typed, setTyped] = useState('');
   const query = typed.trim();
@@ -30,6 +35,10 @@ export function FindTrainer() {
     pauseMs: PAUSE_MS,
   });
   const { connecting, handleConnect } = useConnecting();
+  const tellAnswer = useEffectEvent(onAnswer);
+  useEffect(() => {
+    if (found.isAnswered) tellAnswer();
+  }, [found.isAnswered]);
 
   const connect = async (username: string) => {
     if (await handleConnect(username)) setTyped('');

@@ -63,14 +63,16 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
             onCreated={(plan) => onOpen(plan.id)}
           />
         ) : (
-          <Button
-            kind={clientId ? 'line' : 'solid'}
-            size="large"
-            stretch
-            icon="plus"
-            label="New Plan"
-            onPress={() => setIsCreating(true)}
-          />
+          <View style={styles.add}>
+            <Button
+              kind={clientId ? 'line' : 'solid'}
+              size="large"
+              stretch
+              icon="plus"
+              label="New Plan"
+              onPress={() => setIsCreating(true)}
+            />
+          </View>
         )}
         {!isKnown && (
           <Unknown
@@ -116,4 +118,5 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   content: { gap: space.s, paddingHorizontal: space.l, paddingTop: space.s },
   about: { marginBottom: space.s },
+  add: { marginBottom: space.s },
 });

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { router } from 'expo-router';
 
@@ -43,12 +43,14 @@ export function CoachingScreen() {
   const clients = useMemo(() => links.filter(({ status }) => status === 'active'), [links]);
   const [notice, setNotice] = useState<string | null>(null);
   const bottomSpace = useBottomSpace();
+  const scroller = useRef<ScrollView>(null);
   usePolling(load, PAUSE_MS);
 
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Coaching" onBack={() => router.navigate('/(tabs)/profile')} backLabel="Profile" />
       <ScrollView
+        ref={scroller}
         keyboardShouldPersistTaps="handled"
         refreshControl={<RefreshControl onRefresh={load} />}
         contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
@@ -61,7 +63,7 @@ export function CoachingScreen() {
         <PendingRequests requests={requests} />
         {profile && <MyClients profile={profile} clients={clients} />}
         {hasCoach && <SessionPreview sessions={mySessions} />}
-        <FindTrainer />
+        <FindTrainer onAnswer={() => scroller.current?.scrollToEnd()} />
       </ScrollView>
       {notice !== null && <Toast text={notice} durationMs={NOTICE_MS} onEnd={() => setNotice(null)} />}
     </View>

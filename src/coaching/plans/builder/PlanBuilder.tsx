@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useFocusEffect } from 'expo-router';
 
@@ -18,6 +18,7 @@ import { isCardioDay } from './cardio';
 import { newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
 import { ExerciseForm } from './ExerciseForm';
 import { NewDayForm } from './NewDayForm';
+import { Revealed } from './Revealed';
 
 export interface PlanBuilderProps {
   plan: CoachingPlan;
@@ -35,6 +36,8 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
   const [isPicking, setIsPicking] = useState(false);
   const [exerciseDraft, setExerciseDraft] = useState<PlanExerciseDraft | null>(null);
   const bottomSpace = useBottomSpace();
+  const scroller = useRef<ScrollView>(null);
+  const page = useRef<View>(null);
 
   // What the list of plans knows is there at once; the days may have changed since on another device.
   useEffect(() => void loadPlanDays(planId).catch(() => {}), [loadPlanDays, planId]);
@@ -51,13 +54,15 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
 
   const belowExercises = (day: PlanDay) =>
     exerciseDraft ? (
-      <ExerciseForm
-        planId={planId}
-        day={day}
-        draft={exerciseDraft}
-        onChange={setExerciseDraft}
-        onClose={() => setExerciseDraft(null)}
-      />
+      <Revealed key={exerciseDraft.exercise.id} scroller={scroller} page={page}>
+        <ExerciseForm
+          planId={planId}
+          day={day}
+          draft={exerciseDraft}
+          onChange={setExerciseDraft}
+          onClose={() => setExerciseDraft(null)}
+        />
+      </Revealed>
     ) : (
       <Button
         kind="tonal"
@@ -71,33 +76,38 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
     <View style={styles.screen}>
       <ScreenHeader title={title} onBack={onBack} backLabel="Plans" />
       <ScrollView
+        ref={scroller}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+        contentContainerStyle={{ paddingBottom: bottomSpace }}
       >
-        <View>
-          <AppText type="small" color="muted">
-            {durationWeeks} weeks · by @{coachUsername}
-          </AppText>
-          {description !== '' && <AppText color="soft">{description}</AppText>}
+        <View ref={page} style={styles.content}>
+          <View style={styles.about}>
+            <AppText type="small" color="muted">
+              {durationWeeks} weeks · by @{coachUsername}
+            </AppText>
+            {description !== '' && <AppText color="soft">{description}</AppText>}
+          </View>
+          {isAddingDay ? (
+            <NewDayForm planId={planId} draft={dayDraft} onChange={setDayDraft} onClose={() => setIsAddingDay(false)} />
+          ) : (
+            <View style={styles.add}>
+              <Button size="large" stretch icon="plus" label="Add Training Day" onPress={() => setIsAddingDay(true)} />
+            </View>
+          )}
+          {days.length === 0 && !isAddingDay && (
+            <EmptyState icon="calendar-plus" title="No training days yet" message="Add your first training day above" />
+          )}
+          {days.map((day) => (
+            <BuilderDay
+              key={day.id}
+              day={day}
+              isOpen={day.id === openDayId}
+              onToggle={() => setOpenDayId(day.id === openDayId ? null : day.id)}
+            >
+              {day.id === openDayId && belowExercises(day)}
+            </BuilderDay>
+          ))}
         </View>
-        {isAddingDay ? (
-          <NewDayForm planId={planId} draft={dayDraft} onChange={setDayDraft} onClose={() => setIsAddingDay(false)} />
-        ) : (
-          <Button size="large" stretch icon="plus" label="Add Training Day" onPress={() => setIsAddingDay(true)} />
-        )}
-        {days.length === 0 && !isAddingDay && (
-          <EmptyState icon="calendar-plus" title="No training days yet" message="Add your first training day above" />
-        )}
-        {days.map((day) => (
-          <BuilderDay
-            key={day.id}
-            day={day}
-            isOpen={day.id === openDayId}
-            onToggle={() => setOpenDayId(day.id === openDayId ? null : day.id)}
-          >
-            {day.id === openDayId && belowExercises(day)}
-          </BuilderDay>
-        ))}
       </ScrollView>
       <ExercisePicker
         visible={isPicking}
@@ -114,4 +124,6 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   content: { gap: space.s, paddingHorizontal: space.l, paddingTop: space.s },
+  about: { gap: space.xs, marginBottom: space.s },
+  add: { marginBottom: space.s },
 });
