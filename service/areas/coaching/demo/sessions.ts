@@ -40,7 +40,7 @@ const SERIES: DemoSeries[] = [
     missed: { 28: 'cancelled' },
     lines: [
       { exercise: 'coach: Tempo Squat', sets: 3, reps: 8, weightKg: 35, step: 2.5, coachNotes: 'Three seconds down.' },
-      { exercise: 'ana: Hip Thrust', sets: 3, reps: 10, weightKg: 55, step: 5, restSec: 90 },
+      { exercise: 'ana: Hip Thrust', sets: 3, reps: 10, weightKg: 50, step: 5, restSec: 90 },
       { exercise: 'jonas: Bent-over Row', sets: 3, reps: 10, weightKg: 25, step: 1.25 },
       { exercise: 'mia: Plank', sets: 2, reps: null, durationSec: 45, restSec: 45 },
     ],
@@ -53,9 +53,9 @@ const SERIES: DemoSeries[] = [
     location: 'Video call',
     missed: { 40: 'no_show' },
     lines: [
-      { exercise: 'ben: Bench Press', sets: 4, reps: 6, weightKg: 42.5, step: 1.25, restSec: 120 },
-      { exercise: 'noah: Back Squat', sets: 3, reps: 8, weightKg: 37.5, step: 1.25, restSec: 120 },
-      { exercise: 'coach: Barbell Row', sets: 3, reps: 10, weightKg: 27.5, step: 1.25, coachNotes: 'Elbows back.' },
+      { exercise: 'coach: Tempo Squat', sets: 4, reps: 6, weightKg: 30, step: 1.25, restSec: 120 },
+      { exercise: 'leila: Walking Lunge', sets: 3, reps: 12, weightKg: 10, step: 0.625, coachNotes: 'Watch the knee.' },
+      { exercise: 'emil: Lateral Raise', sets: 3, reps: 12, weightKg: 5, step: 0.25 },
     ],
   },
   {
@@ -111,12 +111,14 @@ export function seedSessions(data: Data, today = dayOf(now())): void {
     const random = randomFrom(next + 1);
     const planned = withExerciseIds(data, lines);
     const first = next - every * Math.floor((PAST_DAYS + next) / every);
-    for (let ahead = first, count = 0; ahead <= AHEAD_DAYS; ahead += every, count += 1) {
+    for (let ahead = first; ahead <= AHEAD_DAYS; ahead += every) {
+      // What comes after the next one is planned with the same weights until then.
+      const steps = (Math.min(ahead, next) - first) / every;
       const exercises = planned.map(({ step = 0, ...line }, index) => ({
         ...NEW_EXERCISE,
         ...line,
         id: String(index + 1),
-        weightKg: toPlates((line.weightKg ?? 0) + step * count),
+        weightKg: toPlates((line.weightKg ?? 0) + step * steps),
       }));
       const booked = {
         ...NEW_SESSION,
