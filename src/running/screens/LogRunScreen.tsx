@@ -7,7 +7,7 @@ import { ApiRequestError } from '@/core/apiRequest';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { Chip, ChipRow } from '@/shell/form';
+import { Chip, ChipRow, LabelledField } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -17,7 +17,6 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import { formatPace, RUN_TYPE_LABEL } from '../format';
 import { goBack } from '../goBack';
-import { LogField } from '../logging/LogField';
 import { checkRunForm, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
 import { ShoePicker } from '../logging/ShoePicker';
 import type { RunType } from '../records';
@@ -93,7 +92,7 @@ export function LogRunScreen() {
         contentContainerStyle={[styles.form, { paddingBottom: bottomSpace }]}
       >
         <View style={styles.row}>
-          <LogField
+          <LabelledField
             label="DISTANCE (KM)"
             large
             autoFocus
@@ -101,7 +100,7 @@ export function LogRunScreen() {
             value={form.distance}
             onChangeText={(distance) => change({ distance })}
           />
-          <LogField
+          <LabelledField
             label="TIME (E.G. 27:30)"
             large
             keyboardType="numbers-and-punctuation"
@@ -132,8 +131,13 @@ export function LogRunScreen() {
           </ChipRow>
         </Section>
         <View style={styles.row}>
-          <LogField label="DATE" placeholder="2026-07-07" value={form.date} onChangeText={(date) => change({ date })} />
-          <LogField
+          <LabelledField
+            label="DATE"
+            placeholder="2026-07-07"
+            value={form.date}
+            onChangeText={(date) => change({ date })}
+          />
+          <LabelledField
             label="AVG HR (OPTIONAL)"
             placeholder="—"
             keyboardType="number-pad"
@@ -144,7 +148,7 @@ export function LogRunScreen() {
         <Section title="SHOES (OPTIONAL)">
           <ShoePicker chosenId={form.shoeId} onChoose={(shoeId) => change({ shoeId })} />
         </Section>
-        <LogField
+        <LabelledField
           label="NOTES"
           placeholder="How did it feel?"
           multiline

@@ -6,6 +6,7 @@ export { DayDots } from './DayDots';
 export { ErrorBox } from './ErrorBox';
 export { FieldLabel } from './FieldLabel';
 export { FormInput } from './FormInput';
+export { LabelledField } from './LabelledField';
 export { OptionCard, OptionGroup } from './OptionCard';
 export { PrimaryButton } from './PrimaryButton';
 export { SectionCard } from './SectionCard';

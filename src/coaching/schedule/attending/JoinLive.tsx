@@ -15,8 +15,8 @@ export function JoinLive({ sessionId, isMain }: JoinLiveProps) {
       label="Join Live"
       icon="play-circle-outline"
       kind={isMain ? 'solid' : 'tonal'}
-      size={isMain ? 'large' : 'medium'}
-      stretch
+      size={isMain ? 'large' : 'small'}
+      stretch={isMain}
       onPress={() => router.push({ pathname: '/coaching/[id]/live', params: { id: sessionId } })}
     />
   );

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue } from '@/shell/widgets/ink';
 
 import type { CoachingSession } from '../../sessionRecords';
 import { findStatusMeta } from '../sessionStatuses';
 import { findSessionType } from '../sessionTypes';
 import { formatDateTime } from '../times';
+import { StripedCard } from '../widgets/StripedCard';
 import { ExerciseList } from './ExerciseList';
 import { JoinLive } from './JoinLive';
 
@@ -27,7 +27,7 @@ export function SessionRow({ session, canJoin, isMain, isOpen, onToggle }: Sessi
   const status = findStatusMeta(session.status);
   const { date, time } = formatDateTime(session.scheduledAt);
   return (
-    <View style={[styles.card, status && { borderLeftColor: inkValue(status.color) }]}>
+    <StripedCard status={session.status}>
       <View style={styles.head}>
         <Icon name={type?.icon ?? 'calendar'} size={size.iconSmall} color="muted" />
         <AppText type="small" color="soft" style={styles.type}>
@@ -54,19 +54,11 @@ export function SessionRow({ session, canJoin, isMain, isOpen, onToggle }: Sessi
           <JoinLive sessionId={session.id} isMain={isMain} />
         </View>
       )}
-    </View>
+    </StripedCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: {
-    paddingVertical: space.m,
-    paddingHorizontal: space.l,
-    borderLeftWidth: 4,
-    borderLeftColor: color.transparent,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
-  },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginBottom: space.xs },
   type: { flex: 1 },
   status: { fontWeight: '700' },

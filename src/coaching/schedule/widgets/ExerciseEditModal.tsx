@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { FormInput, PrimaryButton } from '@/shell/form';
+import { LabelledField, PrimaryButton } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useSaving } from '@/shell/useSaving';
 import { Sheet } from '@/shell/widgets/Sheet';
@@ -41,19 +41,19 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
       footer={<PrimaryButton label="Save Exercise" loading={isSaving} onPress={submit} />}
     >
       <View style={styles.form}>
-        <FormInput
+        <LabelledField
           label="NAME OVERRIDE (optional)"
           placeholder={exercise.exerciseName || exercise.displayName}
           {...field('name')}
         />
         <View style={styles.row}>
-          <FormInput label="SETS" maxLength={3} {...whole('sets')} />
-          <FormInput label="REPS" placeholder="—" maxLength={4} {...whole('reps')} />
-          <FormInput label="SECS" placeholder="—" maxLength={4} {...whole('seconds')} />
-          <FormInput label="REST (s)" maxLength={4} {...whole('rest')} />
+          <LabelledField label="SETS" maxLength={3} {...whole('sets')} />
+          <LabelledField label="REPS" placeholder="—" maxLength={4} {...whole('reps')} />
+          <LabelledField label="SECS" placeholder="—" maxLength={4} {...whole('seconds')} />
+          <LabelledField label="REST (s)" maxLength={4} {...whole('rest')} />
         </View>
-        <FormInput label="WEIGHT (kg, optional)" keyboardType="decimal-pad" maxLength={6} {...field('weight')} />
-        <FormInput
+        <LabelledField label="WEIGHT (kg, optional)" keyboardType="decimal-pad" maxLength={6} {...field('weight')} />
+        <LabelledField
           label="COACH NOTES"
           placeholder="e.g. Control the eccentric, pause at bottom"
           multiline
@@ -65,7 +65,6 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
 }
 
 const styles = StyleSheet.create({
-  // A field's label stands on its outline, and a sheet cuts off what goes beyond its content.
-  form: { gap: space.l, paddingTop: space.s },
+  form: { gap: space.l },
   row: { flexDirection: 'row', gap: space.s },
 });

@@ -58,7 +58,7 @@ export function SessionActions({ status, isNext, onGoLive, onEdit, onStatusChang
           {edit}
         </View>
       )}
-      <View style={styles.row}>
+      <View style={[styles.row, styles.close]}>
         {!isAhead({ status }) && edit}
         {(findStatusMeta(status)?.next ?? FROM_UNKNOWN).map((next) => (
           <StatusButton key={next} status={next} onPress={() => onStatusChange(next)} />
@@ -85,8 +85,8 @@ function StatusButton({ status, onPress }: { status: SessionStatus; onPress(): v
       icon={icon}
       look={{ ground: 'transparent', ink: color, line: 'outline', light: true }}
       height={size.buttonSmall}
-      type="actionSmall"
-      side={space.m}
+      type="caption"
+      side={10}
       onPress={onPress}
     />
   );
@@ -95,5 +95,7 @@ function StatusButton({ status, onPress }: { status: SessionStatus; onPress(): v
 const styles = StyleSheet.create({
   actions: { gap: space.s },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s },
+  // On most phones they all stand in one line.
+  close: { columnGap: 6 },
   main: { flexGrow: 1 },
 });

@@ -1,20 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View, type TextInputProps } from 'react-native';
 
-import { useTypeStyles } from '@/shell/fonts/typeface';
-import { color, radius, size, space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
+import { useTypeStyles } from '../fonts/typeface';
+import { color, radius, size, space } from '../theme';
+import { AppText } from '../widgets/AppText';
 
-export interface LogFieldProps extends Omit<TextInputProps, 'style'> {
+export interface LabelledFieldProps extends Omit<TextInputProps, 'style'> {
   label: string;
   value: string;
   onChangeText(text: string): void;
-  /** For what the run is about, read at arm's length. */
+  /** For what the form is about, read at arm's length. */
   large?: boolean;
 }
 
 /** The label stays above, so that the field has room for an example of what to type. */
-export function LogField({ label, large, multiline, ...input }: LogFieldProps) {
+export function LabelledField({ label, large, multiline, ...input }: LabelledFieldProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
   return (
