@@ -54,7 +54,7 @@ const SERIES: DemoSeries[] = [
     missed: { 40: 'no_show' },
     lines: [
       { exercise: 'coach: Tempo Squat', sets: 4, reps: 6, weightKg: 30, step: 1.25, restSec: 120 },
-      { exercise: 'leila: Walking Lunge', sets: 3, reps: 12, weightKg: 10, step: 0.625, coachNotes: 'Watch the knee.' },
+      { exercise: 'ana: Hip Thrust', sets: 3, reps: 12, weightKg: 30, step: 1.25, coachNotes: 'Hold the top.' },
       { exercise: 'emil: Lateral Raise', sets: 3, reps: 12, weightKg: 5, step: 0.25 },
     ],
   },
