@@ -1,5 +1,4 @@
-import { addDaysIso, type LocalDate } from '@/core/localDate';
-
+import { daysToCheckIn } from '../coach/checkIn';
 import type { NutritionCoaching } from '../records';
 
 const DIRECTIONS: Readonly<Record<string, string>> = { lose: '↓', gain: '↑' };
@@ -13,7 +12,5 @@ export function coachLine(coaching: NutritionCoaching): string {
   return `${DIRECTIONS[goal_type] ?? '—'} ${pace}${weight}${mark}`;
 }
 
-export const isCheckInDue = (coaching: NutritionCoaching, today: LocalDate): boolean =>
-  coaching.coaching_enabled &&
-  coaching.last_check_in !== null &&
-  addDaysIso(coaching.last_check_in, coaching.check_in_interval_days || 7) <= today;
+export const isCheckInDue = (coaching: NutritionCoaching): boolean =>
+  coaching.coaching_enabled && coaching.last_check_in !== null && daysToCheckIn(coaching) === 0;

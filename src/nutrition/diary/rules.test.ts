@@ -65,10 +65,13 @@ it.each([
   [coaching({ goalType: 'gain', rateKgPerWeek: 0.25 }), '↑ 0.25 kg/wk'],
 ])('says what the coach works on', (given, line) => expect(coachLine(given)).toBe(line));
 
-it('is due for a check-in from the day on', () => {
-  const given = coaching({ lastCheckIn: '2025-02-26', checkInIntervalDays: 0 });
-  expect([isCheckInDue(given, '2025-03-04'), isCheckInDue(given, '2025-03-05')]).toEqual([false, true]);
-  expect(isCheckInDue(coaching({}), '2025-03-05')).toBe(false);
+it('is due for a check-in only with a coach, after an earlier one', () => {
+  const long = { lastCheckIn: '2025-02-26' };
+  expect([coaching(long), coaching({}), coaching({ ...long, coachingEnabled: false })].map(isCheckInDue)).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });
 
 it('tells which meals brought a nutrient', () => {

@@ -118,11 +118,7 @@ function Diary() {
               onWater={drink}
             />
           )}
-          <CoachStrip
-            coaching={known.coaching ? coaching : null}
-            today={today}
-            onPress={() => router.push('/nutrition/coach')}
-          />
+          <CoachStrip coaching={known.coaching ? coaching : null} onPress={() => router.push('/nutrition/coach')} />
           <RefusedMeals />
           {!isLoading && !areMealsKnown && (
             <View style={styles.unknown}>

@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native';
 
-import type { LocalDate } from '@/core/localDate';
 import { radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -13,12 +12,11 @@ import { coachLine, isCheckInDue } from '../coachLine';
 export interface CoachStripProps {
   /** Null while nobody knows whether there is a coach. */
   coaching: NutritionCoaching | null;
-  today: LocalDate;
   onPress(): void;
 }
 
 /** What the calorie coach works on, and the way to it. */
-export function CoachStrip({ coaching, today, onPress }: CoachStripProps) {
+export function CoachStrip({ coaching, onPress }: CoachStripProps) {
   const line = !coaching
     ? 'Calorie coach'
     : coaching.coaching_enabled
@@ -30,7 +28,7 @@ export function CoachStrip({ coaching, today, onPress }: CoachStripProps) {
       <AppText type="small" numberOfLines={1} style={styles.line}>
         {line}
       </AppText>
-      {coaching && isCheckInDue(coaching, today) && <Pill label="Check-in due" />}
+      {coaching && isCheckInDue(coaching) && <Pill label="Check-in due" />}
       <Icon name="chevron-right" size={size.iconMedium} color="muted" />
     </Touchable>
   );

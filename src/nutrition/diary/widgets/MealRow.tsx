@@ -67,10 +67,11 @@ const CHIP = 28;
 const unbroken = (text: string) => text.replace(' ', '\u00a0');
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 56, marginRight: -space.m },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 56, marginRight: -space.m },
   time: {
     minWidth: 46,
     minHeight: CHIP,
+    marginRight: space.m,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: space.s,

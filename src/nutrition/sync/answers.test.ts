@@ -1,0 +1,57 @@
+/** @jest-environment node */
+import { resetInMemoryAccountState } from '@/core/viewer';
+import { server } from '@/native/http/fake';
+import { json, noAnswer, settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import { useNutritionStore } from '../store';
+
+const { handle } = useService('ana');
+
+const store = () => useNutritionStore.getState();
+const names = () => store().slots.map(({ name }) => name);
+
+it('shows the sections in their new order at once, and in the old one when that is refused', async () => {
+  await store().fetchSlots();
+  const before = names();
+  const ids = store().slots.map(({ id }) => id);
+  const reordering = store().reorderSlots([...ids].reverse());
+  expect(names()).toEqual([...before].reverse());
+  await reordering;
+  await store().fetchSlots();
+  expect(names()).toEqual([...before].reverse());
+
+  server.answer = () => json({}, 400);
+  await expect(store().reorderSlots(ids)).rejects.toBeDefined();
+  expect(names()).toEqual([...before].reverse());
+});
+
+it('still has new targets after a start without reception, whoever told the old ones', async () => {
+  await Promise.all([store().fetchGoal(), store().fetchCoaching()]);
+  await settle();
+  await store().updateGoal({ calories: 2345 });
+  await settle();
+  resetInMemoryAccountState();
+  expect(store().known).toEqual({});
+
+  server.answer = noAnswer;
+  for (const load of [store().fetchGoal, store().fetchCoaching]) {
+    await load();
+    expect(store().goal?.calories).toBe(2345);
+  }
+});
+
+it('makes one section of two tries, the first of which lost its answer', async () => {
+  await store().fetchSlots();
+  const count = store().slots.length;
+  const fields = { name: 'Pre-workout', icon: 'run' };
+  server.answer = async (request) => {
+    await handle(request);
+    return noAnswer();
+  };
+  await expect(store().createSlot(fields)).rejects.toBeDefined();
+  server.answer = handle;
+  await store().createSlot(fields);
+  await store().fetchSlots();
+  expect(names()).toHaveLength(count + 1);
+});
