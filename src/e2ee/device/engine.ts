@@ -1,0 +1,89 @@
+import { olm } from '@/native/olm';
+import type { LegacyOlmAccount, OlmEnvelope, OlmMessage, OlmPeer, OneTimeKeys } from '@/native/olm/types';
+
+import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';
+import { isSignedBy } from '../protocol/signatures';
+import { MessageE2eeError } from '../runtime/errors';
+
+/** The only kind of engine whose account may be replaced by a fresh one. */
+export const ANDROID_NATIVE_OLM_ENGINE = MESSAGE_DEVICE_CAPABILITIES[2];
+
+/** The sessions of one user on this installation. Each operation is kept at once, and whole. */
+export interface MessageOlmEngine {
+  readonly kind: typeof ANDROID_NATIVE_OLM_ENGINE;
+  readonly identityKey: string;
+  readonly signingKey: string;
+  getUnpublishedOneTimeKeys(): Promise<OneTimeKeys>;
+  generateOneTimeKeys(count: number): Promise<OneTimeKeys>;
+  markOneTimeKeysPublished(oneTimeKeys: OneTimeKeys): Promise<void>;
+  resetSessionsAndOneTimeKeys(count: number): Promise<{ oneTimeKeys: OneTimeKeys }>;
+  hasSessions(devices: OlmPeer[]): Promise<Record<string, boolean>>;
+  encryptForDevices(messages: OlmMessage[]): Promise<{ envelopes: OlmEnvelope[]; skippedDeviceIds: string[] }>;
+  decryptEnvelope(
+    envelope: OlmPeer & OlmEnvelope & { serverMessageId: string; serverCreatedAt: string },
+  ): Promise<{ plaintext: string }>;
+  forgetMessage(serverMessageId: string): Promise<void>;
+  sign(text: string): Promise<string>;
+  /** Rejects unless the signature is valid. */
+  verify(signingKey: string, text: string, signature: string): Promise<void>;
+  /** Resolves once nothing is being done with the account. */
+  close(): Promise<void>;
+}
+
+interface Identity {
+  identityKey: string;
+  signingKey: string;
+}
+
+interface EngineOptions {
+  accountId: string;
+  /** What an earlier version of the app left on this phone. */
+  legacy?: LegacyOlmAccount;
+  discardLegacyState?(): Promise<void>;
+  /** The keys with which the server knows this device; nothing when it doesn't. */
+  resolveLegacyServerIdentity?(): Promise<Identity | undefined>;
+}
+
+const withoutPadding = (key: string) => key.replace(/=+$/, '');
+
+export function assertImportedOlmIdentity(imported: Identity, registered: Identity): void {
+  const isSame = (['identityKey', 'signingKey'] as const).every(
+    (name) => withoutPadding(imported[name]) === withoutPadding(registered[name]),
+  );
+  if (isSame) return;
+  throw new MessageE2eeError(
+    'The imported Android encryption identity does not match the registered device.',
+    'message_native_olm_identity_mismatch',
+  );
+}
+
+/** Opens the account, or makes it when there is none. */
+export async function createMessageOlmEngine(options: EngineOptions): Promise<MessageOlmEngine> {
+  const { accountId, legacy } = options;
+  // Asked first: an account made out of the older one must belong to the device that the server knows.
+  const registered = legacy && (await options.resolveLegacyServerIdentity?.());
+  const { identityKey, signingKey } = await olm.openAccount({ accountId, legacy });
+  if (legacy) {
+    if (registered) assertImportedOlmIdentity({ identityKey, signingKey }, registered);
+    await options.discardLegacyState?.();
+  }
+
+  return {
+    kind: ANDROID_NATIVE_OLM_ENGINE,
+    identityKey,
+    signingKey,
+    getUnpublishedOneTimeKeys: () => olm.getUnpublishedOneTimeKeys({ accountId }),
+    generateOneTimeKeys: (count) => olm.generateOneTimeKeys({ accountId, count }),
+    markOneTimeKeysPublished: (oneTimeKeys) => olm.markOneTimeKeysPublished({ accountId, oneTimeKeys }),
+    resetSessionsAndOneTimeKeys: (count) => olm.resetSessionsAndOneTimeKeys({ accountId, count }),
+    hasSessions: (devices) => olm.hasSessions({ accountId, devices }),
+    encryptForDevices: (messages) => olm.encryptForDevices({ accountId, messages }),
+    decryptEnvelope: (envelope) => olm.decryptEnvelope({ accountId, ...envelope }),
+    forgetMessage: (serverMessageId) => olm.forgetMessage({ accountId, serverMessageId }),
+    sign: async (text) => (await olm.sign({ accountId, text })).signature,
+    async verify(key, text, signature) {
+      if (!isSignedBy(key, text, signature)) throw new Error('The signature is not valid.');
+    },
+    close: () => olm.barrier({ accountId }),
+  };
+}

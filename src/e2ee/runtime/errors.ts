@@ -1,0 +1,30 @@
+import { refusalText } from '@/core/apiError';
+import { ApiRequestError, type ApiAnswer } from '@/core/apiRequest';
+
+/** What goes wrong in message encryption: a sentence for the person, and a code for those who act on it. */
+export class MessageE2eeError extends Error {
+  constructor(
+    message: string,
+    readonly code: string,
+    /** What the server answered, where somebody needs more of it. */
+    readonly response?: ApiAnswer<unknown>,
+  ) {
+    super(message);
+    this.name = 'MessageE2eeError';
+  }
+}
+
+/** The server's code for a refusal, else the failure's own, else "". */
+export function e2eeApiErrorCode(error: unknown): string {
+  const code = error instanceof ApiRequestError ? refusalText(error, 'code') : undefined;
+  return code ?? String((Object(error) as { code?: unknown }).code ?? '');
+}
+
+/** Why something failed: in the server's words, else in the failure's own. */
+export function e2eeApiErrorDetail(error: unknown, fallback: string): string {
+  const detail = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
+  return detail ?? ((error instanceof Error && error.message) || fallback);
+}
+
+export const passOn = (error: unknown, code: string, fallback: string): MessageE2eeError =>
+  new MessageE2eeError(e2eeApiErrorDetail(error, fallback), e2eeApiErrorCode(error) || code);
