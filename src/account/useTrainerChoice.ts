@@ -1,16 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
 import type { CoachSearchResult } from '@/coaching/records';
 import { useCoachingStore } from '@/coaching/store';
+import { useSearch } from '@/coaching/useSearch';
 
 const SHORTEST_QUERY = 2;
 const PAUSE_MS = 400;
-
-interface Answer {
-  query: string;
-  trainers: CoachSearchResult[];
-}
-const NO_ANSWER: Answer = { query: '', trainers: [] };
 
 /** Which trainer a new member names, if any. Searches by user name once somebody pauses in typing. */
 export function useTrainerChoice() {
@@ -18,36 +13,14 @@ export function useTrainerChoice() {
   const [unfolded, setUnfolded] = useState(false);
   const [trainer, setTrainer] = useState<CoachSearchResult | null>(null);
   const [typed, setTyped] = useState('');
-  const [answer, setAnswer] = useState(NO_ANSWER);
-  const [searching, setSearching] = useState(false);
   const query = typed.trim();
+  const answer = useSearch({
+    query: query.length < SHORTEST_QUERY ? null : query,
+    search: findCoaches,
+    pauseMs: PAUSE_MS,
+  });
 
-  useEffect(() => {
-    if (query.length < SHORTEST_QUERY) return;
-    let overtaken = false;
-    const search = async () => {
-      setSearching(true);
-      try {
-        const trainers = await findCoaches(query);
-        if (!overtaken) setAnswer({ query, trainers });
-      } catch {
-        // The search is a convenience: what was found before stays.
-      }
-      if (!overtaken) setSearching(false);
-    };
-    const timer = setTimeout(search, PAUSE_MS);
-    return () => {
-      overtaken = true;
-      clearTimeout(timer);
-      setSearching(false);
-    };
-  }, [query, findCoaches]);
-
-  const search = (text: string) => {
-    const next = text.replace(/^@/, '');
-    setTyped(next);
-    if (next.trim().length < SHORTEST_QUERY) setAnswer(NO_ANSWER);
-  };
+  const search = (text: string) => setTyped(text.replace(/^@/, ''));
   return {
     open: unfolded || trainer !== null,
     toggle: () => setUnfolded(!unfolded),
@@ -58,10 +31,10 @@ export function useTrainerChoice() {
     },
     typed,
     search,
-    searching,
-    found: answer.trainers,
+    searching: answer.isSearching,
+    found: answer.items,
     /** The search for what stands in the field has ended, and there is no such trainer. */
-    foundNobody: answer.query === query && query !== '' && answer.trainers.length === 0,
+    foundNobody: answer.isAnswered && answer.items.length === 0,
   };
 }
 

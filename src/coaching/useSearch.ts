@@ -15,12 +15,14 @@ interface Search<Item> {
   pauseMs: number;
 }
 
-/** Searches once somebody pauses in typing. What was found before stays until there is something newer. */
+/** Searches once somebody pauses in typing. What was found before stays until there is something newer, or
+ * nothing to search for. */
 export function useSearch<Item>({ query, search, pauseMs }: Search<Item>) {
   const [found, setFound] = useState<Found<Item> | null>(null);
   const [isSearching, setIsSearching] = useState(false);
   const [failure, setFailure] = useState<Omit<Found<Item>, 'items'> | null>(null);
   const [attempt, setAttempt] = useState(0);
+  if (query === null && found) setFound(null);
 
   useEffect(() => {
     if (query === null) return;

@@ -11,7 +11,7 @@ import { detailOf } from '../detailOf';
 import { useCoachingStore } from '../store';
 import { CoachCard } from './CoachCard';
 import { Section } from './Section';
-import { Waiting } from './Waiting';
+import { Waiting } from '../widgets/Waiting';
 
 /** Where somebody becomes a coach, and makes themselves known to clients. */
 export function CoachMode({ onNotice }: { onNotice(text: string): void }) {

@@ -11,7 +11,7 @@ import { clientName } from './clientName';
 import { Person } from './Person';
 import { Section } from './Section';
 import { SessionPreview } from './SessionPreview';
-import { Waiting } from './Waiting';
+import { Waiting } from '../widgets/Waiting';
 
 export interface MyClientsProps {
   profile: CoachProfile;

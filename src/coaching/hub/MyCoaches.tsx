@@ -7,7 +7,7 @@ import type { Ink } from '@/shell/widgets/ink';
 
 import { useCoachingStore } from '../store';
 import { Person } from './Person';
-import { Waiting } from './Waiting';
+import { Waiting } from '../widgets/Waiting';
 
 const statuses: Partial<Record<string, { text: string; color: Ink }>> = {
   active: { text: '● Active', color: 'good' },

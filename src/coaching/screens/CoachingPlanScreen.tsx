@@ -2,7 +2,6 @@ import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { Unknown } from '@/nutrition/widgets/Unknown';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -18,6 +17,7 @@ import { newPlanDraft, NewPlanForm } from '../plans/NewPlanForm';
 import { PlanCard } from '../plans/PlanCard';
 import { goBack } from '../schedule/goBack';
 import { useCoachingStore } from '../store';
+import { Waiting } from '../widgets/Waiting';
 
 const load = () => useCoachingStore.getState().loadMyPlans();
 
@@ -75,12 +75,7 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
           </View>
         )}
         {!isKnown && (
-          <Unknown
-            what="Your plans"
-            heights={[104, 104, 104]}
-            hasFailed={isKnown === false}
-            onRetry={() => void load()}
-          />
+          <Waiting what="Your plans" height={112} hasFailed={isKnown === false} onRetry={() => void load()} />
         )}
         {isKnown && plans.length === 0 && !isCreating && (
           <EmptyState
