@@ -1,7 +1,5 @@
 import { parseOptionalNumber, roundHalfUp } from '@/core/numbers';
 
-export { parseOptionalNumber };
-
 export type UnitSystem = 'metric' | 'imperial';
 
 export const unitSystemOf = (value: string): UnitSystem => (value === 'imperial' ? 'imperial' : 'metric');

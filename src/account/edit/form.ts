@@ -1,15 +1,8 @@
+import { parseOptionalNumber } from '@/core/numbers';
 import type { ViewerProfile } from '@/core/profile/records';
 
 import { ageToDob, dobToAge, isValidAge } from '../age';
-import {
-  height,
-  heightForProfile,
-  parseOptionalNumber,
-  unitSystemOf,
-  weight,
-  weightForProfile,
-  type UnitSystem,
-} from '../bodyUnits';
+import { height, heightForProfile, unitSystemOf, weight, weightForProfile, type UnitSystem } from '../bodyUnits';
 
 /** Everything as the fields show it. */
 export interface ProfileForm {

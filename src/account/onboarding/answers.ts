@@ -1,8 +1,9 @@
 import { DEFAULT_TABS, type NavTabKey } from '@/core/navPrefs/layout';
+import { parseOptionalNumber } from '@/core/numbers';
 import type { DietStyle } from '@/nutrition/records';
 
 import { AGE_MESSAGE, ageToDob, isValidAge } from '../age';
-import { height, heightForProfile, parseOptionalNumber, type UnitSystem, weight, weightForProfile } from '../bodyUnits';
+import { height, heightForProfile, type UnitSystem, weight, weightForProfile } from '../bodyUnits';
 
 /** What somebody has told so far. Texts are as they were typed; empty means not answered. */
 export interface Answers {

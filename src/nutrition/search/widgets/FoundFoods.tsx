@@ -31,14 +31,20 @@ interface FoundFoodsProps extends ChoiceActions {
 /** More of one's own foods would hide what the database has. */
 const MOST_OWN = 6;
 
+const nameOf = ({ record }: Choice) => record.name;
+
 /** What fits the query: one's own foods, which are there at once, then the database's. */
 export function FoundFoods(props: FoundFoodsProps) {
   const { query, isSearch, isSearching, hasFailed, foods, own, isLoading, onCreate } = props;
   const { onChoose, onMenu, disabled } = props;
   const choices = useMemo(() => {
     if (!isSearch) return [];
-    const known = narrow(own, query, ({ record }) => record.name).slice(0, MOST_OWN);
-    return [...known, ...foods.map((record): Choice => ({ kind: 'food', record }))];
+    const known = narrow(own, query, nameOf);
+    // What is in the vault has mostly been eaten lately as well.
+    const once = known.filter(
+      (choice, index) => known.findIndex((other) => nameOf(other) === nameOf(choice)) === index,
+    );
+    return [...once.slice(0, MOST_OWN), ...foods.map((record): Choice => ({ kind: 'food', record }))];
   }, [isSearch, own, query, foods]);
   const hasNone = isSearch && !isSearching && !hasFailed && foods.length === 0;
   const create = { label: `Create “${query}”`, onPress: () => onCreate(query) };
