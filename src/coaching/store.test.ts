@@ -88,6 +88,8 @@ test('only an answer says that there is nothing', async () => {
   await state().loadClients();
   const { clients } = state();
   expect(clients.length).toBeGreaterThan(0);
+  await state().loadClients();
+  expect(state().clients).toBe(clients);
   server.answer = () => json({}, 500);
   await state().loadClients();
   expect(state()).toMatchObject({ clients, known: { clients: true } });

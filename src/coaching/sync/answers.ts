@@ -53,6 +53,18 @@ interface Write<Answer> {
 /** Reads what the server answers, and writes what needs a connection. */
 export function createAnswers({ set, isCurrent }: AccountStoreAccess<CoachingStore>) {
   const copy = createEditedCopy(noAnswers, set, { isCurrent, actions: [queueCoachMode, ...sessionEdits] });
+  /** The latest answers, with what was made of them: most bring no news, and a year of sessions takes long to read. */
+  const latest = new Map<Name, { text: string; value: unknown }>();
+
+  function withAnswer<Part extends Name>(saved: CoachingState, name: Part, answer: unknown): CoachingState {
+    const shown = saved[name];
+    const text = JSON.stringify(answer);
+    const before = latest.get(name);
+    const isNews = before?.text !== text || before.value !== shown;
+    const value = isNews ? reused(shown, sources[name].from(answer)) : shown;
+    latest.set(name, { text, value });
+    return withKnown({ ...saved, [name]: value }, name, true);
+  }
 
   return {
     /** For a part of an answer that has an address of its own. Rejects when it is out of reach. */
@@ -63,11 +75,11 @@ export function createAnswers({ set, isCurrent }: AccountStoreAccess<CoachingSto
 
     async load(name: Name): Promise<void> {
       const source = sources[name];
-      const { path, subject, from } = source;
+      const { path, subject } = source;
       try {
         const { error } = await copy.load(
           { name: cacheKeyForRequest(path), subject, ask: () => ask(source) },
-          (saved, answer) => withKnown({ ...saved, [name]: reused(saved[name], from(answer)) }, name, true),
+          (saved, answer) => withAnswer(saved, name, answer),
         );
         if (error) throw error;
       } catch (error) {
