@@ -175,7 +175,7 @@ test('goes through a long list, also after a lost page, to a workout of sixty ex
     return route.abort();
   });
   await page.goto('/workouts');
-  await expect(title(page, '13 workouts')).toBeVisible();
+  await expect(title(page, '25 workouts')).toBeVisible();
   const long = shown(page.getByText('60 exercises'));
   await page.mouse.move(200, 600);
   await expect(async () => {
