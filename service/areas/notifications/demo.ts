@@ -6,7 +6,7 @@ import { comments } from '../feed/comments';
 import { likesOn } from '../feed/likes';
 import { tellOfComment, tellOfCommentLike, tellOfKudos } from '../feed/news';
 import { posts } from '../feed/posts';
-import { conversations } from '../messages/routes';
+import { conversations } from '../messages/records';
 import { people, personNamed, type Person } from '../people/records';
 import { runsOf } from '../running/records';
 import { tellOfRun } from '../running/saving';

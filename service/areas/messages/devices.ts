@@ -1,0 +1,174 @@
+import { deviceApprovalText, fromBase64, toBase64 } from '../../../src/e2ee/protocol';
+import { now } from '../../clock';
+import type { Data } from '../../data';
+import { Refusal } from '../../refusal';
+import { defineTable } from '../../table';
+import { currentVault } from './vaults';
+
+/** What a device says about itself when it registers. */
+export interface DeviceRegistration {
+  deviceId: string;
+  installationId: string;
+  platform: string;
+  capabilities: string[];
+  identityKey: string;
+  signingKey: string;
+  notificationPublicKey: string;
+  pushInstallationId: string | null;
+}
+
+/** One person's messaging on one installation of the app. */
+export interface MessageDevice extends DeviceRegistration {
+  id: string;
+  personId: number;
+  /**
+   * Whose recovery vault exists already has to let each new device in: until then it is "pending". A sign-out suspends
+   * a device until the next sign-in; a retired one never comes back.
+   */
+  standing: 'active' | 'pending' | 'suspended' | 'retired';
+  /** Goes up whenever the device starts all its sessions anew. */
+  sessionGeneration: number;
+  lastSeenAt: string;
+}
+
+/** Lets somebody begin a session with the device. Spent ones stay, so that none is ever given out again. */
+interface OneTimeKey {
+  id: string;
+  deviceId: string;
+  keyId: string;
+  publicKey: string;
+  spent: boolean;
+}
+
+export const messageDevices = defineTable<MessageDevice>('messageDevices', String);
+const oneTimeKeys = defineTable<OneTimeKey>('messageOneTimeKeys', String);
+
+const LEASE_MS = 90 * 24 * 60 * 60 * 1000;
+export const leaseOf = ({ lastSeenAt }: Readonly<MessageDevice>) =>
+  new Date(Date.parse(lastSeenAt) + LEASE_MS).toISOString();
+
+export const devicesOf = (data: Data, personId: number) =>
+  data.table(messageDevices).filter((one) => one.personId === personId);
+
+const NEW_IDENTITY = { code: 'message_device_new_identity_required' };
+// With the code, since a device that keeps asking for something of its old registration would never get on.
+const unknownDevice = () => new Refusal(404, 'This messaging device is not registered.', NEW_IDENTITY);
+const newIdentityRequired = () => new Refusal(409, 'This messaging device needs new keys.', NEW_IDENTITY);
+export const retiredDevice = () =>
+  new Refusal(409, 'This messaging device was removed.', { code: 'message_device_permanently_retired' });
+
+/** A device of this person, whatever its standing. Other people's are unknown, and so is a device elsewhere. */
+export function ownDevice(data: Data, personId: number, deviceId: string, installationId?: string) {
+  const device = data.table(messageDevices).find((one) => one.deviceId === deviceId);
+  if (device?.personId !== personId) throw unknownDevice();
+  if (installationId !== undefined && device.installationId !== installationId) throw unknownDevice();
+  return device;
+}
+
+export const isTrusted = ({ standing }: Readonly<MessageDevice>) => standing === 'active' || standing === 'suspended';
+
+/** A device that may act for its person: send, change the recovery vault, let others in. */
+export function trustedDevice(data: Data, personId: number, deviceId: string): Readonly<MessageDevice> {
+  const device = ownDevice(data, personId, deviceId);
+  if (device.standing === 'retired') throw retiredDevice();
+  if (device.standing === 'pending') {
+    const code = 'message_device_recovery_approval_pending';
+    throw new Refusal(403, 'This device is still waiting for encrypted recovery approval.', { code });
+  }
+  return device;
+}
+
+const sameKey = (a: string, b: string) => toBase64(fromBase64(a)) === toBase64(fromBase64(b));
+
+/** A registration proves nothing, so it changes none of the keys that others trust. */
+const isSameIdentity = (device: MessageDevice, registration: DeviceRegistration) =>
+  device.installationId === registration.installationId &&
+  (['identityKey', 'signingKey', 'notificationPublicKey'] as const).every((key) =>
+    sameKey(device[key], registration[key]),
+  );
+
+/** Adds a device, or hears again from a known one. */
+export function registerDevice(
+  data: Data,
+  personId: number,
+  registration: DeviceRegistration,
+  keys: Record<string, string>,
+): Readonly<MessageDevice> {
+  const table = data.table(messageDevices);
+  const known = table.find((one) => one.deviceId === registration.deviceId);
+  if (known && known.personId !== personId) {
+    const code = 'device_id_owned_by_another_account';
+    throw new Refusal(409, 'This device belongs to another account.', { code });
+  }
+  if (known?.standing === 'retired') throw retiredDevice();
+  if (known && !isSameIdentity(known, registration)) throw newIdentityRequired();
+  const usesOldKeys = ({ identityKey, signingKey }: MessageDevice) =>
+    sameKey(identityKey, registration.identityKey) || sameKey(signingKey, registration.signingKey);
+  // Keys are a device's own: a removed one doesn't come back under another name.
+  if (!known && table.find(usesOldKeys)) throw newIdentityRequired();
+
+  const lastSeenAt = now();
+  const device = known
+    ? table.update(known.id, {
+        ...registration,
+        lastSeenAt,
+        standing: known.standing === 'suspended' ? 'active' : known.standing,
+      })
+    : table.insert({
+        ...registration,
+        personId,
+        lastSeenAt,
+        sessionGeneration: 0,
+        standing: currentVault(data, personId) ? 'pending' : 'active',
+      });
+  addOneTimeKeys(data, device, keys);
+  return device;
+}
+
+/** A device sends its keys again when it heard no answer. */
+function addOneTimeKeys(data: Data, { deviceId }: MessageDevice, keys: Record<string, string>): void {
+  const table = data.table(oneTimeKeys);
+  const known = new Set(table.filter((one) => one.deviceId === deviceId).map(({ publicKey }) => publicKey));
+  for (const [keyId, publicKey] of Object.entries(keys)) {
+    if (!known.has(publicKey)) table.insert({ deviceId, keyId, publicKey, spent: false });
+  }
+}
+
+const unspentKeys = (data: Data, { deviceId }: MessageDevice) =>
+  data.table(oneTimeKeys).filter((one) => one.deviceId === deviceId && !one.spent);
+
+export const oneTimeKeyCount = (data: Data, device: MessageDevice) => unspentKeys(data, device).length;
+
+/** A key that nobody else gets; null when the device has none left. */
+export function claimOneTimeKey(data: Data, device: MessageDevice): { keyId: string; publicKey: string } | null {
+  const [key] = unspentKeys(data, device);
+  if (!key) return null;
+  data.table(oneTimeKeys).update(key.id, { spent: true });
+  return { keyId: key.keyId, publicKey: key.publicKey };
+}
+
+export function dropOneTimeKeys(data: Data, device: MessageDevice): void {
+  for (const { id } of unspentKeys(data, device)) data.table(oneTimeKeys).update(id, { spent: true });
+}
+
+export function retireDevice(data: Data, device: MessageDevice): void {
+  data.table(messageDevices).update(device.id, { standing: 'retired' });
+  dropOneTimeKeys(data, device);
+}
+
+/** Lets a waiting device in. It takes the place of what the same installation had before: gives those devices' ids. */
+export function approveDevice(data: Data, device: MessageDevice): string[] {
+  data.table(messageDevices).update(device.id, { standing: 'active', lastSeenAt: now() });
+  const replaced = devicesOf(data, device.personId).filter(
+    (one) => one.installationId === device.installationId && one.id !== device.id && one.standing !== 'retired',
+  );
+  for (const one of replaced) retireDevice(data, one);
+  return replaced.map(({ deviceId }) => deviceId);
+}
+
+/** What the person's recovery vault has to sign to let the device in; empty for one that doesn't wait for it. */
+export function approvalChallenge(data: Data, device: MessageDevice): string {
+  const vault = currentVault(data, device.personId);
+  if (device.standing !== 'pending' || !vault) return '';
+  return deviceApprovalText({ ...device, userId: device.personId, vaultId: vault.id, vaultEpoch: vault.epoch });
+}
