@@ -32,6 +32,8 @@ function commentRecord(data: Data, visitor: Person | null, comment: Readonly<Com
   const isMine = authorId === visitor?.id;
   return {
     ...rest,
+    // By it the author's phone knows what it has written itself.
+    clientId: isMine ? clientId : null,
     author: { id: authorId, username: author.username, avatarUrl: author.avatarUrl },
     status: comment.deletedAt === null ? 'active' : 'deleted',
     replyCount: comment.parentId === null ? repliesTo(data, comment).length : 0,

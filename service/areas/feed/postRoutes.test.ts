@@ -99,6 +99,8 @@ test('posts of a private account reach only those whom it accepted', async () =>
   expect(await captionsFor(ana)).toContain('Between us');
   const jonas = await service.app.inject({ url: `/api/running/posts/${id}/likers/` });
   expect(jonas.statusCode).toBe(404);
+  expect((await service.ask(`GET /api/running/posts/${id}/`)).status).toBe(404);
+  expect((await ana(`GET /api/running/posts/${id}/`)).body).toMatchObject({ id, caption: 'Between us', isMine: false });
   const about = `targetType=run_post&targetId=${id}`;
   expect((await service.ask(`GET /api/comments/?${about}`)).status).toBe(404);
   expect((await ana(`GET /api/comments/?${about}`)).status).toBe(200);

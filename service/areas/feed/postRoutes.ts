@@ -42,6 +42,10 @@ export const area: Area = {
       return isWhole ? { post: postCard(data, request, publish(data, uploadDir, post)) } : { postId: post.id };
     });
 
+    app.get<ById>('/api/running/posts/:id/', { config: { signIn: 'optional' } }, (request) =>
+      postCard(data, request, postFor(data, request.visitor, request.params.id)),
+    );
+
     /** Gives the new medium; undefined when the post has it already, or is deleted. */
     const addToDraft = (
       { id: postId, draft, isDeleted, published }: Readonly<Post>,

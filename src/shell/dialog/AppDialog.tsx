@@ -16,12 +16,18 @@ interface AppDialogProps {
 
 const looks = {
   default: { ...pillLooks.solid, pressedGround: undefined },
+  /** One light shows the way; what else can be done stands back. */
+  further: pillLooks.tonal,
   cancel: pillLooks.text,
   destructive: pillLooks.danger,
 };
 
 export function AppDialog({ config, close }: AppDialogProps) {
   const { title, message, buttons } = config;
+  const isPlain = ({ style = 'default' }: AppDialogButton) => style === 'default';
+  const first = buttons.findIndex(isPlain);
+  const lookOf = (button: AppDialogButton, index: number) =>
+    looks[isPlain(button) && index !== first ? 'further' : (button.style ?? 'default')] ?? looks.default;
 
   // The action comes last: it may open the next dialog.
   const press = (button: AppDialogButton) => {
@@ -55,7 +61,7 @@ export function AppDialog({ config, close }: AppDialogProps) {
               <PillButton
                 key={index}
                 label={button.text}
-                look={looks[button.style ?? 'default'] ?? looks.default}
+                look={lookOf(button, index)}
                 height={48}
                 type="bodyStrong"
                 side={space.l}

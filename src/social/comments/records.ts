@@ -14,6 +14,8 @@ export interface CommentTarget {
 
 export interface Comment extends CommentTarget {
   id: string;
+  /** The viewer's own comments keep the name that their phone gave them. */
+  clientId: string | null;
   /** The comment that a reply belongs to; null for a comment. Nobody replies to replies. */
   parentId: string | null;
   author: { id: number; username: string; avatarUrl: string | null };
@@ -45,6 +47,7 @@ export function normalizeComment(answer: unknown): Comment {
   const author = read(value('author'));
   return {
     id: text('id'),
+    clientId: text('clientId', null),
     targetType: text('targetType') === 'run_post' ? 'run_post' : 'exercise',
     targetId: text('targetId'),
     parentId: text('parentId', null),
@@ -88,6 +91,7 @@ export function makeOptimisticComment(
   const createdAt = new Date(entry.createdAt).toISOString();
   return {
     id: clientId,
+    clientId,
     targetType,
     targetId,
     parentId,

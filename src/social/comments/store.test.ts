@@ -197,3 +197,22 @@ it('likes with one tap after another, and only what is on the server', async () 
   await load();
   expect(find('Nice one')).toMatchObject({ likedByMe: true, likeCount: 1 });
 });
+
+it('shows a comment once whose answer was lost, also before its next try', async () => {
+  await benSays('Seven?');
+  await load();
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    return request.method === 'POST' ? json({}, 503) : answer;
+  };
+  await write('Half past.');
+  while (waiting()[0]?.status !== 'failed') await settle();
+  expect(shown()).toEqual(['Half past. (unsent)', 'Seven?']);
+  await load();
+  expect(shown()).toEqual(['Half past.', 'Seven?']);
+  expect(waiting()).toHaveLength(1);
+
+  server.answer = service.handle;
+  await isSent();
+  expect(shown()).toEqual(['Half past.', 'Seven?']);
+});

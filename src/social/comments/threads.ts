@@ -75,6 +75,7 @@ const countReplies = (thread: CommentThread, parentId: string, count: (before: n
 /** A comment comes on top, a reply last under its comment; one that is there already is renewed in its place. */
 export function withComment(thread: CommentThread, comment: Comment): CommentThread {
   const { id, parentId } = comment;
+  if (isPending(comment) && thread.published[id] !== undefined) return thread;
   if (has(thread.items, id) || parentOf(thread, id) !== undefined) return changeComment(thread, id, () => comment);
   const onTop = { ...thread, items: [comment, ...thread.items] };
   if (parentId === null) return onTop;
@@ -111,6 +112,12 @@ export function withoutComment(thread: CommentThread, idOrClientId: string): Com
   return withReplies(counted, parentId, without(thread.replies[parentId]!));
 }
 
+/** What was written on this phone may have arrived without an answer. Then it isn't shown as waiting as well. */
+function withArrived(thread: CommentThread, comments: Comments): CommentThread {
+  const arrived = comments.flatMap(({ clientId, id }) => (clientId === null ? [] : [[clientId, id]]));
+  return { ...thread, published: { ...thread.published, ...Object.fromEntries(arrived) } };
+}
+
 const commentsOf = (page: unknown) => extractResults(page).map(normalizeComment);
 
 /** What was loaded below the first page stays, so that nobody loses their place, unless the list begins `afresh`. */
@@ -119,7 +126,7 @@ export function withFirstPage(thread: CommentThread, page: unknown, afresh: bool
   const next = extractNext(page);
   const below = next === null || afresh ? [] : loadedBelow(comments, thread.items);
   return {
-    ...thread,
+    ...withArrived(thread, comments),
     items: reuseEqual(thread.items, [...comments, ...below]),
     nextPage: below.length > 0 ? thread.nextPage : next,
   };
@@ -131,14 +138,17 @@ const joined = (known: Comments, more: Comments) => [...known, ...more.filter(({
 export function withNextPage(thread: CommentThread, address: string, page: unknown): CommentThread {
   // Otherwise the list has begun anew meanwhile, and goes on elsewhere.
   if (thread.nextPage !== address) return thread;
-  return { ...thread, items: joined(thread.items, commentsOf(page)), nextPage: extractNext(page) };
+  const comments = commentsOf(page);
+  return { ...withArrived(thread, comments), items: joined(thread.items, comments), nextPage: extractNext(page) };
 }
 
 /** `isFirst` when the replies begin anew. */
 export function withReplyPage(thread: CommentThread, parentId: string, page: unknown, isFirst: boolean): CommentThread {
-  const replies = isFirst ? commentsOf(page) : joined(thread.replies[parentId] ?? [], commentsOf(page));
+  const comments = commentsOf(page);
+  const replies = isFirst ? comments : joined(thread.replies[parentId] ?? [], comments);
   const next = extractNext(page);
-  const counted = next === null ? countReplies(thread, parentId, () => replies.length) : thread;
+  const known = withArrived(thread, comments);
+  const counted = next === null ? countReplies(known, parentId, () => replies.length) : known;
   return {
     ...withReplies(counted, parentId, replies),
     repliesNextPage: { ...thread.repliesNextPage, [parentId]: next },

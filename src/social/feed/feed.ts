@@ -6,6 +6,8 @@ import type { ActivityPostCard } from './records';
 export interface Feed {
   /** What waits for the server comes first, then what the server has, newest first. */
   cards: readonly ActivityPostCard[];
+  /** Posts that were opened by a link or a notification, the newest first. The list may have them as well. */
+  opened: readonly ActivityPostCard[];
   /** Where the next page begins; null after the last one. */
   nextOffset: number | null;
   /** What the cards were asked for by; null until some have come. */
@@ -16,7 +18,14 @@ export interface Feed {
   published: Readonly<Record<string, string>>;
 }
 
-export const emptyFeed: Feed = { cards: [], nextOffset: null, filter: null, beginning: 0, published: {} };
+export const emptyFeed: Feed = {
+  cards: [],
+  opened: [],
+  nextOffset: null,
+  filter: null,
+  beginning: 0,
+  published: {},
+};
 
 export interface FeedPage {
   results?: ActivityPostCard[] | null;
@@ -61,10 +70,10 @@ export function withNextPage(feed: Feed, page: FeedPage, beginning: number): Fee
   return { ...feed, cards, nextOffset: isBehind ? cards.length : nextOffset };
 }
 
-export const changeCard = (feed: Feed, id: string, change: (card: ActivityPostCard) => ActivityPostCard): Feed => ({
-  ...feed,
-  cards: feed.cards.map((card) => (card.id === id ? change(card) : card)),
-});
+export function changeCard(feed: Feed, id: string, change: (card: ActivityPostCard) => ActivityPostCard): Feed {
+  const within = (cards: readonly ActivityPostCard[]) => cards.map((card) => (card.id === id ? change(card) : card));
+  return { ...feed, cards: within(feed.cards), opened: within(feed.opened) };
+}
 
 /** The server's own card in the place of what the phone knew of it. */
 export const replaceCard = (feed: Feed, id: string, card: ActivityPostCard | null | undefined): Feed =>
@@ -72,9 +81,10 @@ export const replaceCard = (feed: Feed, id: string, card: ActivityPostCard | nul
 
 export function withoutCards(feed: Feed, isGone: (card: ActivityPostCard) => boolean): Feed {
   const cards = feed.cards.filter((card) => !isGone(card));
+  const opened = feed.opened.filter((card) => !isGone(card));
   const gone = feed.cards.length - cards.length;
-  if (gone === 0) return feed;
-  return { ...feed, cards, nextOffset: feed.nextOffset && Math.max(0, feed.nextOffset - gone) };
+  if (gone === 0) return opened.length === feed.opened.length ? feed : { ...feed, opened };
+  return { ...feed, cards, opened, nextOffset: feed.nextOffset && Math.max(0, feed.nextOffset - gone) };
 }
 
 export const withCardOnTop = (feed: Feed, card: ActivityPostCard): Feed => ({
@@ -89,9 +99,18 @@ export function withPublished(feed: Feed, clientId: string, card: ActivityPostCa
   return { ...(isKnown ? replaceCard(feed, card.id, card) : withCardOnTop(feed, card)), published };
 }
 
+/** The server's answer to who opened a single post. */
+export const withOpened = (feed: Feed, card: ActivityPostCard): Feed => {
+  const renewed = replaceCard(feed, card.id, card);
+  return { ...renewed, opened: [card, ...feed.opened.filter(({ id }) => id !== card.id)] };
+};
+
+interface Posts extends Pick<Feed, 'opened' | 'published'> {
+  items: Feed['cards'];
+}
+
 /** The post of that id, also when it had another one before it was on the server. */
-export const findCard = (
-  { items, published }: { items: Feed['cards']; published: Feed['published'] },
-  postId: string,
-): ActivityPostCard | undefined =>
-  items.find(({ id }) => String(id) === postId) ?? items.find(({ id }) => id === published[postId]);
+export function findCard({ items, opened, published }: Posts, postId: string): ActivityPostCard | undefined {
+  const cards = [...items, ...opened];
+  return cards.find(({ id }) => String(id) === postId) ?? cards.find(({ id }) => id === published[postId]);
+}

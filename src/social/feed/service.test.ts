@@ -7,6 +7,7 @@ import { useCommentStore } from '@/social/comments/store';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
+import { findCard } from './feed';
 import { useActivityFeedStore } from './store';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
@@ -132,4 +133,37 @@ it('shows comments that wait, whatever the server answers meanwhile', async () =
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
   await store().refresh();
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
+});
+
+it('opens a post that the loaded feed doesn’t reach, and says what became of it', async () => {
+  const ana = await askAs('ana');
+  const { id } = (await ana('POST /api/running/posts/', { caption: 'Long ago' })).body.post;
+  const opened = () => findCard(store(), id);
+  expect(await store().loadPost(id)).toBe('known');
+  await store().toggleLike(id);
+  store().setCommentCount(id, 3);
+  await isSent();
+  expect(opened()).toMatchObject({ caption: 'Long ago', likeCount: 1 });
+  expect(store().items).toEqual([]);
+
+  await ana(`DELETE /api/running/posts/${id}/`);
+  expect([await store().loadPost(id), opened()]).toEqual(['gone', undefined]);
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  server.answer = noAnswer;
+  expect([await store().loadPost(id), opened()]).toEqual(['unanswered', undefined]);
+});
+
+it('keeps a refused caption with its reason, and shows the one that holds', async () => {
+  await store().createTextPost('Before');
+  await isSent();
+  const { id } = shown('Before')[0]!;
+  server.answer = ({ method }) => (method === 'PATCH' ? json({ detail: 'Too long.' }, 400) : noAnswer());
+  await store().editCaption(id, 'After');
+  while (waiting()[0]?.status !== 'failed') await settle();
+  expect(shown('Before')).toHaveLength(1);
+  expect(waiting()).toMatchObject([{ lastError: 'Too long.', payload: { caption: 'After' } }]);
+
+  server.answer = handle;
+  await store().deletePost(id);
+  await isSent();
 });

@@ -1,13 +1,17 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/client';
+import { getIsOnline } from '@/core/connectivity';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { discardOutboxMedia, stageOutboxMedia } from '@/core/queue/stagedMedia';
+import { isGivenUp } from '@/core/queue/rules';
+import { waitingActions } from '@/core/queue/state';
 import { discardFailedAction, tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
 import { useSettingsStore } from '@/core/settings/store';
+import { isAccessLossError } from '@/exercises/accessLoss';
 import type { ShareRunOptions } from '@/running/sharing';
 
 import { commentActions, withCommentCount } from './actions/comments';
@@ -19,7 +23,7 @@ import {
   type RunShare,
   type RunShareWithMedia,
 } from './actions/runShares';
-import { waitingCreates } from './actions/sending';
+import { postPath, waitingCreates } from './actions/sending';
 import {
   queueDelete,
   queueTextPost,
@@ -28,13 +32,24 @@ import {
   type TextPostWithMedia,
 } from './actions/textPosts';
 import type { ShareAttachment } from './attachments';
-import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed, type FeedPage } from './feed';
+import {
+  emptyFeed,
+  findCard,
+  withFirstPage,
+  withNextPage,
+  withOpened,
+  withoutCards,
+  type Feed,
+  type FeedPage,
+} from './feed';
 import { followRoutePictures } from './routePictures';
 import type { ActivityPostCard } from './records';
 
 interface ActivityFeedState {
   /** What waits for the server comes first. */
   items: readonly ActivityPostCard[];
+  /** Posts that were opened by a link or a notification. */
+  opened: readonly ActivityPostCard[];
   /** Where the next page begins; null after the last one. */
   nextOffset: number | null;
   /** The ids under which the server has what was written on this phone. */
@@ -51,6 +66,8 @@ interface ActivityFeedState {
 interface ActivityFeedActions {
   refresh(): Promise<void>;
   loadMore(): Promise<void>;
+  /** One post, wherever in the feed it stands. "gone" is the server's word; without an answer nobody knows. */
+  loadPost(postId: string): Promise<'known' | 'gone' | 'unanswered'>;
   toggleLike(postId: string): Promise<void>;
   editCaption(postId: string, caption: string): Promise<void>;
   deletePost(postId: string): Promise<void>;
@@ -76,6 +93,7 @@ function feedFilterParams(): Record<string, string> {
 export const useActivityFeedStore = createAccountStore<ActivityFeedState, ActivityFeedActions>(
   {
     items: [],
+    opened: [],
     nextOffset: null,
     published: {},
     isKnown: false,
@@ -91,6 +109,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
         shown = feed;
         set({
           items: feed.cards,
+          opened: feed.opened,
           nextOffset: feed.nextOffset,
           published: feed.published,
           isKnown: feed.filter !== null,
@@ -144,6 +163,14 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       return staged;
     };
 
+    /** A caption that was refused goes with its post. */
+    const dropRefusedCaptions = async (postId: string | undefined) => {
+      for (const { id, kind, payload, ...entry } of waitingActions()) {
+        const isItsCaption = kind === queueCaption.kind && (payload as { postId: string }).postId === postId;
+        if (isItsCaption && isGivenUp(entry)) await discardFailedAction(id);
+      }
+    };
+
     return {
       refresh() {
         const params = feedFilterParams();
@@ -172,6 +199,36 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           logFailure('Failed to load more activity', error);
         }
         set({ loadingMore: false });
+      },
+
+      async loadPost(postId) {
+        const card = findCard(get(), postId);
+        if (card?.pending) return 'known';
+        const path = postPath(card?.id ?? postId);
+        const name = cacheKeyForRequest(path);
+        const ask = async () => (await client.get<ActivityPostCard>(path)).data;
+        const forget = () => {
+          copy.update((feed) => withoutCards(feed, ({ id }) => String(id) === (card?.id ?? postId)));
+          copy.show();
+          deleteJsonCache(name).catch((error: unknown) => logFailure('A deleted post is still kept', error));
+          return 'gone' as const;
+        };
+        try {
+          if (card) {
+            // What the feed knows of it is newer than what the device has kept of the single post.
+            if (!getIsOnline()) return 'known';
+            await copy.read({ name, ask }, withOpened);
+            copy.show();
+            return 'known';
+          }
+          const { fetched, servedCache, error } = await copy.load<ActivityPostCard>({ name, ask }, withOpened);
+          if (isAccessLossError(error)) return forget();
+          return fetched || servedCache ? 'known' : 'unanswered';
+        } catch (error) {
+          if (isAccessLossError(error)) return forget();
+          logFailure('Failed to load a post', error);
+          return 'unanswered';
+        }
       },
 
       async toggleLike(postId) {
@@ -203,10 +260,15 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           if (dropped.every(Boolean)) return discardOutboxMedia(postId);
         }
         if (creates.length > 0) await queueDelete({ postId, isUnsent: true });
-        else await queueDelete({ postId: findCard(get(), postId)?.id ?? postId });
+        else {
+          const id = findCard(get(), postId)?.id ?? postId;
+          await dropRefusedCaptions(id);
+          await queueDelete({ postId: id });
+        }
       },
 
       async unshareRun(runId) {
+        await dropRefusedCaptions(get().items.find((card) => String(card.runId) === runId)?.id);
         await queueUnshare({ runId });
       },
 

@@ -19,7 +19,7 @@ export interface DemoRunPost extends DemoPost {
   run: `${RunType | 'treadmill'} ${number}`;
   goalTimeS?: number;
   hidesMap?: boolean;
-  /** The picture of its way is never ready. */
+  /** The picture of its way is ready a minute after the service's first start. */
   waitsForPicture?: boolean;
   /** It came with a video that can't be played. */
   hasBrokenVideo?: boolean;

@@ -91,7 +91,7 @@ export function seedFeed(data: Data): void {
         runId: run.id,
         raceTargetTimeS: demo.goalTimeS ?? null,
         published: { ...TEXT_ONLY, showMap: !demo.hidesMap, showSplits: true },
-        ...(demo.waitsForPicture && { pictureAt: '9999' }),
+        ...(demo.waitsForPicture && { pictureAt: new Date(Date.now() + MINUTE_MS).toISOString() }),
       },
       later(run.createdAt, run.durationS * 1000 + (5 + random() * 90) * MINUTE_MS),
     );

@@ -1,5 +1,6 @@
 import { useAuthStore } from '@/core/session/store';
 import { server } from '@/native/http/fake';
+import { useDialogStore } from '@/shell/dialog/appAlert';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -44,4 +45,9 @@ it('goes on where it was, with nobody twice, and follows right there', async () 
     'POST /api/users/leila/follow/',
     'DELETE /api/users/leila/follow/',
   ]);
+
+  server.answer = noAnswer;
+  await follow();
+  expect(shown()[2]).toBe('leila none');
+  expect(useDialogStore.getState().config?.title).toBe('Could not follow @leila');
 });

@@ -1,9 +1,11 @@
 import { router } from 'expo-router';
 
 import type { AccountStoreAccess } from '@/core/accountStore';
+import { reasonOf } from '@/core/apiError';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
+import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { followSending, isFollowed } from '@/social/follow';
 
@@ -18,7 +20,7 @@ export interface People {
 }
 
 export interface PeopleActions {
-  /** Sent at once, and shown when the server has answered. Never rejects. */
+  /** Sent at once, and shown when the server has answered. Never rejects: a dialog says what went wrong. */
   toggleFollow(person: UserSummary): Promise<void>;
   /** Takes over what the viewer has done on somebody's page since they left the list. */
   takeOverProfile(): void;
@@ -43,13 +45,15 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
       if (isMe || !username || get().following.includes(username)) return;
       if (!useAuthStore.getState().isLoggedIn) return router.push(SIGN_IN_PATH);
       set(({ following }) => ({ following: [...following, username] }));
+      const baseline = isFollowed(followState);
       try {
-        const baseline = isFollowed(followState);
         replace(normalizeUser(await followSending.send({ username, desired: !baseline, baseline })));
         // Its number of people followed has changed.
         if (isCurrent()) void useProfileStore.getState().loadMe();
       } catch (error) {
         logFailure('Failed to toggle follow', error);
+        const wish = baseline ? 'unfollow' : 'follow';
+        if (isCurrent()) appAlert(`Could not ${wish} @${username}`, reasonOf(error, 'Try again in a moment.'));
       }
       set(({ following }) => ({ following: following.filter((name) => name !== username) }));
     },

@@ -1,5 +1,6 @@
 import { client } from '@/core/client';
 import { defineAction } from '@/core/queue/defineAction';
+import { isGivenUp } from '@/core/queue/rules';
 
 import { changeCard, replaceCard, type Feed } from '../feed';
 import type { ActivityPostCard } from '../records';
@@ -30,10 +31,12 @@ export const queueLike = defineAction<PostLike, Feed, ActivityPostCard>('post.li
 export const queueCaption = defineAction<{ postId: string; caption: string }, Feed, ActivityPostCard>(
   'post.edit_caption',
   {
-    change: (feed, { postId, caption }) => changeCard(feed, postId, (card) => ({ ...card, caption })),
+    change: (feed, { postId, caption }, entry) =>
+      isGivenUp(entry) ? feed : changeCard(feed, postId, (card) => ({ ...card, caption })),
     reconcile: (feed, card, { postId }) => replaceCard(feed, postId, card),
     strategy: 'replace',
     dedupeKey: ({ postId }) => `post.caption:${postId}`,
+    keepsRefused: true,
     send: async ({ postId, caption }) =>
       (await client.patch<ActivityPostCard>(`${postPath(postId)}caption/`, { caption })).data,
   },

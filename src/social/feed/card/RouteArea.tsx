@@ -35,6 +35,11 @@ export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): 
     return (
       <Touchable role="link" aria-label="Route" onPress={onOpen} style={styles.way}>
         <Way post={post} />
+        {mapPreview?.status === 'pending' && (
+          <AppText type="caption" color="muted" style={styles.hint}>
+            Preparing route preview…
+          </AppText>
+        )}
       </Touchable>
     );
   }
@@ -75,5 +80,6 @@ function Way({ post }: { post: ActivityPostCard }) {
 const styles = StyleSheet.create({
   picture: { aspectRatio: 1.6, backgroundColor: mapColor.ground },
   way: { height: 220, backgroundColor: mapColor.ground },
+  hint: { position: 'absolute', right: space.s, bottom: space.xs },
   waiting: { alignItems: 'center', justifyContent: 'center', gap: space.s },
 });

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
@@ -6,10 +6,12 @@ import { Picture } from '@/exercises/widgets/Picture';
 import { RouteMap } from '@/running/widgets/RouteMap';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, mapColor, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { gradient } from '@/shell/widgets/gradient';
 import { inkValue } from '@/shell/widgets/ink';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
@@ -17,6 +19,7 @@ import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 import { Achievement } from '../card/Achievement';
 import { PostFooter } from '../card/PostFooter';
 import { PostHeader } from '../card/PostHeader';
+import { RefusedCaption } from '../card/RefusedCaption';
 import { RunFigures } from '../card/RunFigures';
 import { SplitRows } from '../card/Splits';
 import { accentOf, layoutOf } from '../card/texts';
@@ -31,13 +34,10 @@ export function ActivityDetailScreen() {
   const router = useRouter();
   const { postId, commentId } = useLocalSearchParams<{ postId: string; commentId?: string }>();
   const post = useActivityFeedStore((store) => findCard(store, postId));
-  const refresh = useActivityFeedStore((store) => store.refresh);
-  const [hasAsked, setHasAsked] = useState(false);
-  const isMissing = post === undefined;
-  useEffect(() => {
-    if (!isMissing || hasAsked) return;
-    void refresh().then(() => setHasAsked(true));
-  }, [isMissing, hasAsked, refresh]);
+  const loadPost = useActivityFeedStore((store) => store.loadPost);
+  const [answer, setAnswer] = useState<Awaited<ReturnType<typeof loadPost>>>();
+  const load = useCallback(async () => setAnswer(await loadPost(postId)), [loadPost, postId]);
+  useLoadWhenShown(load);
 
   return (
     <View style={styles.screen}>
@@ -46,14 +46,16 @@ export function ActivityDetailScreen() {
         <Activity post={post} commentId={commentId} />
       ) : (
         <View style={styles.middle}>
-          {hasAsked ? (
+          {answer === undefined ? (
+            <Spinner />
+          ) : answer === 'unanswered' ? (
+            <NotLoaded what="This activity" onRetry={() => void load()} />
+          ) : (
             <EmptyState
               icon="run-fast"
               title="Activity not found"
               message="This post may have been removed, or it isn't in your feed."
             />
-          ) : (
-            <Spinner />
           )}
         </View>
       )}
@@ -74,6 +76,7 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
       <View style={[styles.inside, gradient(`to bottom, ${inkValue(accent)}0f, ${inkValue(accent)}00 120px`)]}>
         <PostHeader post={post} avatarSize={44} />
         {caption !== '' && <AppText style={layout === 'text' && styles.large}>{caption}</AppText>}
+        {post.isMine && <RefusedCaption post={post} />}
         {layout === 'achievement' && <Achievement post={post} />}
         {layout === 'run' && <RunFigures post={post} isWhole />}
       </View>

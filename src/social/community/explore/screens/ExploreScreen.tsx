@@ -17,7 +17,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { OutOfReach } from '../../profiles/widgets/OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { PeopleList } from '../../profiles/widgets/PeopleList';
 import { PeopleSkeleton } from '../../profiles/widgets/PeopleSkeleton';
 import { createExplore, type ExploreTab } from '../store';
@@ -90,7 +90,7 @@ interface NothingFoundProps {
 function NothingFound({ query, tab, searching, hasFailed, onRetry }: NothingFoundProps) {
   if (!query.trim()) return <EmptyState icon="magnify" title="Search for people or exercises" />;
   if (searching) return tab === 'users' ? <PeopleSkeleton /> : <ExerciseGridSkeleton />;
-  if (hasFailed) return <OutOfReach what="The results" onRetry={onRetry} />;
+  if (hasFailed) return <NotLoaded what="The results" onRetry={onRetry} />;
   return <EmptyState icon="emoticon-sad-outline" title={`No results for "${query}"`} />;
 }
 

@@ -13,7 +13,7 @@ import { EmptyState, type EmptyStateProps } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { OutOfReach } from '../../profiles/widgets/OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { celebrationOf } from '../ceremony';
 import type { LeagueStanding, RunnerStanding } from '../records';
 import { useLeagueStore } from '../store';
@@ -136,7 +136,7 @@ function Boards() {
           ) : isLoading ? (
             <BoardSkeleton />
           ) : (
-            <OutOfReach what="The boards" onRetry={() => void loadBoards()} />
+            <NotLoaded what="The boards" onRetry={() => void loadBoards()} />
           )
         }
       />

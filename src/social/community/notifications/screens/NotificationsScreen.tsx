@@ -9,7 +9,7 @@ import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { OutOfReach } from '../../profiles/widgets/OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { useNotificationStore } from '../store';
 import { useOpenNotification } from '../useOpenNotification';
 import { NotificationRow } from '../widgets/NotificationRow';
@@ -66,7 +66,7 @@ function Notifications() {
         ) : loading ? (
           <NotificationSkeleton rows={8} />
         ) : (
-          <OutOfReach what="Your notifications" onRetry={() => void loadNotifications()} />
+          <NotLoaded what="Your notifications" onRetry={() => void loadNotifications()} />
         )
       }
       contentContainerStyle={styles.list}

@@ -9,7 +9,7 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { createFollowList, type FollowListKind } from '../followList';
-import { OutOfReach } from '../widgets/OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { PeopleList } from '../widgets/PeopleList';
 import { PeopleSkeleton } from '../widgets/PeopleSkeleton';
 
@@ -49,7 +49,7 @@ function FollowListOf({ username, kind }: { username: string; kind: FollowListKi
           ) : isComing ? (
             <PeopleSkeleton />
           ) : (
-            <OutOfReach what="This list" onRetry={() => void load()} />
+            <NotLoaded what="This list" onRetry={() => void load()} />
           )
         }
       />

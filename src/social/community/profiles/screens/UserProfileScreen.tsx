@@ -13,12 +13,12 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/SearchButton';
 import { Toast } from '@/shell/widgets/Toast';
-import { ActionsSheet } from '@/workouts/list/ActionsSheet';
+import { ActionsSheet } from '@/shell/widgets/ActionsSheet';
 
 import type { PublicProfile } from '../records';
 import { usePublicProfileStore, useShownProfile } from '../store';
 import { useSharedLink } from '../useSharedLink';
-import { OutOfReach } from '../widgets/OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { ProfileFigures } from '../widgets/ProfileFigures';
 import { ProfileSkeleton } from '../widgets/ProfileSkeleton';
 import { PublicExercisesTab } from '../widgets/PublicExercisesTab';
@@ -154,7 +154,7 @@ function Closed({ username, isPrivate, onRetry }: ClosedProps) {
       ) : answer === 'gone' ? (
         <EmptyState icon="account-question-outline" title="Profile not found." />
       ) : (
-        <OutOfReach what="This profile" onRetry={() => void onRetry()} />
+        <NotLoaded what="This profile" onRetry={() => void onRetry()} />
       )}
     </View>
   );

@@ -9,7 +9,7 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import { usePublicProfileStore, useShownProfile } from '../store';
-import { OutOfReach } from './OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 
 /** The exercises that somebody has made. A tap plays one. */
 export function PublicExercisesTab({ username }: { username: string }) {
@@ -47,5 +47,5 @@ function NoExercises({ username, onRetry }: { username: string; onRetry(): Promi
     );
   }
   if (answer === 'none' || isLoading) return <ExerciseGridSkeleton />;
-  return <OutOfReach what="This list" onRetry={() => void onRetry()} />;
+  return <NotLoaded what="This list" onRetry={() => void onRetry()} />;
 }

@@ -8,12 +8,12 @@ import { space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
-import { ActionsSheet } from '@/workouts/list/ActionsSheet';
+import { ActionsSheet } from '@/shell/widgets/ActionsSheet';
 import { listRows } from '@/workouts/list/listRows';
 
 import { usePublicProfileStore, useShownProfile } from '../store';
 import { usePublicWorkoutActions } from '../usePublicWorkoutActions';
-import { OutOfReach } from './OutOfReach';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { WorkoutCardsSkeleton } from './ProfileSkeleton';
 import { PublicWorkoutItem } from './PublicWorkoutItem';
 
@@ -88,7 +88,7 @@ function NoWorkouts({ username, onRetry }: { username: string; onRetry(): Promis
     return <EmptyState icon="dumbbell" title="No workouts yet" message={`@${username} hasn't shared any workouts.`} />;
   }
   if (answer === 'none' || isLoading) return <WorkoutCardsSkeleton />;
-  return <OutOfReach what="This list" onRetry={() => void onRetry()} />;
+  return <NotLoaded what="This list" onRetry={() => void onRetry()} />;
 }
 
 const styles = StyleSheet.create({

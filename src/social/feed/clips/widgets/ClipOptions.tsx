@@ -1,4 +1,4 @@
-import { ActionsSheet, type SheetAction } from '@/workouts/list/ActionsSheet';
+import { ActionsSheet, type SheetAction } from '@/shell/widgets/ActionsSheet';
 
 import type { MediaFeedItem } from '../records';
 

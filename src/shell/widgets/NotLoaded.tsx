@@ -1,14 +1,14 @@
 import { useIsOnline } from '@/core/connectivity';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
-export interface OutOfReachProps {
+export interface NotLoadedProps {
   /** As the beginning of a sentence: "This profile". */
   what: string;
   onRetry(): void;
 }
 
 /** Stands where nobody has answered yet: whether there is something isn't known. */
-export function OutOfReach({ what, onRetry }: OutOfReachProps) {
+export function NotLoaded({ what, onRetry }: NotLoadedProps) {
   const isOnline = useIsOnline();
   return (
     <EmptyState
