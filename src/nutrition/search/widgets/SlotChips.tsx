@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
 import { Chip } from '@/shell/form';
 import { space } from '@/shell/theme';
@@ -12,19 +13,29 @@ interface SlotChipsProps {
   onChoose(key: string): void;
 }
 
-export const SlotChips = ({ slots, chosen, onChoose }: SlotChipsProps) => (
-  <ScrollView
-    horizontal
-    keyboardShouldPersistTaps="handled"
-    showsHorizontalScrollIndicator={false}
-    style={styles.row}
-    contentContainerStyle={styles.chips}
-  >
-    {slots.map(({ id, key, name }) => (
-      <Chip key={id} label={name} selected={key === chosen} onPress={() => onChoose(key)} />
-    ))}
-  </ScrollView>
-);
+export function SlotChips({ slots, chosen, onChoose }: SlotChipsProps) {
+  const view = useRef<ScrollView>(null);
+  const [first] = useState(chosen);
+  const showFirst = ({ nativeEvent }: LayoutChangeEvent) =>
+    view.current?.scrollTo({ x: nativeEvent.layout.x - space.xxxl, animated: false });
+  return (
+    <ScrollView
+      ref={view}
+      horizontal
+      keyboardShouldPersistTaps="handled"
+      showsHorizontalScrollIndicator={false}
+      style={styles.row}
+      contentContainerStyle={styles.chips}
+    >
+      {slots.map(({ id, key, name }) => (
+        // The one that the screen begins with may lie beyond the edge.
+        <View key={id} onLayout={key === first ? showFirst : undefined}>
+          <Chip label={name} selected={key === chosen} onPress={() => onChoose(key)} />
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
 
 const styles = StyleSheet.create({
   row: { flexGrow: 0 },
