@@ -88,12 +88,17 @@ function parse(body: string): unknown {
   }
 }
 
+/** A "." or ".." leads to another address than it seems, also when it is encoded: as somebody's id, for instance. */
+const leadsElsewhere = (url: string): boolean => /\/(\.|%2e){1,2}(?=[/?#]|$)/i.test(url.replace(/[?#].*$/, ''));
+
 /** One request without the session's token. Rejects with an `ApiRequestError` for every answer outside 2xx. */
 export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
   const { method, timeout, onUploadProgress } = request;
+  const url = addressOf(request);
+  if (leadsElsewhere(url)) throw new ApiRequestError(`Nothing is at ${url}`, { status: 404, data: null });
   let answer;
   try {
-    answer = await sendHttp({ method, url: addressOf(request), ...bodyOf(request), timeout, onUploadProgress });
+    answer = await sendHttp({ method, url, ...bodyOf(request), timeout, onUploadProgress });
   } catch (error) {
     if (!(error instanceof NoAnswerError)) throw error;
     throw new ApiRequestError(error.message, undefined, error.reason === 'timeout' ? 'ECONNABORTED' : undefined);

@@ -57,6 +57,15 @@ describe('what goes out and comes back', () => {
     expect(sentRequests).toEqual([expect.objectContaining({ url, headers: { Authorization: `Bearer ${old}` } })]);
   });
 
+  it.each(['..', '.', '%2E%2e'])('never asks for another address than it seems: %s', async (id) => {
+    serve([old], noAnswer);
+    const failure = await failureOf(client.delete(`/api/notes/${id}/?page=1`));
+    expect(failure).toMatchObject({ response: { status: 404 } });
+    expect(sentRequests).toEqual([]);
+    await client.get(`/api/notes/${id}a/`, { params: { q: '/../' } });
+    expect(sentRequests).toHaveLength(1);
+  });
+
   it('sends JSON, and leaves the form to whoever writes its boundary', async () => {
     serve([old], noAnswer);
     const form = { parts: [{ name: 'avatar', file: { uri: '/device/a.jpg', name: 'a.jpg', type: 'image/jpeg' } }] };

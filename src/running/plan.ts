@@ -32,7 +32,7 @@ export interface RunPlanGoal {
 /** One step of a structured session, of the plan or of a quick workout. */
 export interface RunStep {
   /** "work" is what is hard. */
-  kind: 'warmup' | 'work' | 'recover' | 'cooldown';
+  kind: 'warmup' | 'work' | 'recover' | 'cooldown' | 'steady';
   label: string;
   durationS: number | null;
   /** Wins over the duration. */

@@ -1,5 +1,5 @@
 import type { RoutePoint } from './records';
-import { regionForRoute, sightOf, smoothCoords } from './routeShape';
+import { endsWhereItBegan, regionForRoute, sightOf, smoothCoords } from './routeShape';
 
 const corner: RoutePoint[] = [
   [0, 0],
@@ -35,4 +35,10 @@ it('takes in the whole way, and more where a runner stood still', () => {
   expect(sightOf(corner)).toEqual({ south: 0, west: 0, north: 1, east: 1 });
   const { south, north } = sightOf([corner[0]!, corner[0]!]);
   expect(north - south).toBeCloseTo(0.001);
+});
+
+it('knows a way that ends where it began, however large it is', () => {
+  expect(endsWhereItBegan(corner)).toBe(false);
+  expect(endsWhereItBegan([...corner, [0.02, 0.02]])).toBe(true);
+  expect(endsWhereItBegan([...corner, [0.2, 0]])).toBe(false);
 });

@@ -46,3 +46,14 @@ export const regionForRoute = (points: readonly RoutePoint[]) => regionAround(po
 
 /** What a map of the whole way has to show. */
 export const sightOf = (points: readonly RoutePoint[]) => regionAround(points, 1, 0.001);
+
+/** Closer than this part of the whole way's extent, one mark would cover the other. */
+const MEETING = 0.05;
+
+export function endsWhereItBegan(points: readonly RoutePoint[]): boolean {
+  const [[startLatitude, startLongitude], [latitude, longitude]] = [points[0]!, points.at(-1)!];
+  const { south, west, north, east } = sightOf(points);
+  const across = Math.cos((latitude * Math.PI) / 180);
+  const apart = Math.hypot(latitude - startLatitude, (longitude - startLongitude) * across);
+  return apart < MEETING * Math.hypot(north - south, (east - west) * across);
+}

@@ -1,14 +1,23 @@
 import * as Location from 'expo-location';
 import { defineTask } from 'expo-task-manager';
+import { Linking } from 'react-native';
 
 import type { Fix, LocationService } from './types';
 
 const every = { timeInterval: 2000, distanceInterval: 0 };
 const accuracies = { high: Location.Accuracy.High, best: Location.Accuracy.BestForNavigation };
 
+const requestPermission = async () => (await Location.requestForegroundPermissionsAsync()).granted;
+
 export const location = {
   hasPermission: async () => (await Location.getForegroundPermissionsAsync()).granted,
-  requestPermission: async () => (await Location.requestForegroundPermissionsAsync()).granted,
+  requestPermission,
+  async allow() {
+    const { granted, canAskAgain } = await Location.getForegroundPermissionsAsync();
+    if (granted || canAskAgain) return granted || requestPermission();
+    await Linking.openSettings();
+    return false;
+  },
   find: async () =>
     (await Location.getLastKnownPositionAsync()) ??
     (await Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Low })),

@@ -27,6 +27,11 @@ export interface LocationService {
   hasPermission(): Promise<boolean>;
   /** Asks the person where the phone still lets us ask. */
   requestPermission(): Promise<boolean>;
+  /**
+   * Somebody who refused wants to allow it after all: asks, or leads to the phone's settings once it no longer asks. What
+   * is chosen there shows in `hasPermission` when the app is in front again.
+   */
+  allow(): Promise<boolean>;
   /** Roughly where the phone is, by what it knows already if it can. Rejects when it can't tell; may take long. */
   find(): Promise<Fix>;
   /**

@@ -70,12 +70,12 @@ export const MapView = function MapView({
             <Layer key={index} id={`line${index}`} type="line" {...strokeStyle(stroke)} />
           ))}
         </GeoJSONSource>
-        {marks.map(({ at, color, title }) => (
+        {marks.map(({ at, color, title, size }) => (
           <Marker key={title} lngLat={lngLat(at)}>
             <View
               accessible
               aria-label={title}
-              style={[styles.mark, { borderColor: colors.ground, backgroundColor: color }]}
+              style={[styles.mark, { width: size, height: size, borderColor: colors.ground, backgroundColor: color }]}
             />
           </Marker>
         ))}
@@ -87,6 +87,6 @@ export const MapView = function MapView({
 } satisfies MapViewType;
 
 const styles = StyleSheet.create({
-  mark: { width: 16, height: 16, borderWidth: 3, borderRadius: 8 },
+  mark: { borderWidth: 3, borderRadius: 999 },
   makers: { position: 'absolute', right: 8, bottom: 2, fontSize: 11, lineHeight: 16 },
 });

@@ -108,9 +108,11 @@ export const MapView = function MapView({
   useEffect(() => {
     if (!open) return;
     const { library, map } = open;
-    const shown = marks.map(({ at, color, title }) =>
-      new library.Marker({ element: createMark('map-mark', color, title) }).setLngLat(lngLat(at)).addTo(map),
-    );
+    const shown = marks.map(({ at, color, title, size }) => {
+      const element = createMark('map-mark', color, title);
+      element.style.setProperty('--size', `${size}px`);
+      return new library.Marker({ element }).setLngLat(lngLat(at)).addTo(map);
+    });
     return () => shown.forEach((mark) => mark.remove());
   }, [open, marks]);
 

@@ -12,6 +12,6 @@ export const mapRules = `
 .maplibregl-ctrl-attrib summary{display:none}
 .maplibregl-ctrl-attrib a{color:inherit;text-decoration:none}
 .map-mark,.map-position{box-sizing:border-box;border-radius:50%;background:var(--mark)}
-.map-mark{width:16px;height:16px;border:3px solid var(--ground)}
+.map-mark{width:var(--size);height:var(--size);border:3px solid var(--ground)}
 .map-position{width:22px;height:22px;border:4px solid var(--ground);outline:8px solid color-mix(in srgb,var(--mark) 30%,transparent)}
 `;

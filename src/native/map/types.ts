@@ -26,6 +26,8 @@ export interface MapMark {
   at: MapPoint;
   color: string;
   title: string;
+  /** Points across. */
+  size: number;
 }
 
 export interface MapViewProps {

@@ -49,7 +49,9 @@ interface LiveSessionState extends RunKind {
   isFinishing: boolean;
   /** From 1 to 10. */
   effort: number | null;
-  /** The run was saved or discarded: the screen may be left. */
+  /** It could not be saved, and is kept on the device until it can. */
+  isUnsaved: boolean;
+  /** The run was saved, discarded or put aside: the screen may be left. */
   isOver: boolean;
 }
 
@@ -61,7 +63,8 @@ interface LiveSessionActions extends ChoosesRun {
   /** The screen is there. Gives what its closing ends. */
   open(): () => void;
   pickQuickWorkout(workout: QuickWorkout): void;
-  requestPermission(): Promise<boolean>;
+  /** Somebody who refused to be located wants to allow it. */
+  allowLocation(): Promise<boolean>;
   switchVoice(): void;
   /** Rejects when the phone can't be located. */
   start(): Promise<void>;
@@ -73,6 +76,8 @@ interface LiveSessionActions extends ChoosesRun {
   /** Null when there is nothing to save, as after a second tap. Rejects when it fails: the run is then a paused one. */
   save(): Promise<SavedLiveRun | null>;
   discard(): void;
+  /** Leaves a run that could not be saved to a later opening. */
+  putAside(): void;
   remindOfRun(): void;
 }
 
@@ -96,10 +101,11 @@ const nothingYet: LiveSessionState = {
   countdownValue: null,
   isFinishing: false,
   effort: null,
+  isUnsaved: false,
   isOver: false,
 };
 
-/** From the start until the run is saved or discarded: leaving the screen would end it. */
+/** From the start until the run is over: leaving the screen would interrupt it. */
 export const isUnderWay = ({ phase, isOver }: Pick<LiveSessionState, 'phase' | 'isOver'>): boolean =>
   !isOver && (phase === 'running' || phase === 'paused');
 
@@ -172,7 +178,8 @@ export const createLiveSession = () =>
       if (isGranted && get().phase === 'running' && !locating.isActive()) void restartLocating().catch(() => {});
       return isGranted;
     }
-    const requestPermission = async () => permit(await location.requestPermission().catch(() => false));
+    const askWith = async (ask: () => Promise<boolean>) => permit(await ask().catch(() => false));
+    const requestPermission = () => askWith(location.requestPermission);
 
     const isOpenToChange = () => get().phase === 'idle' && !get().isStarting;
 
@@ -185,7 +192,7 @@ export const createLiveSession = () =>
         const { kind, state, shown } = continueKeptRun(kept.run);
         run = createLiveRun(host, state);
         keeper = createKeeper(kept);
-        set({ ...kind, ...shown });
+        set({ ...kind, ...shown, isUnsaved: kept.tried.length > 0 });
       }
       set({ isReady: true });
     }
@@ -216,8 +223,11 @@ export const createLiveSession = () =>
           .then((isGranted) => (isGranted ? permit(true) : requestPermission()))
           .catch((error: unknown) => console.error('The position could not be asked for', error));
         const stopFollowing = lifecycle.subscribe((state) => {
+          if (state !== 'active') return;
           // What was missed in the background is made up for at once.
-          if (state === 'active') tick();
+          tick();
+          // The phone's settings may have been the reason to leave.
+          if (get().permission === 'denied') void askWith(location.hasPermission);
         });
         return () => {
           isClosed = true;
@@ -246,7 +256,7 @@ export const createLiveSession = () =>
         const isChosen = get().quickWorkout?.key === workout.key;
         get().plan({ quickWorkout: isChosen ? null : workout, mode: 'run' });
       },
-      requestPermission,
+      allowLocation: () => askWith(location.allow),
       switchVoice() {
         voice.turn(!get().isVoiceOn);
         set({ isVoiceOn: !get().isVoiceOn });
@@ -300,7 +310,7 @@ export const createLiveSession = () =>
           return { ...result, request };
         } catch (error) {
           enter('paused');
-          set({ isFinishing: false });
+          set({ isFinishing: false, isUnsaved: true });
           throw error;
         }
       },
@@ -309,6 +319,9 @@ export const createLiveSession = () =>
         set({ isOver: true });
         keeper?.forget();
         locating.stop();
+      },
+      putAside() {
+        if (isUnderWay(get())) set({ isOver: true });
       },
       remindOfRun() {
         set({ isFinishing: true });

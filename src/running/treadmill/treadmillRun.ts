@@ -41,7 +41,9 @@ interface TreadmillState extends RunKind {
   effort: number | null;
   /** Kilometres on the treadmill's own display, as they were typed. */
   consoleText: string;
-  /** The run was saved or discarded: the screen may be left. */
+  /** It could not be saved, and is kept on the device until it can. */
+  isUnsaved: boolean;
+  /** The run was saved, discarded or put aside: the screen may be left. */
   isOver: boolean;
 }
 
@@ -62,6 +64,8 @@ interface TreadmillActions extends ChoosesRun {
   /** Null when there is nothing to save, as after a second tap. Rejects when it fails: the run is then a paused one. */
   save(consoleM: number | null): Promise<(RunLogResult & { request: RunLogRequest }) | null>;
   discard(): void;
+  /** Leaves a run that could not be saved to a later opening. */
+  putAside(): void;
 }
 
 /** As the device keeps it. */
@@ -88,12 +92,13 @@ const nothingYet: TreadmillState = {
   isFinishing: false,
   effort: null,
   consoleText: '',
+  isUnsaved: false,
   isOver: false,
 };
 
 const ALL_DONE = 'Session structure complete. Cool down and finish when ready.';
 
-/** From the start until the run is saved or discarded: leaving the screen would end it. */
+/** From the start until the run is over: leaving the screen would interrupt it. */
 export const isUnderWay = ({ phase, isOver }: Pick<TreadmillState, 'phase' | 'isOver'>): boolean =>
   !isOver && (phase === 'running' || phase === 'paused');
 
@@ -154,7 +159,8 @@ export const createTreadmillRun = () =>
         const { kind, effort, consoleText } = kept.run;
         session = TreadmillSession.restore(kept.run.session);
         now = createSteadyClock(session.pauseStartMs);
-        set({ ...kind, effort, consoleText, guide: session.guide, speedKmh: toBeltSpeed(session.speedKmh) });
+        const speedKmh = toBeltSpeed(session.speedKmh);
+        set({ ...kind, effort, consoleText, guide: session.guide, speedKmh, isUnsaved: kept.tried.length > 0 });
         keeper = createKeeper(kept);
         enter('paused');
       }
@@ -275,7 +281,7 @@ export const createTreadmillRun = () =>
           fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
           return { ...result, request };
         } catch (error) {
-          set({ isFinishing: false });
+          set({ isFinishing: false, isUnsaved: true });
           enter('paused');
           throw error;
         }
@@ -284,6 +290,9 @@ export const createTreadmillRun = () =>
         if (!isUnderWay(get())) return;
         set({ isOver: true });
         keeper?.forget();
+      },
+      putAside() {
+        if (isUnderWay(get())) set({ isOver: true });
       },
     };
   });

@@ -11,6 +11,9 @@ export interface RouteDrawingProps {
   sight: NonNullable<MapViewProps['sight']>;
 }
 
+/** Around each mark. */
+const EDGE = 3;
+
 /** On a square world of 1, as maps draw it. */
 const project = ([latitude, longitude]: MapPoint) => ({
   x: (longitude + 180) / 360,
@@ -49,15 +52,15 @@ export function RouteDrawing({ line, marks, sight: { region, margin } }: RouteDr
               strokeLinejoin="round"
             />
           ))}
-          {marks.map(({ at, color, title }) => (
+          {marks.map(({ at, color, title, size }) => (
             <Circle
               key={title}
               cx={place(at).x}
               cy={place(at).y}
-              r={6.5}
+              r={(size - EDGE) / 2}
               fill={color}
               stroke={mapColor.ground}
-              strokeWidth={3}
+              strokeWidth={EDGE}
             />
           ))}
         </Svg>

@@ -9,7 +9,8 @@ import { Eased } from '@/shell/widgets/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 
 import type { RoutePoint } from '../records';
-import { regionForRoute, sightOf, smoothCoords } from '../routeShape';
+import { regionForRoute } from '../routeShape';
+import { endsOf, lineOf, wholeSight } from '../wayOnMap';
 import { RouteDrawing } from './RouteDrawing';
 
 export interface RouteMapProps {
@@ -25,7 +26,6 @@ export interface RouteMapProps {
 }
 
 const STYLE_ADDRESS = process.env.EXPO_PUBLIC_MAP_STYLE_URL || `${BASE_URL}/api/map/style.json`;
-const MARGIN = 40;
 const colors = { ground: mapColor.ground, text: mapColor.text, position: color.accent };
 
 /** A run's way on the map. The way itself is there at once; the map takes its place when it is ready. */
@@ -39,28 +39,10 @@ export const RouteMap = memo(function RouteMap({
 }: RouteMapProps) {
   const [isReady, setIsReady] = useState(false);
   const showMap = useCallback(() => setIsReady(true), []);
-  const way = useMemo(
-    () => ({
-      points: route.length > 1 ? smoothCoords(route) : [],
-      strokes: [
-        { color: accent, width: 10, opacity: 0x3a / 0xff },
-        { color: accent, width: 4 },
-      ],
-    }),
-    [route, accent],
-  );
+  const way = useMemo(() => lineOf(route, accent), [route, accent]);
   const isWhole = !follow && route.length > 1;
-  const sight = useMemo(() => (isWhole ? { region: sightOf(route), margin: MARGIN } : undefined), [route, isWhole]);
-  const marks = useMemo(
-    () =>
-      isWhole
-        ? [
-            { at: route[0]!, color: color.good, title: 'Start' },
-            { at: route.at(-1)!, color: color.bad, title: 'Finish' },
-          ]
-        : [],
-    [route, isWhole],
-  );
+  const sight = useMemo(() => (isWhole ? wholeSight(route) : undefined), [route, isWhole]);
+  const marks = useMemo(() => (isWhole ? endsOf(route) : []), [route, isWhole]);
 
   const shown = route.length > 1 ? route : center ? [center] : [];
   const box = [styles.box, height === 'fill' ? styles.fill : { height }, rounded && styles.rounded];

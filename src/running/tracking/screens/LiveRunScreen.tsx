@@ -13,8 +13,8 @@ import { createLiveSession, isUnderWay, LiveSessionContext, useLiveSession, useL
 import { isWalk, titleOf } from '../runKind';
 import { useChosenRun } from '../useChosenRun';
 import { useSavedRun } from '../useSavedRun';
-import { BeforeStart } from '../widgets/BeforeStart';
-import { FinishCard } from '../widgets/FinishCard';
+import { BeforeStart, TreadmillChip } from '../widgets/BeforeStart';
+import { FinishCard, type FinishCardProps } from '../widgets/FinishCard';
 import { PermissionNotice } from '../widgets/PermissionNotice';
 import { RunHeader } from '../widgets/RunHeader';
 import { UnderWay } from '../widgets/UnderWay';
@@ -67,6 +67,10 @@ function Screen() {
     actions.discard();
     leave(goBack);
   };
+  const putAside = () => {
+    actions.putAside();
+    leave(goBack);
+  };
 
   return (
     <View style={styles.screen}>
@@ -82,23 +86,26 @@ function Screen() {
         (!isIdle ? (
           <UnderWay />
         ) : isDenied ? (
-          <PermissionNotice onAllow={() => void actions.requestPermission()} />
+          <PermissionNotice onAllow={() => void actions.allowLocation()}>
+            <TreadmillChip />
+          </PermissionNotice>
         ) : (
           <BeforeStart onStart={() => void start()} />
         ))}
-      <Finishing onSave={() => void save()} onDiscard={discard} />
+      <Finishing onSave={() => void save()} onDiscard={discard} onPutAside={putAside} />
       {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
       {saved.overlays}
     </View>
   );
 }
 
-function Finishing({ onSave, onDiscard }: { onSave(): void; onDiscard(): void }) {
+function Finishing({ onPutAside, ...answers }: Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAside'>) {
   const { goOn, rate } = useLiveSessionStore().getState();
   const isAsked = useLiveSession((session) => session.isFinishing && isUnderWay(session));
   const stats = useLiveSession((session) => session.stats);
   const effort = useLiveSession((session) => session.effort);
   const isWalking = useLiveSession(isWalk);
+  const isUnsaved = useLiveSession((session) => session.isUnsaved);
   if (!isAsked) return null;
   return (
     <FinishCard
@@ -108,8 +115,8 @@ function Finishing({ onSave, onDiscard }: { onSave(): void; onDiscard(): void })
       effort={effort}
       onRate={rate}
       onGoOn={goOn}
-      onSave={onSave}
-      onDiscard={onDiscard}
+      onPutAside={isUnsaved ? onPutAside : undefined}
+      {...answers}
     />
   );
 }

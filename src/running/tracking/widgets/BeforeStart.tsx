@@ -55,10 +55,8 @@ export function BeforeStart({ onStart }: { onStart(): void }) {
 
 /** Only for who follows no plan today. */
 function Modes() {
-  const router = useRouter();
   const session = useLiveSessionStore();
   const isWalking = useLiveSession(isWalk);
-  const quickKey = useLiveSession(({ quickWorkout }) => quickWorkout?.key);
   const { plan } = session.getState();
   return (
     <ChipRow>
@@ -70,13 +68,24 @@ function Modes() {
         color={runTypeColor.walk}
         onPress={() => plan({ mode: 'walk', quickWorkout: null })}
       />
-      <Chip
-        icon="run"
-        label="Treadmill"
-        selected={false}
-        onPress={() => router.replace({ pathname: '/running/treadmill', params: quickKey ? { quick: quickKey } : {} })}
-      />
+      <TreadmillChip />
     </ChipRow>
+  );
+}
+
+/** Leads to the run that needs no position. */
+export function TreadmillChip() {
+  const router = useRouter();
+  const quick = useLiveSession(({ quickWorkout }) => quickWorkout?.key);
+  const day = useLiveSession((session) => session.planDay && session.day);
+  const params = { ...(day && { day }), ...(quick && { quick }) };
+  return (
+    <Chip
+      icon="run"
+      label="Treadmill"
+      selected={false}
+      onPress={() => router.replace({ pathname: '/running/treadmill', params })}
+    />
   );
 }
 

@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip } from '@/shell/form';
 import { runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
 import { CenterCard } from '@/shell/widgets/CenterCard';
 
 import { formatDuration } from '../../format';
@@ -29,6 +31,8 @@ export interface FinishCardProps {
   onGoOn(): void;
   onSave(): void;
   onDiscard(): void;
+  /** For a run that could not be saved: leaves it to later. Without reception nobody has to stay here. */
+  onPutAside?(): void;
 }
 
 /** Asks whether the run is over. Meanwhile it goes on. */
@@ -41,6 +45,7 @@ export function FinishCard({
   onGoOn,
   onSave,
   onDiscard,
+  onPutAside,
   shortTitle = 'Less than 100 m tracked — discard this run?',
   children,
 }: FinishCardProps) {
@@ -83,8 +88,33 @@ export function FinishCard({
             />
           )}
         </View>
+        {!isShort && onPutAside && <Unsaved isWalk={isWalk} onPutAside={onPutAside} onDiscard={onDiscard} />}
       </View>
     </CenterCard>
+  );
+}
+
+function Unsaved({
+  isWalk,
+  onPutAside,
+  onDiscard,
+}: Required<Pick<FinishCardProps, 'onPutAside' | 'onDiscard'>> & Pick<FinishCardProps, 'isWalk'>) {
+  const run = isWalk ? 'walk' : 'run';
+  const askToDiscard = () =>
+    appAlert(`Discard this ${run}?`, `It hasn't been saved, and nothing can bring it back.`, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Discard', style: 'destructive', onPress: onDiscard },
+    ]);
+  return (
+    <View>
+      <AppText type="small" color="muted" align="center">
+        {`Can't be saved now? It stays on this phone, and is here when you come back to start a ${run}.`}
+      </AppText>
+      <View style={styles.unsaved}>
+        <Button kind="text" label="Discard" onPress={askToDiscard} />
+        <Button kind="text" label="Save later" onPress={onPutAside} />
+      </View>
+    </View>
   );
 }
 
@@ -94,4 +124,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   effort: { flex: 1, alignItems: 'center' },
   buttons: { flexDirection: 'row', gap: space.m, marginTop: space.s },
+  unsaved: { flexDirection: 'row', justifyContent: 'space-evenly' },
 });

@@ -15,12 +15,12 @@ import { RunControls } from './RunControls';
 /** The run as it is now. The map begins where the figures end. */
 export function UnderWay() {
   const isDenied = useLiveSession((session) => session.permission === 'denied');
-  const { requestPermission } = useLiveSessionStore().getState();
+  const { allowLocation } = useLiveSessionStore().getState();
   return (
     <View style={styles.fill}>
       <Figures />
       <View style={styles.rest}>
-        {isDenied ? <PermissionNotice onAllow={() => void requestPermission()} /> : <Way />}
+        {isDenied ? <PermissionNotice onAllow={() => void allowLocation()} /> : <Way />}
         <View style={styles.fadeIn} />
         <Controls />
       </View>

@@ -82,6 +82,10 @@ function Screen() {
     run.discard();
     leave(goBack);
   };
+  const putAside = () => {
+    run.putAside();
+    leave(goBack);
+  };
 
   return (
     <View style={styles.screen}>
@@ -103,7 +107,7 @@ function Screen() {
           <Controls />
         </>
       )}
-      <TreadmillFinish onSave={() => void save()} onDiscard={discard} />
+      <TreadmillFinish onSave={() => void save()} onDiscard={discard} onPutAside={putAside} />
       {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
       {saved.overlays}
     </View>

@@ -4,22 +4,20 @@ import { FormInput } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { FinishCard } from '../../tracking/widgets/FinishCard';
+import { FinishCard, type FinishCardProps } from '../../tracking/widgets/FinishCard';
 import { isUnderWay, useTreadmillRun, useTreadmillRunStore } from '../treadmillRun';
 
-export interface TreadmillFinishProps {
-  onSave(): void;
-  onDiscard(): void;
-}
+export type TreadmillFinishProps = Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAside'>;
 
 /** Asks whether the run is over, and how long it was by the treadmill's own account. */
-export function TreadmillFinish({ onSave, onDiscard }: TreadmillFinishProps) {
+export function TreadmillFinish({ onPutAside, ...answers }: TreadmillFinishProps) {
   const { rate, resume, typeConsole } = useTreadmillRunStore().getState();
   const isAsked = useTreadmillRun((run) => run.isFinishing && isUnderWay(run));
   const distanceM = useTreadmillRun((run) => run.distanceM);
   const elapsedS = useTreadmillRun((run) => run.elapsedS);
   const effort = useTreadmillRun((run) => run.effort);
   const consoleText = useTreadmillRun((run) => run.consoleText);
+  const isUnsaved = useTreadmillRun((run) => run.isUnsaved);
   if (!isAsked) return null;
   return (
     <FinishCard
@@ -29,8 +27,8 @@ export function TreadmillFinish({ onSave, onDiscard }: TreadmillFinishProps) {
       effort={effort}
       onRate={rate}
       onGoOn={resume}
-      onSave={onSave}
-      onDiscard={onDiscard}
+      onPutAside={isUnsaved ? onPutAside : undefined}
+      {...answers}
     >
       <View style={styles.console}>
         <AppText color="soft" align="center">

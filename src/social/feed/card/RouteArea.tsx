@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { sightOf, smoothCoords } from '@/running/routeShape';
+import { endsOf, lineOf, wholeSight } from '@/running/wayOnMap';
 import { RouteDrawing } from '@/running/widgets/RouteDrawing';
-import { color, mapColor, space } from '@/shell/theme';
+import { mapColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { inkValue } from '@/shell/widgets/ink';
@@ -58,20 +58,7 @@ function Way({ post }: { post: ActivityPostCard }) {
   const { route } = post;
   const accent = inkValue(accentOf(post));
   const drawing = useMemo(
-    () => ({
-      line: {
-        points: smoothCoords(route),
-        strokes: [
-          { color: accent, width: 10, opacity: 0x3a / 0xff },
-          { color: accent, width: 4 },
-        ],
-      },
-      marks: [
-        { at: route[0]!, color: color.good, title: 'Start' },
-        { at: route.at(-1)!, color: color.bad, title: 'Finish' },
-      ],
-      sight: { region: sightOf(route), margin: 40 },
-    }),
+    () => ({ line: lineOf(route, accent), marks: endsOf(route), sight: wholeSight(route) }),
     [route, accent],
   );
   return <RouteDrawing {...drawing} />;
