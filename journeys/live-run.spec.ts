@@ -109,6 +109,35 @@ test('a reload costs nothing of a run', async ({ page, request }) => {
   expect(await savedRuns()).toMatchObject([{ runType: 'easy' }]);
 });
 
+test('a run that the server refuses can be left for later, and discarded', async ({ page, request, expectProblem }) => {
+  expectProblem(/500|The run could not be saved/);
+  const { savedRuns } = await openRunning(page, request);
+  await page.route('**/api/running/runs/', (route) =>
+    route.request().method() === 'POST' ? route.fulfill({ status: 500, json: {} }) : route.fallback(),
+  );
+  await button(page, 'Start a GPS run').click();
+  await startRun(page);
+  await runOn(page, 120);
+  await button(page, 'Finish').last().click();
+  await expect(button(page, 'Save later')).toBeHidden();
+  await button(page, 'Save run').click();
+  await button(page, 'OK').click();
+  await button(page, 'Finish').last().click();
+  await button(page, 'Save later').click();
+  await expect(page).toHaveURL(/\/running$/);
+
+  await button(page, 'Start a GPS run').click();
+  await expect(button(page, 'Resume')).toBeVisible();
+  await button(page, 'Finish').last().click();
+  await button(page, 'Discard').click();
+  await expect(text(page, 'Discard this run?')).toBeVisible();
+  await button(page, 'Discard').last().click();
+  await expect(page).toHaveURL(/\/running$/);
+  await button(page, 'Start a GPS run').click();
+  await expect(button(page, 'Start run')).toBeVisible();
+  expect(await savedRuns()).toEqual([]);
+});
+
 test("the browser's back asks first, and a short run can be discarded", async ({ page, request }) => {
   const { savedRuns } = await openRunning(page, request);
   await button(page, 'Start a GPS run').click();
@@ -132,6 +161,7 @@ test('who refuses their position is told, and may change their mind', async ({ p
   await signIn(page, await createAccount(request));
   await page.goto('/running/live');
   await expect(text(page, 'Location permission needed')).toBeVisible();
+  await expect(button(page, 'Treadmill')).toBeVisible();
   await context.grantPermissions(['geolocation']);
   await button(page, 'Allow location').click();
   await expect(button(page, 'Start run')).toBeVisible();

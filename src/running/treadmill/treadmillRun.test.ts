@@ -3,7 +3,7 @@ import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useAudioCuesStore } from '../cues/store';
-import { createTreadmillRun } from './treadmillRun';
+import { createTreadmillRun, isUnderWay } from './treadmillRun';
 
 const RUNS = '/api/running/runs/';
 const savedRuns = () => sentRequests.filter(({ method, url }) => method === 'POST' && url.includes(RUNS));
@@ -90,4 +90,23 @@ it('opens again with a run that was interrupted, and forgets it once it is disca
   const third = await openScreen();
   expect(third.run()).toMatchObject({ phase: 'idle', isReady: true });
   third.close();
+});
+
+it('can be put aside when it cannot be saved, and waits for the next opening', async () => {
+  const first = await openScreen();
+  first.run().start();
+  await jest.advanceTimersByTimeAsync(100_000);
+  first.run().finish();
+  expect(first.run().isUnsaved).toBe(false);
+  server.answer = noAnswer;
+  await expect(first.run().save(null)).rejects.toThrow();
+  expect(first.run().isUnsaved).toBe(true);
+  first.run().putAside();
+  expect(isUnderWay(first.run())).toBe(false);
+  first.close();
+  await jest.advanceTimersByTimeAsync(0);
+
+  const second = await openScreen();
+  expect(second.run()).toMatchObject({ phase: 'paused', isOver: false, isUnsaved: true, elapsedS: 100 });
+  second.close();
 });

@@ -59,7 +59,8 @@ const styles = StyleSheet.create({
   header: { zIndex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
   rows: { gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
-  pushed: { paddingLeft: space.s },
+  // Beside the arrow and three buttons there has to be room for a title on a narrow phone.
+  pushed: { gap: space.s, paddingLeft: space.s },
   title: { flexShrink: 1, paddingVertical: (size.touch - 32) / 2 },
   wide: { flex: 1 },
   // Stretched, a small button is as high as the round ones beside it.
