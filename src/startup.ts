@@ -1,5 +1,6 @@
 import './coaching/startup';
 import './exercises/startup';
+import './health/home/startup';
 import './health/sync/startup';
 import './messaging/startup';
 import './nutrition/startup';

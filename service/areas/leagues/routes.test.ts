@@ -72,7 +72,15 @@ test("a workout that one's coach has made counts as coached", async () => {
   const { results } = (await ana('GET /api/workouts/?page_size=100')).body;
   const { id: workoutId } = results.find((one: { ownerUsername: string }) => one.ownerUsername === 'coach');
   await ana('POST /api/workout-sessions/', { workoutId, date: today, complete: true });
-  expect((await board(ana)).today.entries).toMatchObject([{ source: 'coached' }]);
+  // She has slept well, too.
+  expect((await board(ana)).today.entries).toMatchObject([{ source: 'coached' }, { source: 'readiness', xp: 10 }]);
+});
+
+test('readiness alone earns nothing', async () => {
+  const ana = await service.askAs('ana');
+  expect((await board(ana)).today.entries).toEqual([]);
+  await run(ana, { distanceM: 20_000, durationS: 2700 });
+  expect((await board(ana)).today).toMatchObject({ xp: 0, entries: [{ source: 'run', flagged: true }] });
 });
 
 test('nobody climbs by car, and no level is lost with a deleted run', async () => {

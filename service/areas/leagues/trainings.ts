@@ -1,9 +1,12 @@
-import { addDays } from '../../clock';
+import { addDays, daysBetween } from '../../clock';
 import type { Data } from '../../data';
 import { coachLinks } from '../coaching/records';
 import type { Person } from '../people/records';
 import { timeOver } from '../running/plan/fitness';
 import { runs, type RunRow } from '../running/records';
+import { bodyOf } from '../wellness/body';
+import { readinessOn } from '../wellness/readiness';
+import { nights } from '../wellness/records';
 import { workouts } from '../workouts/records';
 import { workoutSessions, type WorkoutSession } from '../workouts/sessions';
 import { habitOn, isNobodysAccount } from './habits';
@@ -43,6 +46,24 @@ function ofWorkout({ completedAt, date, exercises }: Readonly<WorkoutSession>, i
   return [{ date, source, minutes, effort: null, isSelfReported: false, isPossible: true, runKm: 0 }];
 }
 
+/** One for each day on which somebody trained while their body was ready for it. */
+function rewardsForReadiness(data: Data, personId: number, trainings: readonly Training[]): Training[] {
+  const days = [...new Set(trainings.filter(({ isPossible }) => isPossible).map(({ date }) => date))].sort();
+  const [first] = days;
+  const last = days.at(-1);
+  if (!first || !last) return [];
+  const body = bodyOf(data, personId, last, daysBetween(first, last));
+  const about = {
+    source: 'readiness',
+    minutes: 0,
+    effort: null,
+    isSelfReported: false,
+    isPossible: true,
+    runKm: 0,
+  } as const;
+  return days.filter((day) => readinessOn(body, day).band === 'green').map((date) => ({ ...about, date }));
+}
+
 /** What each of these people has trained between two days, both included, by their id. */
 export function trainingsOf(data: Data, persons: readonly Person[], from: string, to: string): Map<number, Training[]> {
   const found = new Map<number, Training[]>(persons.map(({ id }) => [id, []]));
@@ -51,6 +72,15 @@ export function trainingsOf(data: Data, persons: readonly Person[], from: string
   const isCoached = findCoached(data);
   for (const session of data.table(workoutSessions).all()) {
     if (isIn(session)) found.get(session.personId)?.push(...ofWorkout(session, isCoached(session)));
+  }
+  // Few people have a watch that tells of their nights.
+  for (const personId of new Set(
+    data
+      .table(nights)
+      .all()
+      .map((night) => night.personId),
+  )) {
+    found.get(personId)?.push(...rewardsForReadiness(data, personId, found.get(personId)!));
   }
   for (const person of persons.filter(isNobodysAccount)) {
     const known = found.get(person.id)!;

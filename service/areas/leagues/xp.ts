@@ -2,7 +2,8 @@
 export interface Training {
   /** The person's own day, "YYYY-MM-DD". */
   date: string;
-  source: 'run' | 'workout' | 'coached';
+  /** "readiness" is no training of its own, but comes on top on a day when the body was ready for one. */
+  source: 'run' | 'workout' | 'coached' | 'readiness';
   minutes: number;
   /** From 1 to 10; null when nobody said. */
   effort: number | null;
@@ -16,12 +17,14 @@ export interface Training {
 
 export const DAILY_CAP = 120;
 const FOR_SHOWING_UP = 20;
+const FOR_READINESS = 10;
 const LEAST = 5;
 const MOST = 90;
 const MOST_SELF_REPORTED = 45;
 const USUAL_EFFORT = 4;
 
-export function xpFor({ effort, isPossible, isSelfReported, minutes }: Training): number {
+export function xpFor({ effort, isPossible, isSelfReported, minutes, source }: Training): number {
+  if (source === 'readiness') return FOR_READINESS;
   if (!isPossible) return 0;
   const intensity = 0.8 + 0.05 * (effort ?? USUAL_EFFORT);
   return Math.min(isSelfReported ? MOST_SELF_REPORTED : MOST, Math.max(LEAST, Math.round(minutes * intensity)));

@@ -40,14 +40,23 @@ export function notify(data: Data, news: News): void {
   });
 }
 
-/** For what can be taken back and done again: they hear of it the first time only. */
-export function notifyOnce(data: Data, news: News): void {
-  const { actorId, data: about = {}, personId, type } = news;
-  const isSame = (one: Notification) =>
+const isAbout =
+  ({ actorId, data = {}, personId, targetId = '', type }: News) =>
+  (one: Notification) =>
     one.personId === personId &&
     one.type === type &&
     one.actorId === actorId &&
-    one.targetId === news.targetId &&
-    isDeepStrictEqual(one.data, about);
-  if (!data.table(notifications).find(isSame)) notify(data, news);
+    one.targetId === targetId &&
+    isDeepStrictEqual(one.data, data);
+
+/** For what can be taken back and done again: they hear of it the first time only. */
+export function notifyOnce(data: Data, news: News): void {
+  if (!data.table(notifications).find(isAbout(news))) notify(data, news);
+}
+
+/** For what counts each time, as a question does that waits for an answer: the latest stands for all before it. */
+export function notifyAnew(data: Data, news: News): void {
+  const table = data.table(notifications);
+  for (const { id } of table.filter(isAbout(news))) table.remove(id);
+  notify(data, news);
 }

@@ -1,11 +1,12 @@
 import type { Data } from '../../data';
-import { notifyOnce } from '../notifications/records';
+import { notifyAnew, notifyOnce } from '../notifications/records';
 import { follows, people, type Follow, type Person } from './records';
 
 const toProfile = ({ username }: Person) => ({ route: `/users/${encodeURIComponent(username)}` });
 
 export function tellOfFollow(data: Data, by: Person, { accepted, followedId }: Readonly<Follow>): void {
-  notifyOnce(data, {
+  const tell = accepted ? notifyOnce : notifyAnew;
+  tell(data, {
     personId: followedId,
     type: accepted ? 'follow' : 'follow_request',
     actorId: by.id,
@@ -18,7 +19,7 @@ export function tellOfFollow(data: Data, by: Person, { accepted, followedId }: R
 export function acceptRequest(data: Data, by: Person, request: Readonly<Follow>): void {
   data.table(follows).update(request.id, { accepted: true });
   if (!data.table(people).get(request.followerId)) return;
-  notifyOnce(data, {
+  notifyAnew(data, {
     personId: request.followerId,
     type: 'follow_accepted',
     actorId: by.id,

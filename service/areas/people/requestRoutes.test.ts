@@ -53,6 +53,25 @@ test('a withdrawn request can no longer be accepted', async () => {
   expect((await ana('GET /api/users/ben/')).body.followState).toBe('none');
 });
 
+test('whoever asks, withdraws and asks again is news once, and news again', async () => {
+  const ask = async () => {
+    await ana('DELETE /api/users/ben/follow/');
+    await ana('POST /api/users/ben/follow/');
+    const { results } = (await ben('GET /api/notifications/?page_size=100')).body;
+    return results.filter(
+      (one: { type: string; actor: { id: number } | null }) =>
+        ['follow_request', 'follow'].includes(one.type) && one.actor?.id === 1,
+    );
+  };
+  const [first] = await ask();
+  await ben(`POST /api/notifications/${first.id}/read/`);
+  expect(await ask()).toMatchObject([{ isRead: false }]);
+
+  await ben('PATCH /api/me/', { isPrivate: false });
+  const before = (await ask()).length;
+  expect(await ask()).toHaveLength(before);
+});
+
 test('everybody who waits is let in, and hears of it, when the account becomes public', async () => {
   await ana('DELETE /api/users/ben/follow/');
   await ana('POST /api/users/ben/follow/');

@@ -142,7 +142,7 @@ export const FAQ_SECTIONS: readonly FaqSection[] = [
       },
       {
         q: 'How do I log meals quickly?',
-        a: "Tap + in Nutrition and search for a food, scan it, or pick one that you had lately. The menu of a logged meal moves it, copies it or saves it to your vault, where your templates and recipes are too. On an empty day, “Copy yesterday's meals” brings them all over; hold it to choose another day.",
+        a: "Tap + in Nutrition and search for a food, scan it, or pick one that you had lately. The menu of a logged meal moves it, copies it or saves it to your vault, where your templates and recipes are too. On an empty day, “Copy yesterday's meals” brings them all over; hold it to choose another day. The nutrition values of common foods are those that the U.S. Department of Agriculture has measured.",
       },
       {
         q: "What if a barcode isn't found?",

@@ -8,8 +8,8 @@ import { FAQ_SECTIONS } from './faq';
 
 const ROOT = join(__dirname, '../..');
 const TEXTS = ['help/faq.ts', 'help/deviceGuides.ts', 'tour/slides.ts'].map((path) => path.replace('/', sep));
-/** Comes with the food diary, or is put together by its screen. */
-const UNFINDABLE = ["Copy yesterday's meals", 'Sync from Health Connect'];
+/** Its screen puts it together. */
+const UNFINDABLE = ['Sync from Health Connect'];
 const source = readdirSync(ROOT, { recursive: true, encoding: 'utf8' })
   .filter((path) => /\.tsx?$/.test(path) && !path.includes('.test.') && !TEXTS.some((text) => path.endsWith(text)))
   .map((path) => readFileSync(join(ROOT, path), 'utf8'))

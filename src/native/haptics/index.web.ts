@@ -2,8 +2,8 @@ import type { Haptics } from './types';
 
 /** Milliseconds of vibration and of rest, in turn. */
 const vibrate = async (...pattern: number[]): Promise<void> => {
-  // Missing in Safari and Firefox.
-  navigator.vibrate?.(pattern);
+  // Missing in Safari and Firefox; refused with a complaint until somebody has touched the page.
+  if (navigator.userActivation?.hasBeenActive) navigator.vibrate?.(pattern);
 };
 
 const impactLength = { light: 10, medium: 20, heavy: 35 };

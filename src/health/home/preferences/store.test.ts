@@ -1,4 +1,6 @@
+import { startConnectivityTracking } from '@/core/connectivity';
 import { useProfileStore } from '@/core/profile/store';
+import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { keyValue } from '@/native/keyValue';
@@ -8,9 +10,13 @@ import { startOver } from '@/testing/startOver';
 import { completeChoice, DEFAULT_ORDER, movePanel, recommendedHidden } from './panels';
 import { useHomePrefsStore } from './store';
 
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
 const home = () => useHomePrefsStore.getState();
 const sentChoices = () =>
   sentRequests.filter(({ method }) => method === 'PATCH').map(({ body }) => JSON.parse(body as string).homePanels);
+/** What the profile has yet to hear of. */
+const waitingChoices = () => useSocialOutbox.getState().entries.map(({ payload }) => payload);
 
 const signInAs = (viewerId: number) => {
   resetInMemoryAccountState();
@@ -46,11 +52,14 @@ test('arranges Home once for each account, also on a shared phone', async () => 
   server.answer = () => json({});
   const hints = { sports: ['running'], nutritionTracking: true };
   await home().applyDefaults(hints);
+  const [choice] = waitingChoices();
+  expect(choice).toEqual({ order: DEFAULT_ORDER, hidden: recommendedHidden(hints) });
   await home().applyDefaults(hints);
-  expect(sentChoices()).toEqual([{ order: DEFAULT_ORDER, hidden: recommendedHidden(hints) }]);
+  expect(waitingChoices()).toEqual([choice]);
+  expect(waitingChoices()[0]).toBe(choice);
   signInAs(2);
   await home().applyDefaults(hints);
-  expect(sentChoices()).toHaveLength(2);
+  expect(waitingChoices()).toEqual([choice]);
 });
 
 test('keeps a choice without reception, and for its owner only', async () => {
@@ -69,18 +78,17 @@ test('keeps a choice without reception, and for its owner only', async () => {
   expect(home().hidden).toEqual(['steps']);
 });
 
-test('saves quick changes one after the other, and ends with the last one', async () => {
-  const waiting = answerLater();
+test('gives the profile the last of several changes, as soon as there is a connection', async () => {
+  const stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+  server.answer = noAnswer;
   home().toggle('race');
-  await settle();
   home().toggle('league');
-  home().toggle('race');
   await settle();
-  expect(sentChoices().map(({ hidden }) => hidden)).toEqual([['race']]);
-  waiting[0]!.lose();
-  await settle();
-  expect(sentChoices().map(({ hidden }) => hidden)).toEqual([['race'], ['league']]);
-  waiting[1]!.answer({});
+  server.answer = () => json({});
+  while (waitingChoices().length > 0) await settle();
+  expect(sentChoices().at(-1).hidden).toEqual(['race', 'league']);
+  for (const end of stop) end();
 });
 
 test("takes the profile's choice on a new phone, unless somebody was quicker", async () => {

@@ -1,10 +1,8 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/client';
 import { read } from '@/core/fields';
-import { inTurn } from '@/core/inTurn';
 import { profileFromAnswer, type ProfileAnswer } from '@/core/profile/records';
 import { useProfileStore } from '@/core/profile/store';
-import { getActiveViewerScope } from '@/core/viewer';
 
 import { createOwnedCopy } from '../../ownedCopy';
 import { sportsOf } from '../../sportsOf';
@@ -18,13 +16,14 @@ import {
   type HomePanelKey,
   type HomePanelPrefs,
 } from './panels';
+import { savePanels } from './savePanels';
 
 interface HomePrefsState extends HomePanelPrefs {
   /** Whatever was stored has been looked for: nothing is rearranged by itself any more. */
   loaded: boolean;
 }
 
-/** Changes show at once and are then saved, on the device and with the profile. Either copy serves without the other. */
+/** Changes show at once and are then saved, on the device and, now or later, with the profile. */
 interface HomePrefsActions {
   /** Reads the device's copy, else the profile's. Never rejects. */
   load(): Promise<void>;
@@ -39,8 +38,6 @@ interface HomePrefsActions {
 }
 
 const PROFILE = '/api/me/';
-/** A request that hangs would hold up the next change. */
-const TIMEOUT_MS = 30_000;
 
 const copy = createOwnedCopy('homePrefs.v1', 'homePrefs.owner');
 
@@ -65,15 +62,7 @@ export const useHomePrefsStore = createAccountStore<HomePrefsState, HomePrefsAct
       isKnown = true;
       set({ ...choice, loaded: true });
       const { order, hidden } = get();
-      const send = async () => {
-        // One after the other, and only the latest.
-        if (!isCurrent() || get().order !== order || get().hidden !== hidden) return;
-        await client.patch(PROFILE, { homePanels: { order, hidden } }, { timeout: TIMEOUT_MS });
-      };
-      await Promise.allSettled([
-        copy.write(JSON.stringify({ order, hidden })),
-        inTurn(`Home of ${getActiveViewerScope()}`, send),
-      ]);
+      await Promise.allSettled([copy.write(JSON.stringify({ order, hidden })), savePanels({ order, hidden })]);
     };
 
     return {

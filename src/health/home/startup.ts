@@ -1,0 +1,2 @@
+// Its action is known before the queue sends the first one.
+import './preferences/savePanels';
