@@ -83,52 +83,24 @@ test('no registration changes a device of somebody else, or the keys that others
   expect(await statusOf(device)).toMatchObject({ identityKey: device.registration.identityKey });
 });
 
-test.each<[string, (device: TestDevice, other: TestDevice, operationId: string) => Promise<{ status: number }>]>([
-  [
-    'another person’s request',
-    (device, other, operationId) =>
-      reset(
-        {
-          ...device,
-          tell: (action, body) =>
-            other.ask(`POST /api/messages/e2ee/devices/${device.deviceId}/${action}/`, {
-              installationId: device.installationId,
-              ...body,
-            }),
-        },
-        operationId,
-      ),
-  ],
-  ['another device’s signature', (device, other, operationId) => reset({ ...device, sign: other.sign }, operationId)],
-  [
-    'a signature for another operation',
-    (device, _, operationId) =>
-      device.tell('session-reset', {
-        operationId,
-        deviceSignature: device.sign(sessionResetText(device.name, randomUUID())),
-      }),
-  ],
-  [
-    'a signature for another purpose',
-    (device, _, operationId) =>
-      device.tell('session-reset', {
-        operationId,
-        deviceSignature: device.sign(deviceRetirementText(device.name)),
-      }),
-  ],
-  [
-    'another installation',
-    (device, _, operationId) =>
-      reset(
-        { ...device, tell: (action, body) => device.tell(action, { ...body, installationId: randomUUID() }) },
-        operationId,
-      ),
-  ],
-])('no session is reset by %s', async (_, forge) => {
+test('sessions are reset by their device only', async () => {
   const [device, other] = [await newDevice('ana'), await newRegisteredDevice('ben')];
   await device.register(newOneTimeKeys(2));
-  const { status } = await forge(device, other, randomUUID());
-  expect([403, 404]).toContain(status);
+  const operationId = randomUUID();
+  const text = sessionResetText(device.name, operationId);
+  const body = { installationId: device.installationId, operationId, deviceSignature: device.sign(text) };
+
+  const forgeries: [string, TestDevice, object, number][] = [
+    ['another person', other, {}, 404],
+    ['another installation', device, { installationId: randomUUID() }, 404],
+    ['another device’s signature', device, { deviceSignature: other.sign(text) }, 403],
+    ['another operation', device, { operationId: randomUUID() }, 403],
+    ['another purpose', device, { deviceSignature: device.sign(deviceRetirementText(device.name)) }, 403],
+  ];
+  for (const [name, { ask }, changed, refusal] of forgeries) {
+    const path = `/api/messages/e2ee/devices/${device.deviceId}/session-reset/`;
+    expect([name, (await ask(`POST ${path}`, { ...body, ...changed })).status]).toEqual([name, refusal]);
+  }
   expect((await device.register()).body).toMatchObject({ sessionGeneration: 0, oneTimeKeyCount: 2 });
 });
 
