@@ -27,6 +27,7 @@ export interface SealedMessage {
   senderIdentityKey: string;
   senderSigningKey: string;
   senderSessionGeneration: number;
+  attachment: { encryptedBlobId: string; ciphertextSha256: string } | null;
 }
 
 export interface Message {

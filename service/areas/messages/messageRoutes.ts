@@ -1,0 +1,89 @@
+import { createHash } from 'node:crypto';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+import type { FastifyRequest } from 'fastify';
+
+import type { Area } from '../../area';
+import { now } from '../../clock';
+import { page } from '../../paging';
+import { Refusal } from '../../refusal';
+import { trustedDevice } from './devices';
+import { ATTACHMENT_FOLDER, toMessageRecord } from './messageRecord';
+import { messages, ownConversation, type SealedMessage } from './records';
+import { readAttachment, readSending, requireCurrentDirectory } from './sending';
+
+type ById = { Params: { id: string } };
+
+const MAX_ATTACHMENT_BYTES = 50 * 1024 * 1024;
+
+/** Without a file the fields come as JSON, with one as a form. */
+async function readBody(request: FastifyRequest): Promise<{ fields: unknown; file?: Buffer }> {
+  if (!request.isMultipart()) return { fields: request.body };
+  const fields: Record<string, unknown> = {};
+  let file: Buffer | undefined;
+  for await (const part of request.parts({ limits: { fileSize: MAX_ATTACHMENT_BYTES, files: 1 } })) {
+    if (part.type === 'file') file = await part.toBuffer();
+    else fields[part.fieldname] = part.value;
+  }
+  return { fields, file };
+}
+
+export const area: Area = {
+  routes(app, { data, uploadDir }) {
+    const table = data.table(messages);
+    const attachmentDir = join(uploadDir, ATTACHMENT_FOLDER);
+
+    /** Named after what is in it, so that a repeated sending leaves no second file. */
+    const keepAttachment = async (fields: unknown, file: Buffer): Promise<SealedMessage['attachment']> => {
+      const attachment = readAttachment(fields);
+      if (createHash('sha256').update(file).digest('hex') !== attachment.ciphertextSha256) {
+        throw new Refusal(400, 'The attachment did not arrive whole.');
+      }
+      await mkdir(attachmentDir, { recursive: true });
+      await writeFile(join(attachmentDir, attachment.ciphertextSha256), file);
+      return attachment;
+    };
+
+    app.get<ById>('/api/messages/conversations/:id/messages/', (request) => {
+      const { id } = ownConversation(data, request.viewer.id, request.params.id);
+      const newestFirst = table.filter((one) => one.conversationId === id).reverse();
+      return page(request, newestFirst, toMessageRecord(data, request));
+    });
+
+    app.post<ById>('/api/messages/conversations/:id/messages/', async (request, reply) => {
+      const { params, viewer } = request;
+      const conversation = ownConversation(data, viewer.id, params.id);
+      const { fields, file } = await readBody(request);
+      const { clientMessageId, senderDeviceId, skippedDeviceIds, ...content } = readSending(fields);
+      const attachment = file ? await keepAttachment(fields, file) : null;
+
+      // Nothing may be waited for from here on, or the same message could arrive twice at once.
+      const known = table.find((one) => one.clientMessageId === clientMessageId && one.senderId === viewer.id);
+      if (known && known.conversationId !== conversation.id) {
+        throw new Refusal(409, 'This message was sent to another conversation.');
+      }
+      if (known) return toMessageRecord(data, request)(known);
+
+      const device = trustedDevice(data, viewer.id, senderDeviceId);
+      requireCurrentDirectory(data, conversation, { ...content, skippedDeviceIds });
+      const message = table.insert({
+        conversationId: conversation.id,
+        senderId: viewer.id,
+        clientMessageId,
+        createdAt: now(),
+        body: '',
+        sealed: {
+          ...content,
+          attachment,
+          senderDeviceId,
+          senderIdentityKey: device.identityKey,
+          senderSigningKey: device.signingKey,
+          senderSessionGeneration: device.sessionGeneration,
+        },
+      });
+      reply.code(201);
+      return toMessageRecord(data, request)(message);
+    });
+  },
+};
