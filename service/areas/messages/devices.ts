@@ -22,8 +22,8 @@ export interface MessageDevice extends DeviceRegistration {
   id: string;
   personId: number;
   /**
-   * Whose recovery vault exists already has to let each new device in: until then it is "pending". A sign-out suspends
-   * a device until the next sign-in; a retired one never comes back.
+   * A new device is "pending" until it is let in, if its person has a recovery vault. A sign-out suspends a device until
+   * the next sign-in; a retired one never comes back.
    */
   standing: 'active' | 'pending' | 'suspended' | 'retired';
   /** Goes up whenever the device starts all its sessions anew. */
