@@ -16,6 +16,58 @@ async function choose(page: Page, caption: string, choice: string): Promise<void
   await page.getByRole('button', { name: choice }).click();
 }
 
+async function say(page: Page, text: string): Promise<void> {
+  const sheet = page.getByRole('dialog', { name: 'Comments' });
+  await sheet.getByLabel('Write a comment').fill(text);
+  await sheet.getByRole('button', { name: 'Send' }).click();
+  await expect(sheet.getByText(text)).toBeVisible();
+  await sheet.getByRole('button', { name: 'Close comments' }).click();
+}
+
+test('two people post, give kudos, comment and answer, and both see the same counts everywhere', async ({
+  page,
+  request,
+  browser,
+}) => {
+  const [author, friend] = [await createTrainer(request), await createTrainer(request)];
+  await friend.send('POST', `/api/users/${author.account.username}/follow/`);
+  const other = await (await browser.newContext()).newPage();
+  await signIn(page, author.account);
+  await signIn(other, friend.account);
+
+  await page.goto('/compose/post');
+  await page.getByRole('textbox').fill('Lake loop on Sunday?');
+  await page.getByRole('button', { name: 'Post', exact: true }).click();
+  const post = cardWith(page, 'Lake loop');
+  await expect(post.getByRole('button', { name: 'Kudos' })).toBeVisible();
+
+  await other.goto(FEED);
+  const seen = cardWith(other, 'Lake loop');
+  await seen.getByRole('button', { name: 'Kudos' }).click();
+  await seen.getByRole('button', { name: 'Comments' }).click();
+  await say(other, 'I am in.');
+  await expect(seen.getByRole('button', { name: 'Kudos, 1' })).toBeVisible();
+
+  // What somebody is told of leads to the post itself.
+  await page.goto('/notifications');
+  await shown(page.getByRole('button', { name: 'commented on your post' })).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Reply' }).click();
+  await say(page, 'At eight then.');
+  await expect(shown(page.getByRole('button', { name: 'Kudos, 1' }))).toBeVisible();
+
+  const address = new URL(page.url()).pathname;
+  for (const [reader, place] of [
+    [page, FEED],
+    [other, FEED],
+    [other, address],
+  ] as const) {
+    await reader.goto(place);
+    await expect(shown(reader.getByRole('button', { name: 'Kudos, 1' }))).toBeVisible();
+    await expect(shown(reader.getByRole('button', { name: 'Comments, 2' }))).toBeVisible();
+  }
+  await other.context().close();
+});
+
 test(
   'what is written, liked and deleted without reception reaches the server once',
   { tag: '@device' },

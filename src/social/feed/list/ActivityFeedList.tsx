@@ -14,7 +14,9 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { HeaderFade } from '@/shell/widgets/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
+import { hasRouteArea } from '../card/RouteArea';
 import { RunPostCard } from '../card/RunPostCard';
+import { layoutOf } from '../card/texts';
 import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 import { CaptionEditor } from './CaptionEditor';
@@ -45,6 +47,10 @@ export function ActivityFeedList(props: ActivityFeedListProps) {
     </View>
   );
 }
+
+/** A row is used again for a card that is built alike, so that only its texts and pictures change. */
+const buildOf = (post: ActivityPostCard) =>
+  `${layoutOf(post)} ${hasRouteArea(post) ? 'way' : ''} ${post.media?.length > 0 ? 'media' : ''}`;
 
 /** One sheet at a time lies over the list. */
 type Sheet = 'comments' | 'caption' | 'image';
@@ -101,6 +107,7 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
         <GrowingList
           data={items}
           keyExtractor={({ id }) => firstIds.get(id) ?? id}
+          getItemType={buildOf}
           renderItem={({ item: post }) => (
             <RunPostCard
               post={post}
