@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('LiveSessionScreen');
+export { LiveSessionScreen as default } from '@/coaching/live/screens/LiveSessionScreen';

@@ -1,0 +1,24 @@
+import { liveSessionFrom } from '../sessionRecords';
+import { restsAfter } from './rests';
+
+const NOW = Date.parse('2027-01-01T10:00:10Z');
+const done = (setNumber: number, completedAt: string) => ({ setNumber, isCompleted: true, completedAt });
+const first = done(1, '2027-01-01T10:00:05Z');
+const session = (...loggedSets: object[]) =>
+  liveSessionFrom({
+    exercises: [{ id: 7, sets: 2, restSec: 0, isCompleted: loggedSets.length === 2, loggedSets }],
+  });
+const running = { 7: { triggeredAt: NOW - 5000, durationSec: 60 } };
+
+test.each([
+  ['begins when the set was done, not when the phone hears of it', {}, session(), session(first), running],
+  ['never begins in the future', {}, session(), session(done(1, '2027-01-01T11:00:00Z')), { 7: { triggeredAt: NOW } }],
+  ['does not begin with what the phone sees first', {}, null, session(first), {}],
+  ['does not follow the last set', running, session(first), session(first, done(2, '2027-01-01T10:00:09Z')), {}],
+  ['ends with a set that is taken back', running, session(first), session(), {}],
+  ['goes on when something else changes', running, session(first), session(first), running],
+])('a rest %s', (_, rests, before, after, expected) => {
+  const next = restsAfter(rests, before, after, NOW);
+  expect(next).toMatchObject(expected);
+  expect(Object.keys(next)).toEqual(Object.keys(expected));
+});

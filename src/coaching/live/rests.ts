@@ -1,0 +1,40 @@
+import type { LiveSession, SessionExercise } from '../sessionRecords';
+import { completedSets } from './changes';
+
+export interface Rest {
+  /** In epoch milliseconds. */
+  triggeredAt: number;
+  durationSec: number;
+}
+
+/** The running rests by exercise. Each phone counts them on its own. */
+export type Rests = Readonly<Record<string, Rest>>;
+
+/** Of a session that says nothing about it. */
+const USUAL_REST_SEC = 60;
+
+export const restSecOf = ({ restSec }: SessionExercise): number => restSec || USUAL_REST_SEC;
+
+/** Counted from when the last set was done, however late this phone hears of it. */
+function restAfterSet(exercise: SessionExercise, now: number): Rest {
+  const ends = completedSets(exercise).flatMap(({ completedAt }) => (completedAt ? Date.parse(completedAt) : []));
+  const triggeredAt = ends.length > 0 ? Math.min(now, Math.max(...ends)) : now;
+  return { triggeredAt, durationSec: restSecOf(exercise) };
+}
+
+/**
+ * A rest begins with each further set, unless it was the last, and ends when one is taken back or wasn't saved. What was
+ * done before the phone first saw the session begins none.
+ */
+export function restsAfter(rests: Rests, before: LiveSession | null, after: LiveSession | null, now: number): Rests {
+  let next = rests;
+  for (const exercise of after?.exercises ?? []) {
+    const known = before?.exercises.find(({ id }) => id === exercise.id);
+    const change = known ? completedSets(exercise).length - completedSets(known).length : 0;
+    if (change === 0) continue;
+    const { [exercise.id]: ended, ...others } = next;
+    const isResting = change > 0 && !exercise.isCompleted;
+    next = isResting ? { ...others, [exercise.id]: restAfterSet(exercise, now) } : others;
+  }
+  return next;
+}

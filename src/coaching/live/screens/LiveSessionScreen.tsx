@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLocalSearchParams } from 'expo-router';
+
+import { appAlert } from '@/shell/dialog/appAlert';
+import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { color, radius, space } from '@/shell/theme';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { Toast } from '@/shell/widgets/Toast';
+
+import { goBack } from '../../schedule/goBack';
+import { usePolling } from '../../usePolling';
+import { ExercisePicker } from '../../widgets/ExercisePicker';
+import { RefusedEdits } from '../../widgets/RefusedEdits';
+import { createLiveSession } from '../store';
+import { durationOf } from '../texts';
+import { EndDialog } from '../widgets/EndDialog';
+import { ExerciseCard } from '../widgets/ExerciseCard';
+import { LiveFooter } from '../widgets/LiveFooter';
+import { LiveHeader } from '../widgets/LiveHeader';
+import { StatsPanel } from '../widgets/StatsPanel';
+
+const POLL_MS = 5000;
+
+export function LiveSessionScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <LiveSession key={id} id={id} />;
+}
+
+/** A session while it takes place. The coach logs, the client's phone follows. */
+function LiveSession({ id }: { id: string }) {
+  const [useLive] = useState(() => createLiveSession(id));
+  const { session, failure, rests, isPending, notice, round, ...actions } = useLive();
+  const [cardActions] = useState(useLive.getState);
+  const [open, setOpen] = useState<'picker' | 'end' | null>(null);
+  const bottomSpace = useBottomSpace();
+  usePolling(actions.follow, POLL_MS);
+
+  if (!session) return <NoSession failure={failure} onRetry={() => void actions.retry()} />;
+
+  const { exercises, stats, status, viewerRole } = session;
+  const isCoach = viewerRole === 'coach';
+  const current = exercises.find((exercise) => !exercise.isCompleted)?.id;
+  const close = () => setOpen(null);
+  const restart = () =>
+    actions.restart().catch(() => {
+      appAlert('Error', 'Could not restart session.');
+    });
+  const askForRestart = () =>
+    appAlert('Restart Session', 'This will clear all logged sets and restart the session timer. Are you sure?', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Restart', style: 'destructive', onPress: () => void restart() },
+    ]);
+
+  return (
+    <View style={styles.screen}>
+      <LiveHeader session={session} isPending={isPending} onAddExercise={() => setOpen('picker')} />
+      <View style={styles.screen}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
+        >
+          {isCoach && <RefusedEdits />}
+          {status === 'completed' && stats && <StatsPanel stats={stats} durationSec={durationOf(session)} />}
+          {exercises.map((exercise) => (
+            <ExerciseCard
+              // A restart also forgets what was entered.
+              key={`${round} ${exercise.id}`}
+              exercise={exercise}
+              rest={rests[exercise.id]}
+              viewerRole={viewerRole}
+              isCurrent={exercise.id === current && status !== 'completed'}
+              pending={isPending}
+              actions={cardActions}
+            />
+          ))}
+          {exercises.length === 0 && (
+            <EmptyState
+              icon="dumbbell"
+              title={isCoach ? 'Tap + to add exercises.' : 'No exercises in this session yet.'}
+            />
+          )}
+        </ScrollView>
+        {notice && <Toast text={notice} onEnd={actions.forgetNotice} />}
+      </View>
+      <LiveFooter session={session} onRestart={askForRestart} onEnd={() => setOpen('end')} />
+      <ExercisePicker
+        visible={open === 'picker'}
+        onClose={close}
+        onSelect={(exercise) => {
+          close();
+          void actions.addExercise(exercise.id);
+        }}
+      />
+      {open === 'end' && <EndDialog onEnd={actions.end} onClose={close} />}
+    </View>
+  );
+}
+
+interface NoSessionProps {
+  failure: 'unreachable' | 'missing' | null;
+  onRetry(): void;
+}
+
+const NoSession = ({ failure, onRetry }: NoSessionProps) => (
+  <View style={styles.screen}>
+    <ScreenHeader title="Session" onBack={goBack} />
+    {failure ? (
+      <EmptyState
+        icon={failure === 'missing' ? 'calendar-remove' : 'cloud-off-outline'}
+        title={failure === 'missing' ? 'Session not found.' : 'Could not load session.'}
+        actions={[{ label: 'Retry', onPress: onRetry }]}
+      />
+    ) : (
+      <View role="progressbar" aria-label="Loading" style={styles.content}>
+        {[280, 230, 230].map((height, index) => (
+          <SkeletonPulse key={index} index={index}>
+            <SkeletonBlock width="100%" height={height} radius={radius.card} />
+          </SkeletonPulse>
+        ))}
+      </View>
+    )}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  content: { gap: space.s, paddingTop: space.m, paddingHorizontal: space.l },
+});

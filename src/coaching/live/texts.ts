@@ -1,0 +1,38 @@
+import type { LiveSession, SessionExercise } from '../sessionRecords';
+import { restSecOf } from './rests';
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** "10:05" or "1:00:00" */
+export function formatElapsed(seconds: number): string {
+  const hours = Math.floor(seconds / 3600);
+  const rest = `${twoDigits(Math.floor((seconds % 3600) / 60))}:${twoDigits(seconds % 60)}`;
+  return hours > 0 ? `${hours}:${rest}` : rest;
+}
+
+/** "950kg" or "1.5t" */
+export const formatVolume = (kg: number): string => (kg >= 1000 ? `${(kg / 1000).toFixed(1)}t` : `${kg}kg`);
+
+/** Never below 0: the phone's clock may be behind the server's. */
+export const secondsBetween = (start: string, end: string | number): number =>
+  Math.max(0, Math.floor((new Date(end).getTime() - Date.parse(start)) / 1000));
+
+export const durationOf = ({ startedAt, endedAt }: LiveSession): number =>
+  startedAt && endedAt ? secondsBetween(startedAt, endedAt) : 0;
+
+/** "Jan 1 · 07:00" as the phone writes it. */
+export function scheduledText(scheduledAt: string): string {
+  const date = new Date(scheduledAt);
+  const day = date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' });
+  return `${day} · ${date.toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' })}`;
+}
+
+/** "3 × 10 · 20 kg · rest 60s" */
+export const plannedText = (exercise: SessionExercise): string =>
+  [
+    `${exercise.sets} × ${exercise.reps ?? '—'}`,
+    exercise.weightKg > 0 && `${exercise.weightKg} kg`,
+    `rest ${restSecOf(exercise)}s`,
+  ]
+    .filter(Boolean)
+    .join(' · ');

@@ -1,0 +1,134 @@
+import { memo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { WorkoutRestTimer } from '@/workouts/logging/WorkoutRestTimer';
+
+import type { SessionExercise } from '../../sessionRecords';
+import { completedSets } from '../changes';
+import type { Rest } from '../rests';
+import type { LiveActions } from '../store';
+import { plannedText } from '../texts';
+import { CardHead } from './CardHead';
+import { CompletedEdge } from './CompletedEdge';
+import { FollowedSet } from './FollowedSet';
+import { SetRow } from './SetRow';
+
+interface ExerciseCardProps {
+  exercise: SessionExercise;
+  rest: Rest | undefined;
+  /** Anybody but the "coach" only watches. */
+  viewerRole: string;
+  /** The next exercise to do. */
+  isCurrent: boolean;
+  /** Sets can't be logged for the moment. */
+  pending: boolean;
+  /** Always the same, so that only cards with news are drawn. */
+  actions: Pick<LiveActions, 'logSet' | 'changeSetCount' | 'extendRest' | 'endRest'>;
+}
+
+/** An exercise of a live session, with its sets and the rest between them. */
+export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps) {
+  const { exercise, rest, viewerRole, isCurrent, pending, actions } = props;
+  const { id, displayName, sets, reps, weightKg } = exercise;
+  const [isOpen, setIsOpen] = useState(true);
+  const isCoach = viewerRole === 'coach';
+  const doneCount = completedSets(exercise).length;
+
+  const logged = new Map(exercise.loggedSets.map((set) => [set.setNumber, set]));
+  const rows = Array.from({ length: sets }, (_, index) => ({
+    setNumber: index + 1,
+    set: logged.get(index + 1) ?? null,
+    targetReps: reps,
+    targetWeight: weightKg,
+  }));
+  const next = isCurrent ? rows.find(({ set }) => !set?.isCompleted)?.setNumber : undefined;
+
+  return (
+    <View style={[styles.card, isCurrent && styles.current]}>
+      <CardHead
+        exercise={exercise}
+        isCurrent={isCurrent}
+        isOpen={isOpen}
+        onToggle={() => setIsOpen(!isOpen)}
+        onChangeSetCount={isCoach ? (step) => actions.changeSetCount(id, step) : undefined}
+      />
+      {!isCoach && (
+        <View style={styles.inset}>
+          <ProgressBar value={doneCount / sets} label={`${displayName} done`} height={2} />
+        </View>
+      )}
+      {isOpen && (
+        <View style={styles.body}>
+          {isCoach ? (
+            <View style={styles.columns}>
+              <AppText type="small" color="muted" style={styles.number}>
+                #
+              </AppText>
+              <AppText type="small" color="muted">
+                Reps · Weight
+              </AppText>
+            </View>
+          ) : (
+            <AppText type="small" color="soft" style={styles.columns}>
+              {plannedText(exercise)}
+            </AppText>
+          )}
+          {rows.map((row) =>
+            isCoach ? (
+              <SetRow
+                key={row.setNumber}
+                {...row}
+                exerciseName={displayName}
+                isCurrent={row.setNumber === next}
+                isOnRaised={isCurrent}
+                disabled={pending}
+                onComplete={(done) => void actions.logSet(id, row.setNumber, done)}
+                onUndo={() => void actions.logSet(id, row.setNumber, null)}
+              />
+            ) : (
+              <FollowedSet key={row.setNumber} {...row} />
+            ),
+          )}
+          {rest && doneCount < sets && (
+            <View style={styles.rest}>
+              <WorkoutRestTimer
+                {...rest}
+                onExtend={isCoach ? () => actions.extendRest(id) : undefined}
+                onSkip={() => actions.endRest(id)}
+                onFinish={() => actions.endRest(id)}
+              />
+            </View>
+          )}
+          {isCoach && <LoggedBy exercise={exercise} />}
+        </View>
+      )}
+      <CompletedEdge isCompleted={exercise.isCompleted} />
+    </View>
+  );
+});
+
+function LoggedBy({ exercise }: { exercise: SessionExercise }) {
+  const names = completedSets(exercise)
+    .filter((set) => set.loggedByUsername)
+    .map((set) => `Set ${set.setNumber} @${set.loggedByUsername}`);
+  if (names.length === 0) return null;
+  return (
+    <AppText type="caption" color="muted" style={styles.loggedBy}>
+      {names.join('  ·  ')}
+    </AppText>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: radius.card, backgroundColor: color.card },
+  current: { backgroundColor: color.raised },
+  inset: { paddingHorizontal: space.l },
+  body: { gap: 2, paddingHorizontal: space.s, paddingBottom: space.m },
+  columns: { flexDirection: 'row', paddingHorizontal: space.s, paddingBottom: space.xs },
+  number: { width: 29 },
+  rest: { marginHorizontal: space.s, marginTop: space.s, borderTopWidth: 1, borderTopColor: color.outline },
+  loggedBy: { paddingHorizontal: space.s, paddingTop: space.xs },
+});

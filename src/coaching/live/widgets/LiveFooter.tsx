@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, sessionColor, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { gradient } from '@/shell/widgets/gradient';
+import { Icon } from '@/shell/widgets/Icon';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import type { LiveSession } from '../../sessionRecords';
+
+interface LiveFooterProps {
+  session: LiveSession;
+  onRestart(): void;
+  onEnd(): void;
+}
+
+/** What a coach does with the whole session, or that it is over. */
+export function LiveFooter({ session: { status, viewerRole }, onRestart, onEnd }: LiveFooterProps) {
+  const insets = useInsets();
+  const isOver = status === 'completed';
+  if (!isOver && !(status === 'live' && viewerRole === 'coach')) return null;
+  return (
+    <View style={[styles.bar, { paddingBottom: insets.bottom + space.m }]}>
+      <View style={styles.fade} />
+      {isOver ? (
+        <View style={styles.over}>
+          <Icon name="check-circle" color={sessionColor.completed} />
+          <AppText type="bodyStrong">Session completed</AppText>
+        </View>
+      ) : (
+        <View style={styles.buttons}>
+          <View style={styles.button}>
+            <Button label="Restart" kind="quiet" size="large" stretch onPress={onRestart} />
+          </View>
+          <View style={styles.button}>
+            <Button label="End Session" size="large" stretch onPress={onEnd} />
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { paddingTop: space.xs, paddingHorizontal: space.l, backgroundColor: color.ground },
+  fade: {
+    position: 'absolute',
+    bottom: '100%',
+    left: 0,
+    right: 0,
+    height: space.xl,
+    pointerEvents: 'none',
+    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
+  },
+  over: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s, minHeight: 44 },
+  buttons: { flexDirection: 'row', gap: space.m },
+  button: { flex: 1 },
+});

@@ -1,0 +1,100 @@
+import { StyleSheet, View } from 'react-native';
+
+import { color, radius, sessionColor, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Eased } from '@/shell/widgets/Eased';
+import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { inkValue, type Ink } from '@/shell/widgets/ink';
+import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { goBack } from '../../schedule/goBack';
+import type { LiveSession } from '../../sessionRecords';
+import { scheduledText } from '../texts';
+import { ElapsedTime } from './ElapsedTime';
+
+interface LiveHeaderProps {
+  session: LiveSession;
+  isPending: boolean;
+  onAddExercise(): void;
+}
+
+/** Whom the session is with, how long it has been going on, and how much of it is done. */
+export function LiveHeader({ session, isPending, onAddExercise }: LiveHeaderProps) {
+  const { viewerRole, status, startedAt, exercises } = session;
+  const insets = useInsets();
+  const isCoach = viewerRole === 'coach';
+  const isLive = status === 'live';
+  const done = exercises.filter((exercise) => exercise.isCompleted).length;
+  return (
+    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+      <View style={styles.row}>
+        <IconButton icon="arrow-left" label="Back" color="text" onPress={goBack} />
+        <View style={styles.texts}>
+          <AppText type="head" role="heading" numberOfLines={1}>
+            @{isCoach ? session.clientUsername : session.coachUsername}
+          </AppText>
+          <AppText type="caption" color="muted" numberOfLines={1}>
+            {scheduledText(session.scheduledAt)}
+          </AppText>
+        </View>
+        {isCoach && (
+          <View style={styles.spinner}>
+            {isPending && (
+              <Eased at={1} enters="cubic" opacity={[0, 1]}>
+                <Spinner size={size.iconSmall} />
+              </Eased>
+            )}
+          </View>
+        )}
+        {isLive && startedAt && <ElapsedTime startedAt={startedAt} />}
+        {isCoach && isLive && <IconButton icon="plus" label="Add exercise" round onPress={onAddExercise} />}
+        <StatusChip status={status} />
+      </View>
+      {exercises.length > 0 && (
+        <View style={styles.progress}>
+          <ProgressBar value={done / exercises.length} label="Exercises done" />
+        </View>
+      )}
+      <HeaderFade />
+    </View>
+  );
+}
+
+const chips: Partial<Record<string, { label: string; ground: Ink }>> = {
+  live: { label: 'Live', ground: sessionColor.live },
+  completed: { label: 'Done', ground: sessionColor.completed },
+};
+
+function StatusChip({ status }: { status: string }) {
+  const chip = chips[status];
+  return (
+    <View style={[styles.chip, { backgroundColor: inkValue(chip?.ground ?? 'control') }]}>
+      {status === 'live' && <View style={styles.dot} />}
+      <AppText type="actionSmall" color={chip ? 'onAccent' : 'soft'}>
+        {chip?.label ?? status}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Above the exercises, which scroll under its lower edge.
+  header: { zIndex: 1, gap: space.m },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.s, paddingRight: space.l },
+  texts: { flex: 1 },
+  // Its place is kept, so that nothing moves with each set.
+  spinner: { width: size.iconSmall },
+  progress: { paddingHorizontal: space.l },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 24,
+    paddingHorizontal: 10,
+    borderRadius: radius.pill,
+  },
+  dot: { width: 6, height: 6, borderRadius: radius.pill, backgroundColor: color.onDanger },
+});
