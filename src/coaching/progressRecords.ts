@@ -1,4 +1,6 @@
 import { read } from '@/core/fields';
+import type { LocalDate } from '@/core/localDate';
+import { normalizeRunSummary, type RunSummary } from '@/running/records';
 
 /** An exercise that somebody has logged, with their best. */
 export interface ProgressExerciseSummary {
@@ -32,6 +34,36 @@ export interface ProgressSuggestion {
   /** It is lighter on purpose. */
   deload: boolean;
   rationale: string;
+}
+
+export interface WeightProgress {
+  /** Oldest first. */
+  entries: readonly { date: LocalDate; weightKg: number }[];
+  trendWeightKg: number | null;
+  weeklyChangeKg: number | null;
+}
+
+export interface RunningProgress extends RunSummary {
+  /** Null for somebody without a running plan. */
+  plan: { weeksToRace: number | null; targetKm: number; completionPct: number | null } | null;
+}
+
+/** What the calorie coach has to say about somebody. */
+export interface NutritionProgress {
+  /** Clients decide whether their coach sees it. */
+  shared: boolean;
+  coachingEnabled: boolean;
+  calories: number;
+  goalType: string;
+  rateKgPerWeek: number;
+  targetWeightKg: number | null;
+  /** The figures are null as long as nobody knows them. */
+  tdee: number | null;
+  avgCalories: number | null;
+  daysLogged: number;
+  onTargetDays: number;
+  proteinPct: number | null;
+  projectedDate: string | null;
 }
 
 export function exerciseSummaryFrom(answer: object): ProgressExerciseSummary {
@@ -70,5 +102,49 @@ export function suggestionFrom(answer: object): ProgressSuggestion {
     suggested: suggested ? { weightKg: number('weightKg'), reps: number('reps'), sets: number('sets') } : null,
     deload: flag('deload'),
     rationale: text('rationale'),
+  };
+}
+
+export function weightProgressFrom(answer: unknown): WeightProgress {
+  const { number, list } = read(answer);
+  return {
+    entries: list('entries', (entry) => ({ date: read(entry).text('date'), weightKg: read(entry).number('weightKg') })),
+    trendWeightKg: number('trendWeightKg', null),
+    weeklyChangeKg: number('weeklyChangeKg', null),
+  };
+}
+
+export function runningProgressFrom(answer: unknown): RunningProgress {
+  const plan = read(answer).value('plan');
+  const { number } = read(plan);
+  return {
+    ...normalizeRunSummary(answer),
+    plan: plan
+      ? {
+          weeksToRace: number('weeksToRace', null),
+          targetKm: number('targetKm'),
+          completionPct: number('completionPct', null),
+        }
+      : null,
+  };
+}
+
+export function nutritionProgressFrom(answer: unknown): NutritionProgress {
+  const { flag, value } = read(answer);
+  const goal = read(value('goal'));
+  const review = read(value('review'));
+  return {
+    shared: flag('shared'),
+    coachingEnabled: goal.flag('coachingEnabled'),
+    calories: goal.number('calories'),
+    goalType: goal.text('goalType'),
+    rateKgPerWeek: goal.number('rateKgPerWeek'),
+    targetWeightKg: goal.number('targetWeightKg', null),
+    tdee: review.number('tdee', null),
+    avgCalories: review.number('avgCalories', null),
+    daysLogged: review.number('daysLogged'),
+    onTargetDays: review.number('onTargetDays'),
+    proteinPct: review.number('proteinPct', null),
+    projectedDate: review.text('projectedDate', null),
   };
 }

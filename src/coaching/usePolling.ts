@@ -13,14 +13,17 @@ export function usePolling(load: () => Promise<unknown>, pauseMs: number): void 
     useCallback(() => {
       let timer: ReturnType<typeof setTimeout>;
       let isLoading = false;
+      /** The request under way may have been lost while the phone slept. */
+      let isWantedAgain = false;
       let isOver = false;
       const poll = async () => {
+        isWantedAgain = isLoading;
         if (isLoading) return;
         isLoading = true;
         clearTimeout(timer);
         await load().catch(() => {});
         isLoading = false;
-        if (!isOver) timer = setTimeout(pollIfWanted, pauseMs);
+        if (!isOver) timer = setTimeout(pollIfWanted, isWantedAgain ? 0 : pauseMs);
       };
       const pollIfWanted = () => {
         if (lifecycle.current() === 'active' && getIsOnline()) void poll();

@@ -114,6 +114,8 @@ export const tierColor = {
 export const sessionColor = { upcoming: '#C8FF00', live: '#ff3333', completed: '#4CAF50', no_show: '#f44' } as const;
 /** Behind a set that a client has done. */
 export const doneSetGround = '#0f1a0f';
+/** How an exercise goes, compared with the last time, and a session that is lighter on purpose. */
+export const liftingColor = { better: '#4CAF50', worse: '#ff5555', deload: '#ffb020' } as const;
 export const macroColor = { protein: '#ef5350', carbs: '#42a5f5', fat: '#ffa726' } as const;
 /** What else a day's food holds; `over` is for more than somebody wants. */
 export const nutrientColor = {

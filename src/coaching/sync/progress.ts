@@ -1,25 +1,28 @@
 import { client } from '@/core/client';
 
-import { exerciseSummaryFrom, historyPointFrom, suggestionFrom } from '../progressRecords';
+import {
+  exerciseSummaryFrom,
+  historyPointFrom,
+  nutritionProgressFrom,
+  runningProgressFrom,
+  suggestionFrom,
+  weightProgressFrom,
+} from '../progressRecords';
 import { eachOf } from '../records';
 import type { ProgressActions } from './types';
 
-const PROGRESS_PATH = '/api/coaching/progress/';
+async function ask(about: string, clientId?: number, exerciseId?: string): Promise<object> {
+  const params = { exercise_id: exerciseId, client_id: clientId || undefined };
+  return (await client.get<object>(`/api/coaching/progress/${about}/`, { params })).data;
+}
 
-/** What somebody has logged, as the server sums it up. */
+/** What somebody has done, as the server sums it up. */
 export const progressActions: ProgressActions = {
-  async loadProgressExercises(clientId) {
-    const { data } = await client.get(`${PROGRESS_PATH}exercises/`, { params: { client_id: clientId } });
-    return eachOf(data, exerciseSummaryFrom);
-  },
-  async loadProgressHistory(exerciseId, clientId) {
-    const params = { exercise_id: exerciseId, client_id: clientId };
-    const { data } = await client.get(`${PROGRESS_PATH}history/`, { params });
-    return eachOf(data, historyPointFrom);
-  },
-  async loadProgressSuggestion(exerciseId, clientId) {
-    const params = { exercise_id: exerciseId, client_id: clientId };
-    const { data } = await client.get<object>(`${PROGRESS_PATH}suggest/`, { params });
-    return suggestionFrom(data);
-  },
+  loadProgressExercises: async (clientId) => eachOf(await ask('exercises', clientId), exerciseSummaryFrom),
+  loadProgressHistory: async (exerciseId, clientId) =>
+    eachOf(await ask('history', clientId, exerciseId), historyPointFrom),
+  loadProgressSuggestion: async (exerciseId, clientId) => suggestionFrom(await ask('suggest', clientId, exerciseId)),
+  loadWeightProgress: async (clientId) => weightProgressFrom(await ask('weight', clientId)),
+  loadRunningProgress: async (clientId) => runningProgressFrom(await ask('running', clientId)),
+  loadNutritionProgress: async (clientId) => nutritionProgressFrom(await ask('nutrition', clientId)),
 };

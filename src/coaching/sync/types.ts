@@ -1,5 +1,12 @@
 import type { ActivePlan, CoachingExerciseResult, CoachingPlan, TrainerNote } from '../planRecords';
-import type { ProgressExerciseSummary, ProgressHistoryPoint, ProgressSuggestion } from '../progressRecords';
+import type {
+  NutritionProgress,
+  ProgressExerciseSummary,
+  ProgressHistoryPoint,
+  ProgressSuggestion,
+  RunningProgress,
+  WeightProgress,
+} from '../progressRecords';
 import type { ClientLink, CoachLink, CoachProfile, CoachSearchResult } from '../records';
 import type {
   CoachingSession,
@@ -128,12 +135,15 @@ export interface SessionActions extends QueuedSessionActions {
   logSessionSet(sessionId: string, exerciseId: string, set: SetLog): Promise<void>;
 }
 
-/** Of the viewer, or of one of their clients. */
+/** Of the viewer, or of one of their clients. All reject without an answer. */
 export interface ProgressActions {
   loadProgressExercises(clientId?: number): Promise<ProgressExerciseSummary[]>;
   /** Oldest first. */
   loadProgressHistory(exerciseId: string, clientId?: number): Promise<ProgressHistoryPoint[]>;
   loadProgressSuggestion(exerciseId: string, clientId?: number): Promise<ProgressSuggestion>;
+  loadWeightProgress(clientId?: number): Promise<WeightProgress>;
+  loadRunningProgress(clientId?: number): Promise<RunningProgress>;
+  loadNutritionProgress(clientId?: number): Promise<NutritionProgress>;
 }
 
 export interface CoachingActions extends CoachingLoads, LinkActions, PlanActions, SessionActions, ProgressActions {}

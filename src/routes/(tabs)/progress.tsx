@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ProgressExerciseList');
+export { ProgressExerciseList as default } from '@/coaching/progress/screens/ProgressExerciseList';

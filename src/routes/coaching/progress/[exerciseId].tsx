@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ProgressChart');
+export { ProgressChart as default } from '@/coaching/progress/screens/ProgressChart';

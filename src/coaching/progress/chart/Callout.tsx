@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { color, liftingColor, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import type { ProgressHistoryPoint } from '../../progressRecords';
+import { formatDate } from '../texts';
+import { getValue, type ProgressMetric } from './metrics';
+
+interface CalloutProps {
+  metric: ProgressMetric;
+  point: ProgressHistoryPoint;
+  /** The log before it. */
+  previous: ProgressHistoryPoint | undefined;
+}
+
+/** More about the chosen log. */
+export function Callout({ metric, point, previous }: CalloutProps) {
+  const value = getValue(point, metric);
+  const change = previous && value - getValue(previous, metric);
+  return (
+    <View style={styles.callout}>
+      <Column label={metric.label} isWide>
+        <AppText type="figureS" color="accent">
+          {value.toFixed(1)}
+          <AppText type="caption" color="muted">{` ${metric.unit}`}</AppText>
+        </AppText>
+        {change !== undefined && (
+          <AppText type="caption" color={change >= 0 ? liftingColor.better : liftingColor.worse}>
+            {`${change >= 0 ? '↑' : '↓'} ${Math.abs(change).toFixed(1)} ${metric.unit} vs prev`}
+          </AppText>
+        )}
+      </Column>
+      <View style={styles.divider} />
+      <Column label="Date">
+        <AppText type="bodyStrong">{formatDate(point.date)}</AppText>
+      </Column>
+      <View style={styles.divider} />
+      <Column label="Sets · Reps">
+        <AppText type="bodyStrong">{`${point.setsCompleted} × ${point.bestReps}`}</AppText>
+      </Column>
+    </View>
+  );
+}
+
+const Column = ({ label, isWide, children }: { label: string; isWide?: boolean; children: ReactNode }) => (
+  <View style={isWide && styles.wide}>
+    <AppText type="caption" color="muted">
+      {label}
+    </AppText>
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  // As high with a change as without one, so that the chart below stays where it is.
+  callout: {
+    flexDirection: 'row',
+    gap: space.m,
+    minHeight: 88,
+    padding: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.raised,
+  },
+  wide: { flex: 1 },
+  divider: { width: 1, backgroundColor: color.outline },
+});

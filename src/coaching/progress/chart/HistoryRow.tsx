@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+
+import type { ProgressHistoryPoint } from '../../progressRecords';
+import { formatDate } from '../texts';
+import { getValue, type ProgressMetric } from './metrics';
+
+interface HistoryRowProps {
+  metric: ProgressMetric;
+  point: ProgressHistoryPoint;
+}
+
+/** One log in words. */
+export function HistoryRow({ metric, point }: HistoryRowProps) {
+  const { date, sourceType, setsCompleted, bestReps, maxWeightKg } = point;
+  const source = sourceType === 'workout' ? 'Workout' : 'Session';
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <AppText type="bodyStrong">{formatDate(date)}</AppText>
+        <AppText type="caption" color="muted" numberOfLines={1}>
+          {`${source} · ${setsCompleted} sets · ${bestReps} reps · ${maxWeightKg} kg`}
+        </AppText>
+      </View>
+      <View style={styles.value}>
+        <AppText type="figureS">{getValue(point, metric).toFixed(1)}</AppText>
+        <AppText type="caption" color="muted">
+          {metric.unit}
+        </AppText>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 56, paddingHorizontal: space.l },
+  texts: { flex: 1 },
+  value: { alignItems: 'flex-end' },
+});

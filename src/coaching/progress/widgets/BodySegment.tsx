@@ -1,0 +1,98 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useProfileStore } from '@/core/profile/store';
+import { Card } from '@/nutrition/widgets/Card';
+import { Unknown } from '@/nutrition/widgets/Unknown';
+import { shortDate } from '@/running/dates';
+import { InteractiveChart } from '@/shell/chart/InteractiveChart';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+
+import type { WeightProgress } from '../../progressRecords';
+import { inKg } from '../texts';
+import { NutritionCoachCard } from './NutritionCoachCard';
+import type { SegmentProps } from './SegmentProps';
+import { SegmentScroll } from './SegmentScroll';
+import { WeighIn } from './WeighIn';
+
+/** What somebody weighs, and what the calorie coach makes of it. */
+export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry }: SegmentProps) {
+  const isTracking = useProfileStore((profile) => profile.nutritionTracking);
+  const isClient = clientId !== undefined;
+  return (
+    <SegmentScroll>
+      {!isClient && <WeighIn />}
+      {isClient && nutrition?.shared === false && (
+        <Card title="NUTRITION">
+          <AppText color="soft">
+            This client hasn't shared their nutrition data. They can turn it on from Nutrition → Macro Goals.
+          </AppText>
+        </Card>
+      )}
+      {nutrition?.shared && nutrition.coachingEnabled && (isClient || isTracking) && (
+        <NutritionCoachCard nutrition={nutrition} />
+      )}
+      {weight ? (
+        <Weight {...weight} />
+      ) : (
+        <Unknown what="Weigh-ins" heights={[88, 230, 230]} hasFailed={weight === null} onRetry={onRetry} />
+      )}
+    </SegmentScroll>
+  );
+}
+
+const LISTED = 14;
+
+function Weight({ entries, trendWeightKg, weeklyChangeKg }: WeightProgress) {
+  if (entries.length < 2) {
+    return (
+      <EmptyState
+        icon="scale-bathroom"
+        title="No weigh-ins yet"
+        message="Log weight daily from the Nutrition tab to see the trend."
+      />
+    );
+  }
+  return (
+    <>
+      <Card title="BODYWEIGHT TREND">
+        <View style={styles.trend}>
+          <AppText type="figureM" color={trendWeightKg === null ? 'muted' : 'text'}>
+            {trendWeightKg === null ? '—' : `${trendWeightKg.toFixed(1)} kg`}
+          </AppText>
+          {weeklyChangeKg !== null && (
+            <AppText type="small" color={weeklyChangeKg > 0 ? 'warn' : 'good'}>
+              {`${weeklyChangeKg > 0 ? '+' : ''}${weeklyChangeKg.toFixed(2)} kg/week`}
+            </AppText>
+          )}
+        </View>
+      </Card>
+      <Card title="WEIGHT — tap to inspect">
+        <InteractiveChart
+          kind="line"
+          height={140}
+          lowerIsBetter
+          points={entries.map(({ date, weightKg }) => ({ label: shortDate(date), value: weightKg }))}
+          formatValue={inKg}
+        />
+      </Card>
+      <Card>
+        {entries
+          .slice(-LISTED)
+          .reverse()
+          .map(({ date, weightKg }) => (
+            <View key={date} style={styles.entry}>
+              <AppText color="soft">{date}</AppText>
+              <AppText type="bodyStrong">{weightKg} kg</AppText>
+            </View>
+          ))}
+      </Card>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  trend: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },
+  entry: { flexDirection: 'row', justifyContent: 'space-between' },
+});

@@ -1,0 +1,70 @@
+import { StyleSheet, View } from 'react-native';
+
+import { capitalized } from '@/running/capitalized';
+import { size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Icon } from '@/shell/widgets/Icon';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+import type { ProgressExerciseSummary } from '../../progressRecords';
+import { relativeDate, toTenth } from '../texts';
+
+interface ExerciseRowProps {
+  exercise: ProgressExerciseSummary;
+  onPress(): void;
+}
+
+/** An exercise and its record. */
+export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
+  const { exerciseName, muscleGroup, sessionCount, lastSessionDate, prWeightKg, pr1rm, prReps } = exercise;
+  const record =
+    prWeightKg > 0
+      ? { value: prWeightKg, unit: 'kg', hint: `~${toTenth(pr1rm)} kg 1RM` }
+      : { value: prReps, unit: 'reps', hint: 'bodyweight' };
+  return (
+    <Touchable role="button" onPress={onPress} style={styles.row}>
+      <View style={styles.texts}>
+        <AppText type="bodyStrong" numberOfLines={1}>
+          {exerciseName}
+        </AppText>
+        {muscleGroup !== '' && (
+          <AppText type="caption" color="soft" numberOfLines={1}>
+            {capitalized(muscleGroup)}
+          </AppText>
+        )}
+        <AppText type="caption" color="muted" numberOfLines={1}>
+          {`${sessionCount} log${sessionCount === 1 ? '' : 's'} · last ${relativeDate(lastSessionDate)}`}
+        </AppText>
+      </View>
+      <View style={styles.record}>
+        <View style={styles.best}>
+          <AppText type="over" color="muted">
+            PR
+          </AppText>
+          <AppText type="figureS">
+            {record.value}
+            <AppText type="caption" color="muted">{` ${record.unit}`}</AppText>
+          </AppText>
+        </View>
+        <AppText type="caption" color="muted">
+          {record.hint}
+        </AppText>
+      </View>
+      <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 64,
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+  },
+  texts: { flex: 1 },
+  record: { alignItems: 'flex-end' },
+  best: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
+});

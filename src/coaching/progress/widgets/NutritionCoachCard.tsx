@@ -1,0 +1,48 @@
+import { Card } from '@/nutrition/widgets/Card';
+import { StatRow, type StatProps } from '@/nutrition/widgets/StatRow';
+import { AppText } from '@/shell/widgets/AppText';
+
+import type { NutritionProgress } from '../../progressRecords';
+import { shortDate } from '../texts';
+
+const figure = (label: string, value: number | null, unit: string): StatProps =>
+  value === null ? { label, value: '—' } : { label, value: String(Math.round(value)), unit };
+
+/** What somebody eats beside what the calorie coach wants them to. */
+export function NutritionCoachCard({ nutrition }: { nutrition: NutritionProgress }) {
+  const { calories, tdee, avgCalories, daysLogged, onTargetDays, proteinPct } = nutrition;
+  const goal = goalText(nutrition);
+  return (
+    <Card title="NUTRITION COACH">
+      <StatRow
+        isSmall
+        stats={[
+          figure('Target', calories, 'kcal'),
+          figure('Est. burn', tdee || null, 'kcal'),
+          figure('7d avg eaten', avgCalories || null, 'kcal'),
+        ]}
+      />
+      <StatRow
+        isSmall
+        stats={[
+          { label: 'Days logged', value: `${daysLogged}/7` },
+          { label: 'On target', value: `${onTargetDays}/7` },
+          { label: 'Protein', value: proteinPct === null ? '—' : `${proteinPct}%` },
+        ]}
+      />
+      {goal !== '' && (
+        <AppText type="small" color="soft">
+          {goal}
+        </AppText>
+      )}
+    </Card>
+  );
+}
+
+/** "goal: lose @ 0.5 kg/week · on pace for 70 kg by Mar 5" */
+function goalText({ goalType, rateKgPerWeek, targetWeightKg, projectedDate }: NutritionProgress): string {
+  const goal = goalType && `goal: ${goalType}`;
+  const rate = rateKgPerWeek !== 0 && ` @ ${Math.abs(rateKgPerWeek)} kg/week`;
+  const pace = projectedDate && ` · on pace for ${targetWeightKg} kg by ${shortDate(projectedDate)}`;
+  return [goal, rate, pace].filter(Boolean).join('').trim();
+}

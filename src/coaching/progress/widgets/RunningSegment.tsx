@@ -1,0 +1,85 @@
+import { Card } from '@/nutrition/widgets/Card';
+import { StatRow } from '@/nutrition/widgets/StatRow';
+import { Unknown } from '@/nutrition/widgets/Unknown';
+import { shortDate } from '@/running/dates';
+import { formatDuration, formatPace } from '@/running/format';
+import { InteractiveChart } from '@/shell/chart/InteractiveChart';
+import { AppText } from '@/shell/widgets/AppText';
+
+import type { RunningProgress } from '../../progressRecords';
+import { inKm } from '../texts';
+import type { SegmentProps } from './SegmentProps';
+import { SegmentScroll } from './SegmentScroll';
+
+export const RunningSegment = ({ progress: { running }, onRetry }: SegmentProps) => (
+  <SegmentScroll>
+    {running ? (
+      <Running {...running} />
+    ) : (
+      <Unknown what="Runs" heights={[60, 230, 230]} hasFailed={running === null} onRetry={onRetry} />
+    )}
+  </SegmentScroll>
+);
+
+const timeOrDash = (seconds: number | null) => (seconds ? formatDuration(seconds) : '—');
+
+function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProgress) {
+  const { longestKm, est5kS, est10kS } = records;
+  return (
+    <>
+      <Card>
+        <StatRow
+          isSmall
+          stats={[
+            { value: String(streak.currentWeeks), unit: 'weeks', label: 'Active streak' },
+            {
+              value: longestKm === null ? '—' : String(longestKm),
+              unit: longestKm === null ? '' : 'km',
+              label: 'Longest run',
+            },
+            { value: timeOrDash(est5kS), label: 'Est. 5K' },
+            { value: timeOrDash(est10kS), label: 'Est. 10K' },
+          ]}
+        />
+      </Card>
+      {weeklyVolume.length > 0 && (
+        <Card title="WEEKLY VOLUME — tap to inspect">
+          <InteractiveChart
+            kind="bar"
+            points={weeklyVolume.map((week) => ({ label: shortDate(week.weekStart), value: week.distanceKm }))}
+            formatValue={inKm}
+          />
+        </Card>
+      )}
+      {paceTrend.length > 1 && (
+        <Card title="PACE TREND (BEST EFFORT / WEEK) — tap to inspect">
+          <InteractiveChart
+            kind="line"
+            lowerIsBetter
+            points={paceTrend.map((week) => ({ label: shortDate(week.weekStart), value: week.bestPaceSPerKm }))}
+            formatValue={formatPace}
+          />
+        </Card>
+      )}
+      {plan && (
+        <Card title="TRAINING PLAN">
+          <AppText>{planText(plan)}</AppText>
+        </Card>
+      )}
+      {weeklyVolume.every((week) => week.distanceKm === 0) && (
+        <AppText color="soft" align="center">
+          No runs logged yet.
+        </AppText>
+      )}
+    </>
+  );
+}
+
+const planText = ({ weeksToRace, targetKm, completionPct }: NonNullable<RunningProgress['plan']>) =>
+  [
+    weeksToRace !== null && `${weeksToRace} weeks to race`,
+    `target ${targetKm} km this week`,
+    completionPct !== null && `${completionPct}% done`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
