@@ -125,7 +125,7 @@ function LoggedBy({ exercise }: { exercise: SessionExercise }) {
 const styles = StyleSheet.create({
   card: { borderRadius: radius.card, backgroundColor: color.card },
   current: { backgroundColor: color.raised },
-  inset: { paddingHorizontal: space.l },
+  inset: { paddingHorizontal: space.l, paddingBottom: space.s },
   body: { gap: 2, paddingHorizontal: space.s, paddingBottom: space.m },
   columns: { flexDirection: 'row', paddingHorizontal: space.s, paddingBottom: space.xs },
   number: { width: 29 },

@@ -100,6 +100,6 @@ const styles = StyleSheet.create({
   chart: { height: HEIGHT, cursor: 'pointer' },
   // A touch is then measured from the chart's edge.
   drawing: { pointerEvents: 'none' },
-  value: { position: 'absolute', left: 0, width: LEFT - 4 },
+  value: { position: 'absolute', left: 0, width: LEFT - space.s },
   date: { position: 'absolute', top: BOTTOM + 12, width: LABEL_WIDTH, fontSize: 11 },
 });
