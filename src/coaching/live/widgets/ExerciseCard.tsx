@@ -57,7 +57,7 @@ export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps)
       />
       {!isCoach && (
         <View style={styles.inset}>
-          <ProgressBar value={doneCount / sets} label={`${displayName} done`} height={2} />
+          <ProgressBar value={doneCount / Math.max(1, sets)} label={`${displayName} done`} height={2} />
         </View>
       )}
       {isOpen && (
