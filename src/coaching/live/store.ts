@@ -159,11 +159,12 @@ export const createLiveSession = (id: string) =>
       const attempt = async (work: () => Promise<unknown>, notice: string) => {
         try {
           await whilePending(work);
-          void load();
         } catch (error) {
           logFailure(notice, error);
           set({ notice });
         }
+        // It may have arrived all the same, when only its answer was lost.
+        void load();
       };
       const findExercise = (exerciseId: string) => get().session?.exercises.find((one) => one.id === exerciseId);
 
