@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { keptText, shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 
 const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
@@ -39,8 +39,8 @@ test('plays without reception what was played before', { tag: '@device' }, async
   await waitUntilKept(page);
   await shown(page.getByText('Bench Press')).click();
   await expectPlaying(page);
-  const stored = () =>
-    page.evaluate(() => Object.keys(JSON.parse(localStorage['@trenix:hls-segment-cache-index:v3'] ?? '{}')).length);
+  const stored = async () =>
+    Object.keys(JSON.parse((await keptText(page, '@trenix:hls-segment-cache-index:v3')) ?? '{}')).length;
   await expect.poll(stored).toBeGreaterThan(0);
 
   await context.setOffline(true);

@@ -24,3 +24,17 @@ export async function waitUntilQueued(page: Page, kind: string): Promise<void> {
     }, kind);
   await expect.poll(isStored).toBe(true);
 }
+
+/** What the app, which has been opened before, keeps under a name on the device. */
+export const keptText = (page: Page, name: string): Promise<string | undefined> =>
+  page.evaluate(async (key) => {
+    const answerOf = <Result>(request: IDBRequest<Result>) =>
+      new Promise<Result>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = () => reject(request.error);
+      });
+    const db = await answerOf(indexedDB.open('key-value'));
+    const text = await answerOf<string | undefined>(db.transaction('values').objectStore('values').get(key));
+    db.close();
+    return text;
+  }, name);

@@ -18,4 +18,12 @@ export const keyValue = {
     if (keyValueFailure.onWrite) throw keyValueFailure.onWrite;
     storedItems.delete(key);
   },
+  async listNames(prefix: string) {
+    if (keyValueFailure.onRead) throw keyValueFailure.onRead;
+    return [...storedItems.keys()].filter((key) => key.startsWith(prefix));
+  },
+  async removeItems(keys: readonly string[]) {
+    if (keyValueFailure.onWrite) throw keyValueFailure.onWrite;
+    for (const key of keys) storedItems.delete(key);
+  },
 } satisfies KeyValueStore;

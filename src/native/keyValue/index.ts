@@ -6,4 +6,6 @@ export const keyValue = {
   getItem: (key: string) => AsyncStorage.getItem(key),
   setItem: (key: string, value: string) => AsyncStorage.setItem(key, value),
   removeItem: (key: string) => AsyncStorage.removeItem(key),
+  listNames: async (prefix: string) => (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(prefix)),
+  removeItems: (keys: readonly string[]) => AsyncStorage.multiRemove([...keys]),
 } satisfies KeyValueStore;

@@ -1,8 +1,51 @@
+import { answerOf, endOf, namedValues, namesFrom } from '../indexedDb';
 import type { KeyValueStore } from './types';
 
-// `localStorage` throws where the browser refuses storage or has no room left; being asynchronous, these reject instead.
+const database = namedValues('key-value', takeOverLocalStorage);
+
+/** Earlier versions kept everything there, where there is room for only 5 MB. What has been stored since is newer. */
+async function takeOverLocalStorage(db: IDBDatabase): Promise<void> {
+  let former: [string, string][];
+  try {
+    former = Object.entries(localStorage);
+  } catch {
+    return;
+  }
+  if (former.length === 0) return;
+  const transaction = db.transaction(database.STORE, 'readwrite', { durability: 'strict' });
+  const store = transaction.objectStore(database.STORE);
+  for (const [name, value] of former) {
+    store.add(value, name).onerror = (event) => {
+      event.preventDefault();
+      event.stopPropagation();
+    };
+  }
+  await endOf(transaction);
+  for (const [name] of former) localStorage.removeItem(name);
+}
+
+async function read<Result>(request: (store: IDBObjectStore) => IDBRequest<Result>): Promise<Result> {
+  const db = await database.open();
+  return answerOf(request(db.transaction(database.STORE).objectStore(database.STORE)));
+}
+
+async function write(change: (store: IDBObjectStore) => void): Promise<void> {
+  const db = await database.open();
+  const transaction = db.transaction(database.STORE, 'readwrite');
+  const ended = endOf(transaction);
+  change(transaction.objectStore(database.STORE));
+  // Not left to the end of the work on this page, which may close before.
+  transaction.commit();
+  await ended;
+}
+
 export const keyValue = {
-  getItem: async (key: string) => localStorage.getItem(key),
-  setItem: async (key: string, value: string) => localStorage.setItem(key, value),
-  removeItem: async (key: string) => localStorage.removeItem(key),
+  getItem: async (key: string) => (await read<string | undefined>((store) => store.get(key))) ?? null,
+  setItem: (key: string, value: string) => write((store) => store.put(value, key)),
+  removeItem: (key: string) => write((store) => store.delete(key)),
+  listNames: (prefix: string) => read((store) => store.getAllKeys(namesFrom(prefix))) as Promise<string[]>,
+  removeItems: (keys: readonly string[]) =>
+    write((store) => {
+      for (const key of keys) store.delete(key);
+    }),
 } satisfies KeyValueStore;

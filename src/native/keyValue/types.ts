@@ -3,4 +3,8 @@ export interface KeyValueStore {
   getItem(key: string): Promise<string | null>;
   setItem(key: string, value: string): Promise<void>;
   removeItem(key: string): Promise<void>;
+  /** The names of all texts whose name begins so. */
+  listNames(prefix: string): Promise<string[]>;
+  /** Removes all of them, whether they are there or not. */
+  removeItems(keys: readonly string[]): Promise<void>;
 }

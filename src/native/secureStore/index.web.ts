@@ -1,3 +1,4 @@
+import { answerOf, endOf } from '../indexedDb';
 import type { SecureStore } from './types';
 
 // Values lie encrypted in IndexedDB. Their key is made once on this device, and no script can read it out.
@@ -13,18 +14,6 @@ interface Vault {
 }
 
 let opening: Promise<Vault> | undefined;
-
-const answerOf = <Result>(request: IDBRequest<Result>) =>
-  new Promise<Result>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
-
-const endOf = (transaction: IDBTransaction) =>
-  new Promise<void>((resolve, reject) => {
-    transaction.oncomplete = () => resolve();
-    transaction.onabort = () => reject(transaction.error ?? new Error('The secure store stopped writing'));
-  });
 
 async function openDb(): Promise<IDBDatabase> {
   const request = indexedDB.open('secure-store', 1);
