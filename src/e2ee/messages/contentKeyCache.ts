@@ -1,0 +1,35 @@
+import { keyValue } from '@/native/keyValue';
+
+import { openLocal, sealLocal, type SealedLocalRecord } from '../device/sealing';
+import { CONTENT_KEY } from '../device/storageKeys';
+import { contexts } from '../protocol/sealing';
+import { assertCurrentMessageState } from '../runtime/current';
+import type { MessageE2eeState } from '../runtime/types';
+
+// The wipe tells one user's entries from another's by the form of the message id.
+const nameOf = (state: MessageE2eeState, messageId: string) => `${CONTENT_KEY}${state.userId}${messageId}`;
+
+/** Null when there is none that opens. */
+export async function cachedContentKey(state: MessageE2eeState, messageId: string): Promise<Uint8Array | null> {
+  const text = await keyValue.getItem(nameOf(state, messageId));
+  if (!text) return null;
+  try {
+    return openLocal(state.selfKey, JSON.parse(text) as SealedLocalRecord, contexts.contentKeyCache(messageId));
+  } catch {
+    return null;
+  }
+}
+
+/** From then on the message opens without a session and without the server. */
+export async function cacheContentKey(state: MessageE2eeState, messageId: string, key: Uint8Array): Promise<void> {
+  assertCurrentMessageState(state);
+  const sealed = sealLocal(state.selfKey, key, contexts.contentKeyCache(messageId));
+  await keyValue.setItem(nameOf(state, messageId), JSON.stringify(sealed));
+  try {
+    assertCurrentMessageState(state);
+  } catch (error) {
+    // A sign-out in the meantime leaves nothing behind.
+    await keyValue.removeItem(nameOf(state, messageId));
+    throw error;
+  }
+}

@@ -1,0 +1,91 @@
+import { client } from '@/core/client';
+import { read } from '@/core/fields';
+
+import { MESSAGE_RECOVERY_SUITE } from '../protocol/labels';
+import type { PublishedVault } from '../protocol/vaultTexts';
+import type { MessageE2eeState } from '../runtime/types';
+
+/** One of the devices that read a conversation. */
+export interface MessageDeviceRecord {
+  deviceId: string;
+  userId: number;
+  identityKey: string;
+  signingKey: string;
+  notificationPublicKey: string;
+  sessionGeneration: number;
+  oneTimeKey: { keyId: string; publicKey: string } | null;
+  isCurrentDevice: boolean;
+  deliveryRequired: boolean;
+}
+
+/** A member's recovery vault, to which each message's key is sealed too. */
+export interface RecipientRecoveryVault extends PublishedVault {
+  suite: string;
+}
+
+export interface Recipients {
+  /** Whether everybody can read encrypted messages by now. */
+  ready: boolean;
+  devices: MessageDeviceRecord[];
+  recoveryVaults: RecipientRecoveryVault[];
+}
+
+function normalizeDevice(device: object): MessageDeviceRecord {
+  const { text, number, flag, value } = read(device);
+  const oneTimeKey = value('oneTimeKey');
+  const ofKey = read(oneTimeKey);
+  return {
+    deviceId: text('deviceId'),
+    userId: number('userId'),
+    identityKey: text('identityKey'),
+    signingKey: text('signingKey'),
+    notificationPublicKey: text('notificationPublicKey'),
+    sessionGeneration: number('sessionGeneration'),
+    oneTimeKey: oneTimeKey ? { keyId: ofKey.text('keyId'), publicKey: ofKey.text('publicKey') } : null,
+    isCurrentDevice: flag('isCurrentDevice'),
+    deliveryRequired: flag('deliveryRequired', true),
+  };
+}
+
+function normalizeRecoveryVault(vault: object): RecipientRecoveryVault | null {
+  const { text, number } = read(vault);
+  const found = {
+    userId: number('userId'),
+    epoch: number('epoch'),
+    suite: text('suite') || MESSAGE_RECOVERY_SUITE,
+    recoveryPublicKey: text('recoveryPublicKey'),
+  };
+  return found.userId > 0 && found.epoch > 0 && found.recoveryPublicKey ? found : null;
+}
+
+/** Everybody's devices and vaults. The devices named as missing a session come with a one-time key to start one. */
+export async function fetchRecipients(
+  state: MessageE2eeState,
+  conversationId: string,
+  missingDeviceIds: string[] = [],
+): Promise<Recipients> {
+  const { data } = await client.post(`/api/messages/conversations/${conversationId}/e2ee/recipients/`, {
+    currentDeviceId: state.deviceId,
+    missingDeviceIds,
+  });
+  const { flag, list } = read(data);
+  return {
+    ready: flag('ready'),
+    devices: list('devices', normalizeDevice),
+    recoveryVaults: list('recoveryVaults', normalizeRecoveryVault),
+  };
+}
+
+export const fetchConversationDevices = async (state: MessageE2eeState, conversationId: string) =>
+  (await fetchRecipients(state, conversationId)).devices;
+
+/** Whom a message goes to, with a one-time key for each device that there is no session with. */
+export async function recipientDevices(state: MessageE2eeState, conversationId: string): Promise<Recipients> {
+  const known = await fetchRecipients(state, conversationId);
+  const others = known.devices.filter((device) => !device.isCurrentDevice);
+  const hasSession = await state.olm.hasSessions(
+    others.map(({ deviceId, identityKey, sessionGeneration }) => ({ deviceId, identityKey, sessionGeneration })),
+  );
+  const missing = others.filter(({ deviceId }) => !hasSession[deviceId]).map(({ deviceId }) => deviceId);
+  return missing.length > 0 ? fetchRecipients(state, conversationId, missing) : known;
+}

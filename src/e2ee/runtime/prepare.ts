@@ -1,0 +1,163 @@
+import { client } from '@/core/client';
+import { read } from '@/core/fields';
+import { getOrCreateInstallationId } from '@/core/installation';
+import { keyValue } from '@/native/keyValue';
+import type { LegacyOlmAccount } from '@/native/olm/types';
+
+import { resolveMessageDeviceId } from '../device/deviceId';
+import { createMessageOlmEngine } from '../device/engine';
+import { discardLegacyState, reconcilePersistedMessageOlmEngineRemoval } from '../device/engineRemoval';
+import { needsFreshIdentity, takeFreshIdentity } from '../device/freshIdentity';
+import { registerDevice } from '../device/registration';
+import { pendingSessionRepair } from '../device/repairRecords';
+import { activateMessageE2eeUserForNotifications, loadSecureRandomKey, secureRandomKey } from '../device/secrets';
+import { ensureSessionRepairComplete, repairCurrentDeviceSessions } from '../device/sessionRepair';
+import {
+  keyFor,
+  LEGACY_ACCOUNT,
+  LEGACY_SESSIONS,
+  nativeOlmAccountId,
+  NOTIFICATION_KEY,
+  PICKLE_KEY,
+  SELF_KEY,
+} from '../device/storageKeys';
+import { bytesOf, toBase64 } from '../protocol/bytes';
+import { KEY_LENGTH, publicKeyOf } from '../protocol/sealing';
+import { alone } from './alone';
+import { assertCurrentMessageState, currentState } from './current';
+import { MessageE2eeError, passOn } from './errors';
+import type { MessageE2eeState } from './types';
+
+function readLegacySessions(text: string | null): LegacyOlmAccount['sessions'] {
+  try {
+    const sessions = Object.entries(Object(JSON.parse(text ?? '{}')) as Record<string, unknown>);
+    return Object.fromEntries(
+      sessions.map(([deviceId, kept]) => {
+        if (Array.isArray(kept)) return [deviceId, kept];
+        return [deviceId, kept ? [{ sessionId: '', ...Object(kept) }] : []];
+      }),
+    );
+  } catch {
+    return {};
+  }
+}
+
+/** The account that an earlier version of the app kept outside of the engine. */
+async function readLegacyAccount(userId: number): Promise<LegacyOlmAccount | undefined> {
+  const account = await keyValue.getItem(keyFor(LEGACY_ACCOUNT, userId));
+  if (!account) return undefined;
+  const pickleKey = await loadSecureRandomKey(PICKLE_KEY, userId);
+  if (!pickleKey) {
+    throw new MessageE2eeError(
+      'This device no longer has the key for its saved encrypted-messaging identity. Keep its local data and restore or link the device before replacing that identity.',
+      'message_e2ee_local_key_missing',
+    );
+  }
+  const sessions = readLegacySessions(await keyValue.getItem(keyFor(LEGACY_SESSIONS, userId)));
+  return { account, pickleKey, sessions };
+}
+
+async function registeredIdentity(deviceId: string) {
+  let answer: unknown;
+  try {
+    answer = (await client.get('/api/messages/e2ee/devices/')).data;
+  } catch (error) {
+    throw passOn(
+      error,
+      'message_native_olm_migration_pending',
+      'Connect once to migrate this Android encryption identity.',
+    );
+  }
+  const identities = read(answer).list('devices', (device) => {
+    const { text } = read(device);
+    const identity = { identityKey: text('identityKey'), signingKey: text('signingKey') };
+    return text('deviceId') === deviceId ? identity : null;
+  });
+  return identities[0];
+}
+
+async function readKey(prefix: string, userId: number): Promise<Uint8Array> {
+  return bytesOf(await secureRandomKey(prefix, userId), KEY_LENGTH, 'The saved encrypted-messaging key');
+}
+
+async function openDevice(userId: number, generation: number): Promise<MessageE2eeState> {
+  const installationId = await getOrCreateInstallationId();
+  const accountId = nativeOlmAccountId(userId, installationId);
+  await reconcilePersistedMessageOlmEngineRemoval(accountId, userId);
+  const deviceId = await resolveMessageDeviceId(userId);
+  const legacy = await readLegacyAccount(userId);
+  const selfKey = await readKey(SELF_KEY, userId);
+  const notificationSecretKey = await readKey(NOTIFICATION_KEY, userId);
+  const olm = await createMessageOlmEngine({
+    accountId,
+    legacy,
+    discardLegacyState: () => discardLegacyState(userId),
+    resolveLegacyServerIdentity: () => registeredIdentity(deviceId),
+  });
+  return {
+    generation,
+    userId,
+    installationId,
+    deviceId,
+    selfKey,
+    notificationSecretKey,
+    notificationPublicKey: toBase64(publicKeyOf(notificationSecretKey)),
+    olm,
+    identityKey: olm.identityKey,
+    signingKey: olm.signingKey,
+    sessionGeneration: 0,
+    leaseExpiresAt: '',
+    pendingRecoveryApproval: false,
+    approvalChallenge: '',
+    recoveryUnlocked: undefined,
+  };
+}
+
+async function introduceDevice(state: MessageE2eeState): Promise<void> {
+  try {
+    const repair = await pendingSessionRepair(state.userId);
+    // A repair ends with a registration; one of a former device id is only cleared away later.
+    if (repair?.deviceId === state.deviceId) await repairCurrentDeviceSessions(state);
+    else await registerDevice(state);
+  } catch (error) {
+    if (!needsFreshIdentity(error, state)) throw error;
+    await takeFreshIdentity(state);
+    await registerDevice(state);
+  }
+}
+
+async function createState(userId: number, generation: number): Promise<MessageE2eeState> {
+  const state = await openDevice(userId, generation);
+  try {
+    await introduceDevice(state);
+    return state;
+  } catch (error) {
+    await state.olm.close().catch(() => {});
+    throw error;
+  }
+}
+
+const opensPreviews = new WeakSet<MessageE2eeState>();
+
+/** The user's messaging device, prepared when it isn't yet. Every operation that needs it begins here. */
+export async function stateFor(userId: number): Promise<MessageE2eeState> {
+  if (!userId) throw new Error('Sign in before initializing encrypted messages.');
+  const state = await currentState(userId, (generation) =>
+    // The tabs share its secrets, which are made once.
+    alone(`prepare:${userId}`, () => createState(userId, generation)),
+  );
+  assertCurrentMessageState(state);
+  await ensureSessionRepairComplete(state);
+  assertCurrentMessageState(state);
+  if (!opensPreviews.has(state)) {
+    await activateMessageE2eeUserForNotifications(userId);
+    opensPreviews.add(state);
+    assertCurrentMessageState(state);
+  }
+  return state;
+}
+
+export async function ensureMessageE2ee(userId: number): Promise<{ deviceId: string }> {
+  const { deviceId } = await stateFor(userId);
+  return { deviceId };
+}

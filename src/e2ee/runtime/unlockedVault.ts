@@ -1,0 +1,13 @@
+import { readSealedRecoveryLocal } from '../device/sealing';
+import { RECOVERY_UNLOCKED } from '../device/storageKeys';
+import type { MessageE2eeState, UnlockedRecoveryVault } from './types';
+
+/** The user's recovery vault as this device has unlocked it, or null. */
+export async function unlockedRecoveryVault(state: MessageE2eeState): Promise<UnlockedRecoveryVault | null> {
+  if (state.recoveryUnlocked === undefined) {
+    const kept = await readSealedRecoveryLocal<UnlockedRecoveryVault>(state, RECOVERY_UNLOCKED, 'unlocked');
+    // An unlock may have been faster.
+    state.recoveryUnlocked ??= kept;
+  }
+  return state.recoveryUnlocked;
+}
