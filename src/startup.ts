@@ -1,4 +1,5 @@
 import './coaching/startup';
+import './e2ee/startup';
 import './exercises/startup';
 import './health/home/startup';
 import './health/sync/startup';

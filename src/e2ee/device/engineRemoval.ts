@@ -51,3 +51,6 @@ export const reconcilePersistedMessageOlmEngineRemoval = (accountId: string, use
     await finishRemoval(accountId, userId);
     return true;
   });
+
+export const hasPersistedMessageOlmEngine = async (accountId: string): Promise<boolean> =>
+  (await olm.hasAccount({ accountId })).available;

@@ -1,0 +1,14 @@
+// Everything that the coordinator loads on first use. An operation that the rest of the app needs is exported here and
+// named in coordinator.ts.
+export { logoutMessageE2eeUser, retireCurrentMessageDevice } from './device/leaving';
+export {
+  openMessageLocalBytes,
+  openMessageLocalRecord,
+  sealMessageLocalBytes,
+  sealMessageLocalRecord,
+} from './device/localRecords';
+export { materializeMessageAttachment } from './messages/attachments';
+export { decryptMessagePayload, encryptMessagePayload } from './messages/payloads';
+export { decryptNotificationPreviewForActiveUser } from './messages/preview';
+export { resetMessageE2eeMemory } from './runtime/current';
+export { ensureMessageE2ee } from './runtime/prepare';
