@@ -10,6 +10,7 @@ import {
 import { readStoredToken, setStoredToken } from '@/core/tokens';
 import { keyValue } from '@/native/keyValue';
 
+import { tellOtherTabs } from '../runtime/current';
 import { passOn } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { keyFor, SESSION_REPAIR } from './storageKeys';
@@ -61,5 +62,6 @@ export async function rotateMessageDeviceId(state: MessageE2eeState): Promise<vo
   const deviceId = secureRandomUuid();
   await setStoredToken(scopedMessageE2eeDeviceIdKey(state.userId, state.installationId), deviceId);
   state.deviceId = deviceId;
+  tellOtherTabs(state.userId);
   await keyValue.removeItem(keyFor(SESSION_REPAIR, state.userId));
 }

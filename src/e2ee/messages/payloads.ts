@@ -1,6 +1,7 @@
 import { read } from '@/core/fields';
 import { randomBytes } from '@/native/random';
 
+import { registerDevice } from '../device/registration';
 import { sealLocal } from '../device/sealing';
 import { fromBase64, textOf, toBase64, utf8 } from '../protocol/bytes';
 import { E2EE_VERSION, LOCAL_ENVELOPE_SCHEME, SESSION_ENVELOPE_SCHEME } from '../protocol/labels';
@@ -68,6 +69,8 @@ export async function encryptMessagePayload(toEncrypt: MessageToEncrypt): Promis
   const { userId, conversationId, clientMessageId } = toEncrypt;
   const message = { conversationId, clientMessageId };
   const state = await stateFor(userId);
+  // The device may have been let in since, through another tab.
+  if (state.pendingRecoveryApproval) await registerDevice(state).catch(() => {});
   if (state.pendingRecoveryApproval) {
     throw new MessageE2eeError(
       'Unlock encrypted message recovery before sending from this device.',

@@ -1,5 +1,7 @@
 // At most one messaging device is ready at any time. Every preparation and every sign-out starts a new generation, and
 // work of an older one may neither keep nor return anything.
+import { tabs } from '@/native/tabs';
+
 import { MessageE2eeError } from './errors';
 import type { MessageE2eeState } from './types';
 
@@ -91,3 +93,12 @@ export async function deactivateMessageE2eeMemory(): Promise<void> {
 export function resetMessageE2eeMemory(): void {
   deactivateMessageE2eeMemory().catch(() => {});
 }
+
+const TOPIC = 'message-device';
+
+/** The user's device has another id or identity: the other tabs prepare it anew when they need it next. */
+export const tellOtherTabs = (userId: number): void => tabs.tell(TOPIC, userId);
+
+tabs.listen(TOPIC, (userId) => {
+  if (userId === stateUser) resetMessageE2eeMemory();
+});

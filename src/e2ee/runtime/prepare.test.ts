@@ -1,5 +1,6 @@
 import { keyValue } from '@/native/keyValue';
 import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
+import { otherTab } from '@/native/tabs/fake';
 import { json } from '@/testing/answers';
 import { playServer, USER } from '@/testing/messageServer';
 import { startOver } from '@/testing/startOver';
@@ -85,6 +86,18 @@ it('gives nothing to work that a sign-out or another user has overtaken', async 
   const late = stateFor(12);
   await deactivateMessageE2eeMemory();
   await expect(late).rejects.toMatchObject({ code: 'message_e2ee_state_inactive' });
+});
+
+it('is the new device in every tab once one of them has replaced it', async () => {
+  const server = playServer();
+  const before = await stateFor(USER);
+  const storedAs = [...storedSecrets.keys()].find((name) => name.startsWith('messageE2eeDeviceId:v2:'))!;
+  storedSecrets.set(storedAs, 'another');
+  otherTab.tell('message-device', 12);
+  expect(await stateFor(USER)).toBe(before);
+  otherTab.tell('message-device', USER);
+  expect((await stateFor(USER)).deviceId).toBe('another');
+  expect(server.device().deviceId).toBe('another');
 });
 
 it('prepares again after a failure', async () => {

@@ -38,6 +38,6 @@ export interface MessageE2eeState {
   pendingRecoveryApproval: boolean;
   /** What the vault signs to let it in. */
   approvalChallenge: string;
-  /** Undefined until it was looked up; null when this device has none. */
+  /** What `unlockedRecoveryVault` has found. */
   recoveryUnlocked: UnlockedRecoveryVault | null | undefined;
 }
