@@ -35,13 +35,7 @@ async function playWatch(page: Page, days: readonly number[]): Promise<void> {
   });
 }
 
-test("a watch's history reaches the account that asks for it, and not the next one", async ({
-  page,
-  request,
-  expectProblem,
-}) => {
-  // The settings ask for it, and who is no coach has none.
-  expectProblem(/404.*\/api\/coaching\/profile/);
+test("a watch's history reaches the account that asks for it, and not the next one", async ({ page, request }) => {
   const first = await createTrainer(request);
   const next = await createTrainer(request);
   const runsOf = async ({ send }: typeof first) => (await send('GET', '/api/running/runs/?days=365')) as object[];

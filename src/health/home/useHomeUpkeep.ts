@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { useFocusEffect } from 'expo-router';
 
+import { onActionDone } from '@/core/queue/state';
 import { lifecycle } from '@/native/lifecycle';
 import { useRunningStore } from '@/running/store';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -27,7 +28,7 @@ function loadHome(): void {
     .catch(() => {});
 }
 
-/** Keeps Home up to date while it shows: a new day, and what the watch has brought of last night. */
+/** Keeps Home up to date while it shows: a new day, what the watch has brought of last night, a meal that was sent. */
 export function useHomeUpkeep(): void {
   useLoadWhenShown(loadHome);
   useFocusEffect(
@@ -36,6 +37,7 @@ export function useHomeUpkeep(): void {
         lifecycle.subscribe((state) => {
           if (state === 'active') loadHome();
         }),
+        onActionDone(() => void loadSummary()),
         useHealthStore.subscribe((now, before) => {
           if (before.syncing && now.lastSyncAt !== before.lastSyncAt) void loadSummary();
         }),
