@@ -150,7 +150,7 @@ export const FAQ_SECTIONS: readonly FaqSection[] = [
       },
       {
         q: 'Can I set a diet style, fasting days and training days?',
-        a: 'Yes. Open the coach at the top of Nutrition and edit your goal. Choose how you like to eat, tap a weekday to make it a light or a fast day, and move calories to the days on which you train. Your weekly total stays the same.',
+        a: 'Yes. Open the coach in Nutrition, under the figures of the day, and tap Edit. Choose how you like to eat, tap a weekday to make it a light or a fast day, and move calories to the days on which you train. Your weekly total stays the same.',
       },
       {
         q: 'What does my coach see of my nutrition?',

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
+import { PickerField } from '@/shell/form';
 import { GrowingList } from '@/shell/scroll/GrowingList';
-import { color, duration, maxAppWidth, radius, size, space } from '@/shell/theme';
+import { color, duration, maxAppWidth, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Eased } from '@/shell/widgets/Eased';
@@ -27,17 +28,13 @@ export function CountryPicker({ value, onChange, label = 'Country / Region' }: C
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
-      <Touchable
-        role="button"
-        aria-label={value ? `${label}: ${value}` : label}
+      <PickerField
+        label={value || label}
+        name={value ? `${label}: ${value}` : label}
+        isSet={value !== ''}
+        endIcon="chevron-down"
         onPress={() => setIsOpen(true)}
-        style={styles.field}
-      >
-        <AppText numberOfLines={1} color={value ? 'text' : 'muted'} style={styles.value}>
-          {value || label}
-        </AppText>
-        <Icon name="chevron-down" size={size.iconMedium} color="muted" />
-      </Touchable>
+      />
       {isOpen && (
         <CountryPage
           title={label}
@@ -119,17 +116,6 @@ const CountryRow = ({ country, isChosen, onPress }: { country: string; isChosen:
 );
 
 const styles = StyleSheet.create({
-  field: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    minHeight: size.field,
-    paddingHorizontal: space.l,
-    borderWidth: 1,
-    borderColor: color.outline,
-    borderRadius: radius.field,
-    backgroundColor: color.card,
-  },
   value: { flex: 1 },
   page: { flex: 1, width: '100%', maxWidth: maxAppWidth, alignSelf: 'center', backgroundColor: color.ground },
   header: { flexDirection: 'row', alignItems: 'center', minHeight: size.touch, paddingLeft: space.l, paddingRight: 2 },

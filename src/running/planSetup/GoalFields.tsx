@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { CalendarModal } from '@/shell/calendar/CalendarModal';
-import { Chip, ChipRow, FieldLabel, OptionCard, OptionGroup } from '@/shell/form';
+import { Chip, ChipRow, FieldLabel, OptionCard, OptionGroup, PickerField } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import type { IconName } from '@/shell/widgets/Icon';
@@ -11,7 +11,6 @@ import type { IconName } from '@/shell/widgets/Icon';
 import { writeDay } from '../dates';
 import type { GoalType } from '../plan';
 import { bumpTarget, type GoalForm } from './goalForm';
-import { PickerField } from './PickerField';
 import { TargetField } from './TargetField';
 
 const GOALS: readonly { key: GoalType; label: string; desc: string; icon: IconName }[] = [

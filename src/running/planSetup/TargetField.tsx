@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import { FieldLabel } from '@/shell/form';
+import { FieldLabel, PickerField } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
-import { PickerField } from './PickerField';
 import { TimeWheel } from './TimeWheel';
 
 interface TargetFieldProps {

@@ -8,6 +8,7 @@ export { FieldLabel } from './FieldLabel';
 export { FormInput } from './FormInput';
 export { LabelledField } from './LabelledField';
 export { OptionCard, OptionGroup } from './OptionCard';
+export { PickerField } from './PickerField';
 export { PrimaryButton } from './PrimaryButton';
 export { SectionCard } from './SectionCard';
 export { Segmented } from './Segmented';

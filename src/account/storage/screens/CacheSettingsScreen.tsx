@@ -28,11 +28,23 @@ const CACHE_SIZE_OPTIONS = [
   { label: '1.5 GB', bytes: 1536 * MIB },
 ];
 
-const CLEAR_MESSAGES: Record<CacheKind, string> = {
-  media: 'Downloaded thumbnails and HLS starter segments will be removed. Server data and uploads stay safe.',
-  data: 'Cached lists, notes, profiles, and workout data will be removed. Server data stays safe.',
-  all: 'Downloaded media and cached API data will be removed. Server data and uploads stay safe.',
-};
+const CLEARS: { kind: CacheKind; label: string; message: string }[] = [
+  {
+    kind: 'media',
+    label: 'Clear media/HLS cache',
+    message: 'Downloaded thumbnails and HLS starter segments will be removed. Server data and uploads stay safe.',
+  },
+  {
+    kind: 'data',
+    label: 'Clear saved data cache',
+    message: 'Cached lists, notes, profiles, and workout data will be removed. Server data stays safe.',
+  },
+  {
+    kind: 'all',
+    label: 'Clear all cache',
+    message: 'Downloaded media and cached API data will be removed. Server data and uploads stay safe.',
+  },
+];
 
 /** What the app keeps on this device, for whoever uses it. Stands below the tab bar and in the drawer. */
 export function CacheSettingsScreen() {
@@ -59,8 +71,8 @@ export function CacheSettingsScreen() {
     }
     setIsBusy(false);
   };
-  const confirmClear = (kind: CacheKind) =>
-    appAlert('Clear cache?', CLEAR_MESSAGES[kind], [
+  const confirmClear = ({ kind, message }: (typeof CLEARS)[number]) =>
+    appAlert('Clear cache?', message, [
       { text: 'Cancel', style: 'cancel' },
       { text: 'Clear', style: 'destructive', onPress: () => void run(() => clearCaches(kind)) },
     ]);
@@ -80,27 +92,16 @@ export function CacheSettingsScreen() {
         <StorageCard title="Maintenance" subtitle="Clearing cache never deletes server data or unsynced uploads.">
           <View style={styles.buttons}>
             <Button kind="quiet" stretch label="Refresh status" disabled={isBusy} onPress={load} />
-            <Button
-              kind="quiet"
-              stretch
-              label="Clear media/HLS cache"
-              disabled={isBusy}
-              onPress={() => confirmClear('media')}
-            />
-            <Button
-              kind="quiet"
-              stretch
-              label="Clear saved data cache"
-              disabled={isBusy}
-              onPress={() => confirmClear('data')}
-            />
-            <Button
-              kind="danger"
-              stretch
-              label="Clear all cache"
-              disabled={isBusy}
-              onPress={() => confirmClear('all')}
-            />
+            {CLEARS.map((clear) => (
+              <Button
+                key={clear.kind}
+                kind={clear.kind === 'all' ? 'danger' : 'quiet'}
+                stretch
+                label={clear.label}
+                disabled={isBusy}
+                onPress={() => confirmClear(clear)}
+              />
+            ))}
           </View>
         </StorageCard>
         <StorageCard title="Version" subtitle="Installed app and currently running OTA update.">

@@ -5,7 +5,7 @@ import { useRouter } from 'expo-router';
 import { refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { PrimaryButton } from '@/shell/form';
+import { PickerField, PrimaryButton } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -15,7 +15,6 @@ import { useRunningStore } from '../../store';
 import { formOf, goalRequest, openingForm, type GoalForm } from '../goalForm';
 import { GoalFields } from '../GoalFields';
 import { openRunning } from '../openRunning';
-import { PickerField } from '../PickerField';
 import { PlanChanges } from '../PlanChanges';
 
 /** The short form of a plan's goal. The wizard asks for all the rest. */

@@ -7,7 +7,9 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 interface PickerFieldProps {
   label: string;
-  icon: IconName;
+  /** Its accessible name, where the label doesn't say enough. */
+  name?: string;
+  icon?: IconName;
   endIcon?: IconName;
   /** The label is a value, and no request for one. */
   isSet?: boolean;
@@ -15,10 +17,10 @@ interface PickerFieldProps {
 }
 
 /** Looks like a field and opens what its value is chosen with. */
-export const PickerField = ({ label, icon, endIcon, isSet, onPress }: PickerFieldProps) => (
-  <Touchable role="button" onPress={onPress} style={styles.field}>
-    <Icon name={icon} size={size.iconMedium} color="soft" />
-    <AppText color={isSet ? 'text' : 'muted'} style={styles.label}>
+export const PickerField = ({ label, name, icon, endIcon, isSet, onPress }: PickerFieldProps) => (
+  <Touchable role="button" aria-label={name} onPress={onPress} style={styles.field}>
+    {icon && <Icon name={icon} size={size.iconMedium} color="soft" />}
+    <AppText numberOfLines={1} color={isSet ? 'text' : 'muted'} style={styles.label}>
       {label}
     </AppText>
     {endIcon && <Icon name={endIcon} size={size.iconMedium} color="soft" />}
