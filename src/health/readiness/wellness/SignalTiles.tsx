@@ -69,13 +69,15 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     flexBasis: '40%',
     gap: space.xs,
-    padding: space.m,
+    paddingVertical: space.m,
+    // The longest label just fits on a narrow phone.
+    paddingHorizontal: 10,
     borderWidth: 1,
     borderColor: color.transparent,
     borderRadius: radius.inner,
     backgroundColor: color.control,
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   label: { flexShrink: 1 },
   score: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
 });
