@@ -1,4 +1,4 @@
-import { localDateOf, type LocalDate } from '@/core/localDate';
+import type { LocalDate } from '@/core/localDate';
 
 import type { CoachingSession } from '../sessionRecords';
 import { byTime } from './byTime';
@@ -7,7 +7,7 @@ import { byTime } from './byTime';
 export function sessionsByDay(sessions: readonly CoachingSession[]): ReadonlyMap<LocalDate, CoachingSession[]> {
   const days = new Map<LocalDate, CoachingSession[]>();
   for (const session of sessions) {
-    const day = localDateOf(session.scheduledAt);
+    const day = session.scheduledAt.slice(0, 'YYYY-MM-DD'.length);
     const others = days.get(day);
     if (others) others.push(session);
     else days.set(day, [session]);

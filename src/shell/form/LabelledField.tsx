@@ -13,7 +13,7 @@ export interface LabelledFieldProps extends Omit<TextInputProps, 'style'> {
   large?: boolean;
 }
 
-/** The label stays above, so that the field has room for an example of what to type. */
+/** As wide as its row. The label stays above, so that there is room for an example of what to type. */
 export function LabelledField({ label, large, multiline, ...input }: LabelledFieldProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
@@ -45,7 +45,7 @@ export function LabelledField({ label, large, multiline, ...input }: LabelledFie
 }
 
 const styles = StyleSheet.create({
-  field: { flex: 1, minWidth: 0, gap: space.s },
+  field: { flexShrink: 1, width: '100%', minWidth: 0, gap: space.s },
   input: {
     width: '100%',
     minHeight: size.field,
