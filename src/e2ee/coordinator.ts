@@ -26,6 +26,15 @@ const forwarded = [
   'sealMessageLocalBytes',
   'openMessageLocalBytes',
   'retireCurrentMessageDevice',
+  'getMessageRecoveryStatus',
+  'setupMessageRecovery',
+  'confirmMessageRecoveryCodeSaved',
+  'unlockMessageRecovery',
+  'confirmMessageRecoveryReanchor',
+  'changeMessageRecoveryPassphrase',
+  'resetMessageRecovery',
+  'resetRecoveryAndRetireDevice',
+  'backfillMessageRecovery',
 ] as const;
 type Forwarded = Pick<Operations, (typeof forwarded)[number]>;
 

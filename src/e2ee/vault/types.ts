@@ -45,27 +45,3 @@ export interface DeviceRemovalResult extends RecoveryRotationResult {
   /** The removal had begun before, with another password: that one is the new recovery password. */
   keepsEarlierPassword: boolean;
 }
-
-/** What the rest of the app asks of the recovery vault. Everything rejects with an error whose message is for the person. */
-export interface MessageRecovery {
-  getMessageRecoveryStatus(userId: number): Promise<MessageRecoveryStatus>;
-  setupMessageRecovery(userId: number, password: string, onStage?: OnRecoveryStage): Promise<RecoverySetupOutcome>;
-  /** The user has saved the code of a new vault: it isn't shown again. */
-  confirmMessageRecoveryCodeSaved(userId: number): Promise<void>;
-  /** `secret` as it was typed. */
-  unlockMessageRecovery(
-    userId: number,
-    kind: RecoverySecretKind,
-    secret: string,
-    onStage?: OnRecoveryStage,
-  ): Promise<RecoveryUnlockResult>;
-  confirmMessageRecoveryReanchor(userId: number): Promise<{ fingerprint: string }>;
-
-  changeMessageRecoveryPassphrase(userId: number, password: string): Promise<{ fingerprint: string }>;
-  /** New keys, a new code and a new password; other devices have to unlock the vault again. */
-  resetMessageRecovery(userId: number, password: string): Promise<RecoveryRotationResult>;
-  resetRecoveryAndRetireDevice(userId: number, deviceId: string, password: string): Promise<DeviceRemovalResult>;
-
-  /** Makes older messages readable with the vault, in the background: nobody needs to wait for it. */
-  backfillMessageRecovery(userId: number): Promise<void>;
-}

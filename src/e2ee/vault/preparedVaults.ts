@@ -1,0 +1,94 @@
+// A new vault is kept sealed before the server hears of it. Whatever becomes of the answer, its keys and its code are here,
+// until the user has saved the code.
+import { keyValue } from '@/native/keyValue';
+
+import { readSealedRecoveryLocal, writeSealedRecoveryLocal } from '../device/sealing';
+import {
+  keyFor,
+  RECOVERY_BACKFILL_INCOMPLETE,
+  RECOVERY_PREPARED_ROTATION,
+  RECOVERY_PREPARED_SETUP,
+} from '../device/storageKeys';
+import { RECOVERY_CODE_KIND } from '../protocol/labels';
+import { recoveryPayloadDigest, type RecoveryVaultPayload } from '../protocol/vaultTexts';
+import { assertCurrentMessageState } from '../runtime/current';
+import type { MessageE2eeState } from '../runtime/types';
+import type { VaultSecrets } from './keys/vault';
+import { localVaultOf, saveLocalRecoveryVault } from './localVault';
+import type { RecoveryVaultRecord } from './records';
+import type { SignedVaultRequest } from './trust/authorization';
+
+interface PreparedVault {
+  version: 1;
+  /** The same for every attempt. */
+  request: SignedVaultRequest;
+  recoveryCode: string;
+  unlocked: VaultSecrets;
+  createdAt: string;
+}
+
+export interface PreparedRecoverySetup extends PreparedVault {
+  /** Tells whether a password is the one that it was made with. */
+  passphraseCheck: string;
+}
+
+export interface PreparedRecoveryRotation extends PreparedVault {
+  /** The device that goes with the former vault; "" when only the keys change. */
+  targetDeviceId: string;
+  operationId: string;
+}
+
+function storeOf<Prepared extends PreparedVault>(prefix: string) {
+  return {
+    read: (state: MessageE2eeState) => readSealedRecoveryLocal<Prepared>(state, prefix, 'unlocked'),
+    write(state: MessageE2eeState, prepared: Prepared) {
+      assertCurrentMessageState(state);
+      return writeSealedRecoveryLocal(state, prefix, 'unlocked', prepared);
+    },
+    remove: ({ userId }: MessageE2eeState) => keyValue.removeItem(keyFor(prefix, userId)),
+  };
+}
+
+export const preparedSetup = storeOf<PreparedRecoverySetup>(RECOVERY_PREPARED_SETUP);
+export const preparedRotation = storeOf<PreparedRecoveryRotation>(RECOVERY_PREPARED_ROTATION);
+
+/** What stays the same while a vault lives: its password may have been changed since. */
+const identityOf = (vault: RecoveryVaultPayload): string =>
+  recoveryPayloadDigest({
+    ...vault,
+    encryptedPrivateKey: '',
+    privateKeyNonce: '',
+    credentials: vault.credentials.filter(({ kind }) => kind === RECOVERY_CODE_KIND),
+  });
+
+export const isPreparedVault = (prepared: PreparedVault, record: RecoveryVaultRecord): boolean =>
+  identityOf(prepared.request) === identityOf(record);
+
+/** The history has yet to be made readable with the vault's new keys. */
+export const markHistoryIncomplete = (userId: number, epoch: number): Promise<void> =>
+  keyValue.setItem(keyFor(RECOVERY_BACKFILL_INCOMPLETE, `${userId}:${epoch}`), '1');
+
+/** Opens the vault here with what was kept of it, unless it is open already. */
+export async function takeUpPreparedVault(
+  state: MessageE2eeState,
+  prepared: PreparedVault,
+  record: RecoveryVaultRecord,
+): Promise<void> {
+  if (!(await localVaultOf(state, record))) await saveLocalRecoveryVault(state, record, prepared.unlocked);
+}
+
+/**
+ * For a new vault whose answer was lost: takes it up, and gives the code that the user has yet to save, or "". What the
+ * server can't take any more is forgotten.
+ */
+export async function finishPreparedVault(state: MessageE2eeState, record: RecoveryVaultRecord): Promise<string> {
+  const [setup, rotation] = [await preparedSetup.read(state), await preparedRotation.read(state)];
+  const taken = [setup, rotation].find((prepared) => prepared && isPreparedVault(prepared, record));
+  if (setup && setup !== taken) await preparedSetup.remove(state);
+  // A rotation replaces the vault as it was then, and no other.
+  const isLate = rotation && rotation !== taken && rotation.request.revision !== record.revision;
+  if (isLate) await preparedRotation.remove(state);
+  if (!taken) return '';
+  await takeUpPreparedVault(state, taken, record);
+  return taken.recoveryCode;
+}

@@ -1,0 +1,163 @@
+// Changes of a vault that is open on this device.
+import { secureRandomUuid } from '@/core/installation';
+
+import { fromBase64 } from '../protocol/bytes';
+import { STRONG_PASSPHRASE_KIND } from '../protocol/labels';
+import { MessageE2eeError } from '../runtime/errors';
+import type { MessageE2eeState, UnlockedRecoveryVault } from '../runtime/types';
+import { inVault } from './inVault';
+import { wrapRecoveryVaultKey } from './keys/credentials';
+import { createMessageRecoveryVault, unlockMessageRecoveryVault } from './keys/vault';
+import { fingerprintOf, localVaultOf, saveLocalRecoveryVault } from './localVault';
+import { assertStrongRecoveryPassword, PRODUCT_WORDS } from './password/rules';
+import { markHistoryIncomplete, preparedRotation, type PreparedRecoveryRotation } from './preparedVaults';
+import type { RecoveryVaultRecord } from './records';
+import { changeVault, fetchPinnedVault } from './serverVault';
+import { authorizedRecoveryRequest } from './trust/authorization';
+import type { DeviceRemovalResult, RecoveryRotationResult } from './types';
+
+/** Each rotation adds a key pair, until the whole history can be read with the newest one. */
+const MOST_KEYS = 8;
+
+const strong = (password: string) => assertStrongRecoveryPassword(password, PRODUCT_WORDS);
+
+interface OpenVault {
+  record: RecoveryVaultRecord;
+  local: UnlockedRecoveryVault;
+}
+
+/** The vault, which has to be open here. */
+async function openVault(
+  state: MessageE2eeState,
+  refusals: { withoutVault?: string; locked: string },
+): Promise<OpenVault> {
+  const record = await fetchPinnedVault(state);
+  if (!record && refusals.withoutVault) throw new Error(refusals.withoutVault);
+  const local = record && (await localVaultOf(state, record));
+  if (!local) throw new MessageE2eeError(refusals.locked, 'message_recovery_locked');
+  return { record, local };
+}
+
+/** The vault, its keys and its code stay. */
+export async function changeMessageRecoveryPassphrase(
+  userId: number,
+  password: string,
+): Promise<{ fingerprint: string }> {
+  const secret = await strong(password);
+  return inVault(userId, async (state) => {
+    const { record, local } = await openVault(state, { locked: 'Unlock encrypted message recovery first.' });
+    const credential = await wrapRecoveryVaultKey({
+      userId,
+      recoveryPublicKey: record.recoveryPublicKey,
+      kind: STRONG_PASSPHRASE_KIND,
+      secret,
+      vaultKey: fromBase64(local.vaultKey),
+    });
+    const others = record.credentials.filter(({ kind }) => kind !== STRONG_PASSPHRASE_KIND);
+    const payload = { ...record, credentials: [credential, ...others] };
+    const request = await authorizedRecoveryRequest(state, 'update', payload, record, { currentLocal: local });
+    const changed = await changeVault(state, 'update', request);
+    await saveLocalRecoveryVault(state, changed, local);
+    return { fingerprint: fingerprintOf(userId, changed) };
+  });
+}
+
+/** Keeps the new vault before the server hears of it. `targetDeviceId` is "" when no device goes with the former one. */
+async function prepareRotation(
+  state: MessageE2eeState,
+  { record, local }: OpenVault,
+  password: string,
+  targetDeviceId: string,
+): Promise<PreparedRecoveryRotation> {
+  if (local.bundle.keys.length >= MOST_KEYS) {
+    throw new Error('Finish syncing recoverable history before rotating recovery keys again.');
+  }
+  const operationId = secureRandomUuid();
+  const { request, ...secrets } = await createMessageRecoveryVault(state.userId, password, local.bundle.keys);
+  const prepared: PreparedRecoveryRotation = {
+    version: 1,
+    targetDeviceId,
+    operationId,
+    request: await authorizedRecoveryRequest(state, targetDeviceId ? 'reset_retire' : 'reset', request, record, {
+      currentLocal: local,
+      ...(targetDeviceId && { targetDeviceId, operationId }),
+    }),
+    ...secrets,
+    createdAt: new Date().toISOString(),
+  };
+  await preparedRotation.write(state, prepared);
+  return prepared;
+}
+
+/** The server has judged the request, and would judge the very same one alike. */
+function isRefusedForGood(error: unknown): boolean {
+  const status = error instanceof MessageE2eeError ? (error.response?.status ?? 0) : 0;
+  return status >= 400 && status < 500 && ![401, 408, 429].includes(status);
+}
+
+async function rotate(state: MessageE2eeState, prepared: PreparedRecoveryRotation): Promise<RecoveryRotationResult> {
+  const { request, targetDeviceId, unlocked, recoveryCode } = prepared;
+  let record;
+  try {
+    record = await changeVault(state, targetDeviceId ? 'reset_retire' : 'reset', request);
+  } catch (error) {
+    // Nothing has changed, and nothing could ever come of it: the next attempt begins anew.
+    if (isRefusedForGood(error)) await preparedRotation.remove(state);
+    throw error;
+  }
+  await saveLocalRecoveryVault(state, record, unlocked);
+  await Promise.all([markHistoryIncomplete(state.userId, record.epoch), preparedRotation.remove(state)]);
+  return { recoveryCode, fingerprint: fingerprintOf(state.userId, record) };
+}
+
+/** New keys, a new code and a new password. Other devices have to open the vault again. */
+export async function resetMessageRecovery(userId: number, password: string): Promise<RecoveryRotationResult> {
+  const secret = await strong(password);
+  return inVault(userId, async (state) => {
+    const vault = await openVault(state, {
+      withoutVault: 'Set up encrypted message recovery before resetting it.',
+      locked: 'Unlock encrypted message recovery before rotating it.',
+    });
+    return rotate(state, await prepareRotation(state, vault, secret, ''));
+  });
+}
+
+/** Whether a password opens the vault that was prepared with another one, perhaps. */
+async function opens({ request }: PreparedRecoveryRotation, userId: number, secret: string): Promise<boolean> {
+  try {
+    await unlockMessageRecoveryVault({ userId, record: request, kind: STRONG_PASSPHRASE_KIND, secret });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * The same, and removes another device for good. A removal that was broken off goes on as it began: with the same keys,
+ * the same code and the first password.
+ */
+export function resetRecoveryAndRetireDevice(
+  userId: number,
+  deviceId: string,
+  password: string,
+): Promise<DeviceRemovalResult> {
+  return inVault(userId, async (state) => {
+    if (deviceId === state.deviceId) throw new Error('Remove this device from the logout menu instead.');
+    const begun = await preparedRotation.read(state);
+    if (begun?.targetDeviceId && begun.targetDeviceId !== deviceId) {
+      throw new Error('Finish the pending device removal before starting another.');
+    }
+    if (begun?.targetDeviceId) {
+      const keepsEarlierPassword = !(await opens(begun, userId, password));
+      return { ...(await rotate(state, begun)), operationId: begun.operationId, keepsEarlierPassword };
+    }
+
+    const secret = await strong(password);
+    const vault = await openVault(state, {
+      withoutVault: 'Set up encrypted message recovery first.',
+      locked: 'Unlock encrypted message recovery before removing a device.',
+    });
+    const prepared = await prepareRotation(state, vault, secret, deviceId);
+    return { ...(await rotate(state, prepared)), operationId: prepared.operationId, keepsEarlierPassword: false };
+  });
+}

@@ -1,0 +1,124 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+
+import { toBase64, utf8 } from '../protocol/bytes';
+import { labels } from '../protocol/labels';
+import { MessageE2eeError } from '../runtime/errors';
+import { unlockedRecoveryVault } from '../runtime/unlockedVault';
+import type { MessageE2eeState } from '../runtime/types';
+import { inVault } from './inVault';
+import { createMessageRecoveryVault } from './keys/vault';
+import { fingerprintOf } from './localVault';
+import { assertStrongRecoveryPassword, PRODUCT_WORDS } from './password/rules';
+import {
+  isPreparedVault,
+  preparedRotation,
+  preparedSetup,
+  takeUpPreparedVault,
+  type PreparedRecoverySetup,
+} from './preparedVaults';
+import type { RecoveryVaultRecord } from './records';
+import { changeVault, fetchVaultAllowingReanchor } from './serverVault';
+import { authorizedRecoveryRequest } from './trust/authorization';
+import type { OnRecoveryStage, RecoverySetupOutcome } from './types';
+
+const digestOf = (...parts: (string | number)[]) => toBase64(sha256(utf8(parts.join(':'))));
+
+const checkOf = (recoveryPublicKey: string, password: string) =>
+  digestOf(labels.preparedSetup, recoveryPublicKey, password);
+
+const otherPassword = (message: string) => new MessageE2eeError(message, 'message_recovery_setup_password_changed');
+
+/** The vault would open with the password of the first attempt, and not with the one that was just typed. */
+function assertSamePassword({ passphraseCheck, request }: PreparedRecoverySetup, password: string): void {
+  if (passphraseCheck === checkOf(request.recoveryPublicKey, password)) return;
+  throw otherPassword(
+    'A recovery setup is already waiting to finish. Enter the same recovery password to retry it safely.',
+  );
+}
+
+async function prepareSetup(state: MessageE2eeState, password: string): Promise<PreparedRecoverySetup> {
+  const { request, ...secrets } = await createMessageRecoveryVault(state.userId, password);
+  const prepared: PreparedRecoverySetup = {
+    version: 1,
+    request: await authorizedRecoveryRequest(state, 'setup', request),
+    ...secrets,
+    passphraseCheck: checkOf(request.recoveryPublicKey, password),
+    createdAt: new Date().toISOString(),
+  };
+  await preparedSetup.write(state, prepared);
+  return prepared;
+}
+
+/** Compares the user's vault with the one that this device made, if any. */
+async function outcomeOf(
+  state: MessageE2eeState,
+  record: RecoveryVaultRecord,
+  prepared: PreparedRecoverySetup | null,
+): Promise<RecoverySetupOutcome> {
+  const fingerprint = fingerprintOf(state.userId, record);
+  if (prepared && isPreparedVault(prepared, record)) {
+    await takeUpPreparedVault(state, prepared, record);
+    return { outcome: 'recovery_code', recoveryCode: prepared.recoveryCode, fingerprint };
+  }
+  if (prepared) await preparedSetup.remove(state);
+  return { outcome: 'existing_vault', fingerprint };
+}
+
+async function runSetup(userId: number, password: string, onStage?: OnRecoveryStage): Promise<RecoverySetupOutcome> {
+  onStage?.('checking');
+  return inVault(userId, async (state) => {
+    let prepared = await preparedSetup.read(state);
+    const record = await fetchVaultAllowingReanchor(state);
+    if (prepared && (!record || isPreparedVault(prepared, record))) assertSamePassword(prepared, password);
+    if (record) {
+      if (prepared) onStage?.('saving');
+      return outcomeOf(state, record, prepared);
+    }
+    if (!prepared) {
+      onStage?.('deriving');
+      prepared = await prepareSetup(state, password);
+    }
+    onStage?.('saving');
+    // Signed anew, which gives the same signature unless the device has got new keys since.
+    const request = await authorizedRecoveryRequest(state, 'setup', prepared.request);
+    return outcomeOf(state, await changeVault(state, 'setup', request), prepared);
+  });
+}
+
+/** Calls at the same time share one setup, if they mean the same password. */
+export function createRecoverySetupSingleFlight<Result>() {
+  const running = new Map<number, { tag: string; result: Promise<Result> }>();
+  return (userId: number, tag: string, run: () => Promise<Result>): Promise<Result> => {
+    const known = running.get(userId);
+    if (known?.tag === tag) return known.result;
+    if (known) {
+      const message = 'Recovery setup is already running with another password. Wait for it to finish before retrying.';
+      return Promise.reject(otherPassword(message));
+    }
+    const flight = { tag, result: run().finally(() => running.delete(userId)) };
+    running.set(userId, flight);
+    return flight.result;
+  };
+}
+
+const shareSetup = createRecoverySetupSingleFlight<RecoverySetupOutcome>();
+
+/** Makes the user's first vault. Repeated after a lost answer, it goes on with the same one. */
+export async function setupMessageRecovery(
+  userId: number,
+  password: string,
+  onStage?: OnRecoveryStage,
+): Promise<RecoverySetupOutcome> {
+  const strong = await assertStrongRecoveryPassword(password, PRODUCT_WORDS);
+  const tag = digestOf(labels.setupFlight, userId, strong);
+  return shareSetup(userId, tag, () => runSetup(userId, strong, onStage));
+}
+
+/** From then on the code isn't shown again. */
+export const confirmMessageRecoveryCodeSaved = (userId: number): Promise<void> =>
+  inVault(userId, async (state) => {
+    await preparedSetup.remove(state);
+    // A rotation that the server has yet to take goes on.
+    const [rotation, local] = [await preparedRotation.read(state), await unlockedRecoveryVault(state)];
+    if (rotation?.request.recoveryPublicKey === local?.recoveryPublicKey) await preparedRotation.remove(state);
+  });

@@ -1,0 +1,76 @@
+import { BASE_URL } from '@/core/address';
+import { viewerIdFromToken } from '@/core/accessToken';
+import type { HttpRequest } from '@/native/http/types';
+
+import { testService, type TestService } from '../../service/testService';
+
+type Answer = { status: number; body: string };
+
+interface Connection {
+  /** From now on what `answer` gives is the answer; nothing leaves it to the service. */
+  intercept(answer: (request: HttpRequest) => Answer | undefined | Promise<Answer | undefined>): void;
+  /** Requests that match get lost on their way, or their answers do. */
+  lose(what: 'request' | 'answer', matches: (request: HttpRequest) => boolean): void;
+  reconnect(): void;
+}
+
+/**
+ * Several phones of one person before the real service, which begins anew with each test: `await newPhone()` gives a copy
+ * of the app with a memory and a storage of its own. `load` imports what the test uses there, such as
+ * `async () => ({ ...(await import('./store')) })`. The file begins with `@jest-environment node`.
+ */
+export function usePhones<Parts extends object>(username: string, load: () => Promise<Parts>) {
+  let service: TestService;
+  let tokens: Awaited<ReturnType<TestService['signIn']>>;
+  beforeEach(async () => {
+    service = await testService();
+    tokens = await service.signIn(username);
+  });
+  afterEach(() => service.stop());
+
+  async function handle({ method, url, headers, body }: HttpRequest): Promise<Answer> {
+    const path = url.replace(BASE_URL, '').replace(/^https?:\/\/[^/]+/, '');
+    const answer = await service.app.inject({ method, url: path, headers, body: body as string });
+    return { status: answer.statusCode, body: answer.body };
+  }
+
+  async function openApp(): Promise<{ phone: Parts & Connection }> {
+    const { startOver } = await import('./startOver');
+    const { noAnswer } = await import('./answers');
+    const { server } = await import('@/native/http/fake');
+    const { setStoredToken } = await import('@/core/tokens');
+    startOver(Number(viewerIdFromToken(tokens.access)));
+    await setStoredToken('accessToken', tokens.access);
+    await setStoredToken('refreshToken', tokens.refresh);
+    server.answer = handle;
+    const connection: Connection = {
+      intercept(answer) {
+        server.answer = async (request) => (await answer(request)) ?? handle(request);
+      },
+      lose(what, matches) {
+        server.answer = async (request) => {
+          if (!matches(request)) return handle(request);
+          if (what === 'answer') await handle(request);
+          return noAnswer();
+        };
+      },
+      reconnect() {
+        server.answer = handle;
+      },
+    };
+    return { phone: Object.assign({}, await load(), connection) };
+  }
+
+  return {
+    userId: () => Number(viewerIdFromToken(tokens.access)),
+    handle,
+    service: () => service,
+    async newPhone() {
+      let opened: Awaited<ReturnType<typeof openApp>>;
+      await jest.isolateModulesAsync(async () => {
+        opened = await openApp();
+      });
+      return opened!.phone;
+    },
+  };
+}
