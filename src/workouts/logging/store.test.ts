@@ -7,6 +7,7 @@ import { resetInMemoryAccountState } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 
+import { planSet } from '../sync/planSet';
 import type { WorkoutSetAction } from './records';
 import { logSet, useWorkoutLoggingStore } from './store';
 
@@ -188,4 +189,20 @@ test('a set that waits in the queue shows, and is kept for its own day with the 
   stop();
   expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
   expect((await readJsonCache(keyOf('2020-01-01')))?.value).toMatchObject({ sessionId: '4' });
+});
+
+test('what was entered in the list without reception counts for today, unless the set is done', async () => {
+  const set = { workoutExerciseId: 7, reps: 10, weightKg: 20 };
+  const sets = [1, 2].map((setNumber) => ({ ...set, setNumber, isCompleted: setNumber === 2 }));
+  server.answer = () => json({ ...session('5'), effectiveSets: sets });
+  await logging().loadSession('12');
+  server.answer = offline;
+  const planned = { workoutId: '12', workoutExerciseId: '7', reps: 8, weightKg: 25 };
+  void planSet({ ...planned, setNumber: 1 });
+  void planSet({ ...planned, setNumber: 2 });
+  expect(logging().sessionsByWorkoutId['12']!.sets).toMatchObject([
+    { setNumber: 1, reps: 8, weightKg: 25 },
+    { setNumber: 2, reps: 10, weightKg: 20 },
+  ]);
+  await settle();
 });

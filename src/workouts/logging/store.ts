@@ -5,9 +5,11 @@ import { client, SessionFailure } from '@/core/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
-import { defineAction } from '@/core/queue/defineAction';
+import { alsoChanges, defineAction } from '@/core/queue/defineAction';
+import { isGivenUp } from '@/core/queue/rules';
 
 import type { WorkoutDetailPayload } from '../records';
+import { planSet, type PlannedSet } from '../sync/planSet';
 import {
   isServerSession,
   normalizeSession,
@@ -83,6 +85,19 @@ export const logSet = defineAction<WorkoutSetAction, Sessions, object>(KIND, {
   },
 });
 
+/** What was entered for a set counts for today as well, as long as that hasn't been done. */
+const planForToday = alsoChanges<Sessions, PlannedSet, void>(planSet, {
+  change(shown, { workoutId, ...planned }, entry) {
+    const session = shown[workoutId];
+    const isOpen = session?.sets.some(
+      ({ workoutExerciseId, setNumber, isCompleted }) =>
+        workoutExerciseId === planned.workoutExerciseId && setNumber === planned.setNumber && !isCompleted,
+    );
+    if (!session || !isOpen || isGivenUp(entry)) return shown;
+    return { ...shown, [workoutId]: withLoggedSet(session, { ...planned, isCompleted: false }) };
+  },
+});
+
 const initial: LoggingState = { sessionsByWorkoutId: {}, loadingByWorkoutId: {}, error: null };
 
 /** What the viewer trains today, by workout. */
@@ -93,7 +108,7 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
 
     const copy = createEditedCopy<Sessions>({}, (sessionsByWorkoutId) => set({ sessionsByWorkoutId }), {
       isCurrent,
-      actions: [logSet],
+      actions: [planForToday, logSet],
     });
 
     /** Gives the session as it shows, with the sets that wait in the queue. */
