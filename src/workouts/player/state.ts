@@ -27,7 +27,7 @@ export type PlayerDialog =
   | { name: 'addExercise' }
   | { name: 'metric'; key: string; field: MetricField }
   | { name: 'notes' | 'history' | 'noVideo' | 'upload'; key: string }
-  | { name: 'finished' };
+  | { name: 'finishing' | 'finished' };
 
 export interface PlayerState {
   /** What the server calls it, as soon as that is known: a workout that was just made has an id of the phone's own. */

@@ -1,4 +1,10 @@
+import { StyleSheet, View } from 'react-native';
+
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { CenterCard } from '@/shell/widgets/CenterCard';
+import { Spinner } from '@/shell/widgets/Spinner';
 
 import { usePlayer, usePlayerStore } from '../state';
 import { HistoryDialog } from './HistoryDialog';
@@ -18,6 +24,15 @@ export function EditDialogs() {
       return <NotesDialog entryKey={dialog.key} onClose={closeDialog} />;
     case 'history':
       return <HistoryDialog onClose={closeDialog} />;
+    case 'finishing':
+      return (
+        <CenterCard label="Completing the workout" scrim="scrim" onClose={closeDialog}>
+          <View role="status" style={styles.finishing}>
+            <Spinner />
+            <AppText>Completing the workout…</AppText>
+          </View>
+        </CenterCard>
+      );
     case 'finished':
       return (
         <CelebrationOverlay
@@ -35,3 +50,7 @@ export function EditDialogs() {
       return null;
   }
 }
+
+const styles = StyleSheet.create({
+  finishing: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.s },
+});

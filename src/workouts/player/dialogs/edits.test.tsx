@@ -200,10 +200,11 @@ describe('finishing', () => {
     jest.spyOn(console, 'error').mockImplementation(() => {});
     open();
     player.getState().set({ workoutId: 'optimistic-1' });
-    await act(async () => edits().finish());
+    act(() => edits().finish());
+    expect(screen.getByText('Completing the workout…')).toBeTruthy();
     await waitFor(() => expect(useDialogStore.getState().config?.title).toBe('Workout not completed'));
     expect(completeWorkout).not.toHaveBeenCalled();
-    expect(celebration()).toBeNull();
+    expect(screen.queryByRole('dialog')).toBeNull();
   });
 
   it('needs an exercise', () => {

@@ -27,15 +27,16 @@ export interface PlayerEdits {
 
 /** One that was just made gets its id when the server has it. Rejects when that never happened. */
 async function savedWorkoutId({ getState }: Player): Promise<string> {
-  const { workoutId } = getState();
+  const { workoutId, openDialog } = getState();
   if (isServerId(workoutId)) return workoutId;
+  openDialog({ name: 'finishing' });
   return String((await useStore.getState().fetchWorkoutDetail(workoutId)).id);
 }
 
 const finishing = new WeakSet<Player>();
 
 async function finishWorkout(player: Player): Promise<void> {
-  const { username, entries, openDialog } = player.getState();
+  const { username, entries, openDialog, closeDialog } = player.getState();
   if (username !== null) return leavePlayer(player);
   if (entries.every((entry) => entry.isDraft)) {
     return appAlert(
@@ -49,6 +50,7 @@ async function finishWorkout(player: Player): Promise<void> {
     await completeWorkout(await savedWorkoutId(player));
     openDialog({ name: 'finished' });
   } catch (error) {
+    closeDialog();
     logFailure('The workout could not be completed', error);
     appAlert('Workout not completed', 'It could not be created on the server, so there is nothing to complete yet.');
   } finally {
