@@ -3,10 +3,12 @@ import { readFileSync } from 'node:fs';
 
 import { createDatabase, openOnce, type Connection } from './database';
 import { openEngine } from './engine';
-import type { Sqlite } from './types';
+import type { Database, Sqlite } from './types';
 
 /** Set `onOpen` to make every opening reject with it, `onStatement` to make every statement do so. */
 export const sqliteFailure: { onOpen?: Error; onStatement?: Error } = {};
+
+const opened = new Set<Database>();
 
 const makeOpen = () =>
   openOnce(async (file) => {
@@ -22,13 +24,25 @@ const makeOpen = () =>
       all: (sql, params) => statement(sql, params) as Promise<never>,
       exec: async (batch) => void (await statement(batch)),
     };
-    return createDatabase(async () => connection);
+    const database = createDatabase(async () => connection);
+    opened.add(database);
+    return database;
   });
 let open = makeOpen();
 
 /** From now on every file is a new, empty one. */
 export function forgetDatabases(): void {
   open = makeOpen();
+}
+
+/** Whoever has opened a file goes on with it, and finds nothing in it: what they ask for next waits for that. */
+export function emptyDatabases(): void {
+  for (const database of opened) {
+    void database.transaction(async (db) => {
+      const tables = await db.all<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'");
+      for (const { name } of tables) await db.run(`DELETE FROM ${name}`);
+    });
+  }
 }
 
 export const sqlite = {
