@@ -12,7 +12,7 @@ import { startCountdown } from '../cues/countdown';
 import { useAudioCuesStore } from '../cues/store';
 import { createVoice } from '../cues/voice';
 import type { QuickWorkout } from '../quickWorkouts';
-import type { RoutePoint, RunLogRequest, RunLogResult } from '../records';
+import type { RoutePoint } from '../records';
 import { useRunningStore } from '../store';
 import { buildGuide, type GuideSegment } from './guide';
 import { createRunKeeper, findKeptRun, type RunKeeper } from './keptRun';
@@ -26,6 +26,7 @@ import { createRunNotice, noticeBody } from './runNotice';
 import { gpsRunRequest } from './runRequest';
 import { createSteadyClock } from './steadyClock';
 import type { ChoosesRun } from './useChosenRun';
+import type { EndsRun } from './useRunEnd';
 
 interface LiveSessionState extends RunKind {
   /** A run that was interrupted has been looked for: until then it isn't known what the screen shows. */
@@ -55,11 +56,7 @@ interface LiveSessionState extends RunKind {
   isOver: boolean;
 }
 
-export interface SavedLiveRun extends RunLogResult {
-  request: RunLogRequest;
-}
-
-interface LiveSessionActions extends ChoosesRun {
+interface LiveSessionActions extends ChoosesRun, EndsRun {
   /** The screen is there. Gives what its closing ends. */
   open(): () => void;
   pickQuickWorkout(workout: QuickWorkout): void;
@@ -73,12 +70,6 @@ interface LiveSessionActions extends ChoosesRun {
   finish(): void;
   goOn(): void;
   rate(effort: number): void;
-  /** Null when there is nothing to save, as after a second tap. Rejects when it fails: the run is then a paused one. */
-  save(): Promise<SavedLiveRun | null>;
-  discard(): void;
-  /** Leaves a run that could not be saved to a later opening. */
-  putAside(): void;
-  remindOfRun(): void;
 }
 
 const nothingYet: LiveSessionState = {

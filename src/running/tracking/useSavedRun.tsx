@@ -9,7 +9,7 @@ import type { RunLogRequest, RunLogResult } from '../records';
 import type { ShareRunOptions } from '../sharing';
 import { ShareRunSheet } from '../widgets/ShareRunSheet';
 
-interface SavedRun extends RunLogResult {
+export interface SavedRun extends RunLogResult {
   request: RunLogRequest;
 }
 

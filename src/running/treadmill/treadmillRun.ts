@@ -9,13 +9,13 @@ import { startCountdown } from '../cues/countdown';
 import { useAudioCuesStore } from '../cues/store';
 import { createVoice } from '../cues/voice';
 import { formatPaceBare } from '../format';
-import type { RunLogRequest, RunLogResult } from '../records';
 import { useRunningStore } from '../store';
 import { buildGuide, type GuideSegment } from '../tracking/guide';
 import { createRunKeeper, findKeptRun, type KeptRun, type RunKeeper } from '../tracking/keptRun';
 import { stepsOf, type RunKind } from '../tracking/runKind';
 import { createSteadyClock } from '../tracking/steadyClock';
 import type { ChoosesRun } from '../tracking/useChosenRun';
+import type { EndsRun } from '../tracking/useRunEnd';
 import { bandOf, cueOf, middleOf, toBeltSpeed } from './beltSpeed';
 import { treadmillRequest } from './treadmillRequest';
 import { TreadmillSession, type TreadmillTick } from './treadmillSession';
@@ -47,7 +47,7 @@ interface TreadmillState extends RunKind {
   isOver: boolean;
 }
 
-interface TreadmillActions extends ChoosesRun {
+interface TreadmillActions extends ChoosesRun, Omit<EndsRun, 'save'> {
   /** The screen is there. Gives what its closing ends. */
   open(): () => void;
   switchVoice(): void;
@@ -57,15 +57,10 @@ interface TreadmillActions extends ChoosesRun {
   resume(): void;
   /** Stops the clock and asks whether the run is over. */
   finish(): void;
-  /** Somebody wants to leave a run that isn't over. */
-  remindOfRun(): void;
   rate(effort: number): void;
   typeConsole(text: string): void;
-  /** Null when there is nothing to save, as after a second tap. Rejects when it fails: the run is then a paused one. */
-  save(consoleM: number | null): Promise<(RunLogResult & { request: RunLogRequest }) | null>;
-  discard(): void;
-  /** Leaves a run that could not be saved to a later opening. */
-  putAside(): void;
+  /** With the distance that the treadmill itself shows, if the runner has typed one. */
+  save(consoleM: number | null): ReturnType<EndsRun['save']>;
 }
 
 /** As the device keeps it. */

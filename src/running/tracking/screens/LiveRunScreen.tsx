@@ -2,17 +2,15 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
-import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color } from '@/shell/theme';
-import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { goBack } from '../../goBack';
 import { createLiveSession, isUnderWay, LiveSessionContext, useLiveSession, useLiveSessionStore } from '../liveSession';
 import { isWalk, titleOf } from '../runKind';
 import { useChosenRun } from '../useChosenRun';
-import { useSavedRun } from '../useSavedRun';
+import { useRunEnd } from '../useRunEnd';
 import { BeforeStart, TreadmillChip } from '../widgets/BeforeStart';
 import { FinishCard, type FinishCardProps } from '../widgets/FinishCard';
 import { PermissionNotice } from '../widgets/PermissionNotice';
@@ -46,31 +44,13 @@ function Screen() {
   const title = useLiveSession(titleOf);
   const isVoiceOn = useLiveSession((state) => state.isVoiceOn);
   const [isChoosingCues, setIsChoosingCues] = useState(false);
-  const leave = useLeaveGuard(useLiveSession(isUnderWay), actions.remindOfRun);
-  const saved = useSavedRun(() => leave(goBack));
+  const { overlays, ...end } = useRunEnd(useLiveSession(isUnderWay), actions);
 
   const start = () =>
     actions.start().catch((error: unknown) => {
       console.warn('The run could not be tracked', error);
       appAlert('GPS error', 'Could not start location tracking.');
     });
-  const save = async () => {
-    try {
-      const run = await actions.save();
-      if (run) saved.show(run);
-    } catch (error) {
-      logFailure('The run could not be saved', error);
-      appAlert('Error', 'Could not save the run — it stays on screen, try again.');
-    }
-  };
-  const discard = () => {
-    actions.discard();
-    leave(goBack);
-  };
-  const putAside = () => {
-    actions.putAside();
-    leave(goBack);
-  };
 
   return (
     <View style={styles.screen}>
@@ -92,9 +72,9 @@ function Screen() {
         ) : (
           <BeforeStart onStart={() => void start()} />
         ))}
-      <Finishing onSave={() => void save()} onDiscard={discard} onPutAside={putAside} />
+      <Finishing {...end} />
       {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
-      {saved.overlays}
+      {overlays}
     </View>
   );
 }

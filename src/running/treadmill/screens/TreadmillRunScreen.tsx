@@ -1,11 +1,9 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
-import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { AppText } from '@/shell/widgets/AppText';
 import { gradient } from '@/shell/widgets/gradient';
 import { useInsets } from '@/shell/widgets/useInsets';
@@ -15,7 +13,7 @@ import { RUN_TYPE_LABEL } from '../../format';
 import { goBack } from '../../goBack';
 import type { RunKind } from '../../tracking/runKind';
 import { useChosenRun } from '../../tracking/useChosenRun';
-import { useSavedRun } from '../../tracking/useSavedRun';
+import { useRunEnd } from '../../tracking/useRunEnd';
 import { Countdown } from '../../tracking/widgets/Countdown';
 import { GuideCard } from '../../tracking/widgets/GuideCard';
 import { RunButton } from '../../tracking/widgets/RunButton';
@@ -64,27 +62,11 @@ function Screen() {
   const isVoiceOn = useTreadmillRun(({ isVoiceOn }) => isVoiceOn);
   const consoleText = useTreadmillRun(({ consoleText }) => consoleText);
   const [isChoosingCues, setIsChoosingCues] = useState(false);
-  const leave = useLeaveGuard(useTreadmillRun(isUnderWay), run.remindOfRun);
-  const saved = useSavedRun(() => leave(goBack));
-
-  const save = async () => {
-    const { isValid, metres } = readConsoleDistance(consoleText);
-    if (!isValid) return appAlert('Check the distance', 'The treadmill distance should be kilometres, like 8.2');
-    try {
-      const result = await run.save(metres);
-      if (result) saved.show(result);
-    } catch (error) {
-      logFailure('The run could not be saved', error);
-      appAlert('Error', 'Could not save the run — it stays on screen, try again.');
-    }
-  };
-  const discard = () => {
-    run.discard();
-    leave(goBack);
-  };
-  const putAside = () => {
-    run.putAside();
-    leave(goBack);
+  const { isValid, metres } = readConsoleDistance(consoleText);
+  const { overlays, ...end } = useRunEnd(useTreadmillRun(isUnderWay), { ...run, save: () => run.save(metres) });
+  const save = () => {
+    if (isValid) end.onSave();
+    else appAlert('Check the distance', 'The treadmill distance should be kilometres, like 8.2');
   };
 
   return (
@@ -107,9 +89,9 @@ function Screen() {
           <Controls />
         </>
       )}
-      <TreadmillFinish onSave={() => void save()} onDiscard={discard} onPutAside={putAside} />
+      <TreadmillFinish {...end} onSave={save} />
       {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
-      {saved.overlays}
+      {overlays}
     </View>
   );
 }
