@@ -1,14 +1,8 @@
-import { StyleSheet, View } from 'react-native';
-
-import { useIsOnline } from '@/core/connectivity';
-import { radius, space } from '@/shell/theme';
-import { EmptyState } from '@/shell/widgets/EmptyState';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { Unknown as UnknownYet } from '@/shell/widgets/Unknown';
 
 import { useRunningStore, type RunningPart } from '../store';
 
-export interface UnknownProps {
+interface UnknownProps {
   part: RunningPart;
   /** The heights of what is to come. */
   heights: readonly number[];
@@ -23,28 +17,7 @@ const names: Record<RunningPart, string> = {
 };
 
 /** Stands where nobody knows yet whether there is something. */
-export function Unknown({ part, heights, onRetry }: UnknownProps) {
-  const isOnline = useIsOnline();
+export function Unknown({ part, ...rest }: UnknownProps) {
   const hasFailed = useRunningStore((store) => store.failed[part]);
-  if (hasFailed) {
-    return (
-      <EmptyState
-        icon="cloud-off-outline"
-        title={`${names[part]} can't be loaded`}
-        message={isOnline ? undefined : 'Once you are online again, it shows up here.'}
-        actions={[{ label: 'Try again', onPress: onRetry }]}
-      />
-    );
-  }
-  return (
-    <View role="progressbar" aria-label="Loading" style={styles.blocks}>
-      {heights.map((height, index) => (
-        <SkeletonPulse key={index} index={index}>
-          <SkeletonBlock width="100%" height={height} radius={radius.card} />
-        </SkeletonPulse>
-      ))}
-    </View>
-  );
+  return <UnknownYet {...rest} what={names[part]} hasFailed={hasFailed} />;
 }
-
-const styles = StyleSheet.create({ blocks: { gap: space.s } });

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { localToday } from '@/core/localDate';
-import { Unknown } from '@/nutrition/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/Unknown';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { ensureAndroidNavigationBarVisible } from '@/shell/systemNavigationBar';

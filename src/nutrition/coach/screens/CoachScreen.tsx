@@ -13,7 +13,7 @@ import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
 import { useFirstLoad } from '../../useFirstLoad';
 import { Card } from '../../widgets/Card';
-import { Unknown } from '../../widgets/Unknown';
+import { Unknown } from '@/shell/widgets/Unknown';
 import { whileTracking } from '../../widgets/whileTracking';
 import { ReviewCards } from '../widgets/ReviewCards';
 import { SetGoalBanner } from '../widgets/SetGoalBanner';

@@ -1,13 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useIsOnline } from '@/core/connectivity';
-import { radius, space } from '@/shell/theme';
-import { EmptyState } from '@/shell/widgets/EmptyState';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { radius, space } from '../theme';
+import { NotLoaded } from './NotLoaded';
+import { SkeletonBlock } from './SkeletonBlock';
+import { SkeletonPulse } from './SkeletonPulse';
 
-interface UnknownProps {
-  /** What it is, in the plural: "Your meals". */
+export interface UnknownProps {
+  /** As the beginning of a sentence: "Your meals". */
   what: string;
   /** The heights of what is to come. */
   heights: readonly number[];
@@ -18,17 +17,7 @@ interface UnknownProps {
 
 /** Stands where nobody knows yet whether there is something. */
 export function Unknown({ what, heights, hasFailed, onRetry }: UnknownProps) {
-  const isOnline = useIsOnline();
-  if (hasFailed) {
-    return (
-      <EmptyState
-        icon="cloud-off-outline"
-        title={`${what} can't be loaded`}
-        message={isOnline ? undefined : 'Once you are online again, they show up here.'}
-        actions={[{ label: 'Try again', onPress: onRetry }]}
-      />
-    );
-  }
+  if (hasFailed) return <NotLoaded what={what} onRetry={onRetry} />;
   return (
     <View role="progressbar" aria-label="Loading" style={styles.blocks}>
       {heights.map((height, index) => (
