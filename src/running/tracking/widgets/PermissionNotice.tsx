@@ -14,6 +14,7 @@ export interface PermissionNoticeProps {
 export const PermissionNotice = ({ onAllow, children }: PermissionNoticeProps) => (
   <View style={styles.notice}>
     <EmptyState
+      isLocked
       icon="map-marker-off-outline"
       title="Location permission needed"
       message="Allow location access to track runs with GPS. You can always log runs manually."
