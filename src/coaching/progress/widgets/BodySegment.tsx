@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/nutrition/widgets/Card';
-import { Unknown } from '@/nutrition/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/Unknown';
 import { shortDate } from '@/running/dates';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { space } from '@/shell/theme';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Unknown } from '@/nutrition/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/Unknown';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { size, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';

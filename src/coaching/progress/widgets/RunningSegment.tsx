@@ -1,6 +1,6 @@
 import { Card } from '@/nutrition/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
-import { Unknown } from '@/nutrition/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/Unknown';
 import { shortDate } from '@/running/dates';
 import { formatDuration, formatPace } from '@/running/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
