@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { createAccount, signIn } from './support/people';
 import { openPiece } from './support/pieces';
 import { expect, test } from './support/test';
 
@@ -74,4 +75,33 @@ test('two tabs and a closed one write to a friend, who reads everything', async 
     return Promise.all(opened);
   }, envelopes);
   expect(read.sort()).toEqual([...texts('first'), ...texts('second')]);
+});
+
+test('two tabs that open messages at once are one device, which a second sign-in finds again', async ({ page }) => {
+  const account = await createAccount(page.request);
+  await signIn(page, account);
+  const userId = JSON.parse(atob(account.access.split('.')[1]!)).user_id as number;
+  const second = await page.context().newPage();
+  const prepare = (tab: Page) => tab.evaluate((id) => window.messageE2eeCoordinator.ensureMessageE2ee(id), userId);
+  for (const tab of [page, second]) await openPiece(tab, 'deviceKeys');
+  const [device, same] = await Promise.all([prepare(page), prepare(second)]);
+  expect(same).toEqual(device);
+
+  const sealed = await page.evaluate(
+    (id) => window.messageE2eeCoordinator.sealMessageLocalRecord(id, 'a', 'Hi'),
+    userId,
+  );
+  await page.evaluate(
+    (id) => window.messageE2eeCoordinator.logoutMessageE2eeUser(id, { revokeDevice: false, wipeLocal: false }),
+    userId,
+  );
+  expect(await prepare(page)).toEqual(device);
+  const opened = await second.evaluate(
+    ({ id, record }) => window.messageE2eeCoordinator.openMessageLocalRecord(id, 'a', record),
+    { id: userId, record: sealed },
+  );
+  expect(opened).toBe('Hi');
+  const headers = { Authorization: `Bearer ${account.access}` };
+  const { devices } = await (await page.request.get('/api/messages/e2ee/devices/', { headers })).json();
+  expect(devices).toMatchObject([{ ...device, active: true, oneTimeKeyCount: 40 }]);
 });
