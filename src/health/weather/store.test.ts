@@ -75,7 +75,7 @@ it('asks for the former place when the phone cannot tell where it is', async () 
 
 it('asks nobody without permission, and at once when it is given', async () => {
   const { weather, location, asked } = await start(2);
-  Object.assign(location, { hasPermission: async () => false, requestPermission: async () => true });
+  Object.assign(location, { hasPermission: async () => false, allow: async () => true });
   await weather.getState().refresh();
   expect(weather.getState()).toMatchObject({ permissionGranted: false, temperatureC: 20 });
   expect(asked()).toEqual([]);

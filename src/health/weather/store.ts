@@ -103,7 +103,7 @@ export const useWeatherStore = createDeviceStore<WeatherStore>(
       },
 
       async requestPermission() {
-        const permissionGranted = await location.requestPermission().catch(() => false);
+        const permissionGranted = await location.allow().catch(() => false);
         set({ permissionGranted });
         if (permissionGranted) await get().refresh(true);
       },
