@@ -18,7 +18,7 @@ export interface RunHeaderProps {
 }
 
 /** A longer title would be cut on a narrow phone. */
-const LONGEST_TITLE = 19;
+const LONGEST_TITLE = 14;
 
 export function RunHeader({ title, onBack, onStop, isVoiceOn, onVoice, onSettings }: RunHeaderProps) {
   const insets = useInsets();
