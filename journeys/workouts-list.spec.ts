@@ -42,6 +42,8 @@ test(
     await expect(button(page, 'Bench Press, 0 of 2 sets complete')).toHaveCount(1);
     await button(page, 'Increase Bench Press set 2 weight').click();
     await button(page, 'Complete Bench Press set 2').click();
+    await button(page, 'Add a set to Bench Press').last().click();
+    await button(page, 'Complete Bench Press set 3').click();
     await expect(button(page, 'Bench Press exercise complete')).toBeDisabled();
 
     await page.reload();
@@ -58,7 +60,7 @@ test(
 
     await context.setOffline(false);
     const planned = async () => (await viewer.send('GET', `/api/workouts/${workoutId}/`)).exercises[0].template_sets;
-    await expect.poll(planned).toMatchObject([{ weight_kg: 40 }, { weight_kg: 42.5 }]);
+    await expect.poll(planned).toMatchObject([{ weight_kg: 40 }, { weight_kg: 42.5 }, { weight_kg: 42.5 }]);
   },
 );
 

@@ -6,7 +6,8 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { amountOf, type Workout, type WorkoutExerciseItem } from '../records';
+import { setCountOf } from '../logging/setRules';
+import type { Workout, WorkoutExerciseItem } from '../records';
 import { counted } from './counted';
 import { workoutDateLabel } from './dayGroups';
 import { inferredWorkoutTitle } from './titles';
@@ -51,7 +52,7 @@ export function WorkoutHead(props: WorkoutHeadProps) {
 }
 
 function Title({ workout, items, isLit }: Pick<WorkoutHeadProps, 'workout' | 'items' | 'isLit'>) {
-  const setTotal = items.reduce((total, { sets }) => total + amountOf(sets), 0);
+  const setTotal = items.reduce((total, item) => total + setCountOf(item), 0);
   const date = workoutDateLabel(workout.createdAt);
   return (
     <>

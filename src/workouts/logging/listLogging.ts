@@ -9,6 +9,7 @@ import {
   canEditInlineWorkout,
   extendRest,
   firstWorkoutExerciseSelection,
+  setCountOf,
   startRest,
   toggleExpandedExercise,
   type WorkoutExerciseSelection,
@@ -94,9 +95,10 @@ export function setProgressOf(
 ): Record<string, SetProgress> {
   if (!canEditInlineWorkout(isOwner !== false)) return {};
   return Object.fromEntries(
-    items.flatMap(({ workoutExerciseId: id, sets }) => {
+    items.flatMap((item) => {
+      const { workoutExerciseId: id } = item;
       if (!id) return [];
-      const total = sets ?? 0;
+      const total = setCountOf(item);
       return [[id, { completed: (completedSets[id] ?? noSets).filter((number) => number <= total).length, total }]];
     }),
   );

@@ -1,3 +1,4 @@
+import { getIsOnline } from '@/core/connectivity';
 import { rememberViewer } from '@/core/viewer';
 
 import type { TemplateSet } from '../records';
@@ -68,6 +69,8 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
       if (!itemId || changes.isResizing) return;
       saveAll();
       forgetPlanned(plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count));
+      // Without reception the training goes on: a new set waits for the server like any other that was entered.
+      if (last && !getIsOnline()) return plan(count, last);
       change({ isResizing: true });
       const item = await useStore
         .getState()

@@ -69,6 +69,10 @@ export function buildInlineSetRows(
   });
 }
 
+/** A set with values of its own counts, even where the exercise says that it has fewer. */
+export const setCountOf = ({ sets, templateSets }: Pick<WorkoutExerciseItem, 'sets' | 'templateSets'>): number =>
+  Math.max(amountOf(sets), templateSets.length);
+
 /** The sets that an exercise plans, with its own values or the exercise's, and ticked off where `completed` says so. */
 export function exerciseSetRows(item: WorkoutExerciseItem, completed: readonly number[]): InlineSetRow[] {
   const workoutExerciseId = item.workoutExerciseId ?? '';
@@ -76,7 +80,7 @@ export function exerciseSetRows(item: WorkoutExerciseItem, completed: readonly n
   const completedAt = new Date().toISOString();
   return buildInlineSetRows(
     workoutExerciseId,
-    Math.max(amountOf(item.sets), item.templateSets.length),
+    setCountOf(item),
     amountOf(item.reps),
     amountOf(item.weightKg),
     item.templateSets.map((set) => ({ ...open, ...set })),

@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { tryActionAgain } from '@/core/queue/store';
 import { lifecycle } from '@/native/lifecycle';
 
+import { amountOf } from '../records';
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
 import { forgetPlanned, useRefusedSets } from './refusedSets';
 import { createSetChanges, noSetChanges } from './setChanges';
@@ -86,7 +87,8 @@ export function useExerciseSets(exercise: LoggedExercise) {
     if (count < 1 || count > MAX_SETS || !workoutExerciseId) return;
     const left = completed.current.filter((setNumber) => setNumber <= count);
     if (left.length < completed.current.length) markCompleted(left);
-    void changes.resize(count, count > rows.length ? rows.at(-1) : undefined);
+    const last = rows.at(-1) ?? { reps: amountOf(item.reps), weightKg: amountOf(item.weightKg) };
+    void changes.resize(count, count > rows.length ? last : undefined);
   };
 
   return {
