@@ -28,10 +28,16 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
   });
   afterEach(() => service.stop());
 
+  let running = 0;
   async function handle({ method, url, headers, body }: HttpRequest): Promise<Answer> {
     const path = url.replace(BASE_URL, '').replace(/^https?:\/\/[^/]+/, '');
-    const answer = await service.app.inject({ method, url: path, headers, body: body as string });
-    return { status: answer.statusCode, body: answer.body };
+    running += 1;
+    try {
+      const answer = await service.app.inject({ method, url: path, headers, body: body as string });
+      return { status: answer.statusCode, body: answer.body };
+    } finally {
+      running -= 1;
+    }
   }
 
   async function openApp(): Promise<{ phone: Parts & Connection }> {
@@ -65,6 +71,14 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
     userId: () => Number(viewerIdFromToken(tokens.access)),
     handle,
     service: () => service,
+    /** For tests with a clock of their own: lets that much time go by, but no answer come late. */
+    async pass(ms: number): Promise<void> {
+      const STEP = 100;
+      for (let passed = 0; passed < ms; passed += STEP) {
+        await jest.advanceTimersByTimeAsync(STEP);
+        for (let turn = 0; turn < 10 || running > 0; turn += 1) await new Promise(setImmediate);
+      }
+    },
     async newPhone() {
       let opened: Awaited<ReturnType<typeof openApp>>;
       await jest.isolateModulesAsync(async () => {

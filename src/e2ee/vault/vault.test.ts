@@ -134,6 +134,14 @@ describe('a changed vault', () => {
     await second.unlockMessageRecovery(userId(), CODE, code);
   });
 
+  it('still shows a code that was not saved when the password changes', async () => {
+    const phone = await newPhone();
+    const made = await phone.setupMessageRecovery(userId(), FIRST);
+    await phone.changeMessageRecoveryPassphrase(userId(), SECOND);
+    const { pendingRecoveryCode } = await statusOf(phone);
+    expect(made).toMatchObject({ recoveryCode: pendingRecoveryCode });
+  });
+
   it('is followed by the devices that knew it before, once they open it', async () => {
     const [first, second] = [await newPhone(), await newPhone()];
     const code = await setUp(first);

@@ -1,6 +1,5 @@
 /** @jest-environment node */
 import type { HttpRequest } from '@/native/http/types';
-import { settle } from '@/testing/answers';
 import { usePhones } from '@/testing/usePhones';
 
 import type { RecoveryEnvelope } from '../../protocol/shapes';
@@ -17,7 +16,7 @@ jest.mock('../../messages/contentKeys', () => ({
   },
 }));
 
-const { newPhone, userId } = usePhones('ana', async () => ({
+const { newPhone, pass, userId } = usePhones('ana', async () => ({
   ...(await import('./run')),
   ...(await import('../rotation')),
   ...(await import('../setup')),
@@ -76,17 +75,28 @@ const keysOf = async (phone: Phone) =>
 const marksOf = (phone: Phone) =>
   [...phone.storedItems].filter(([name]) => name.includes('backfill')).map(([, value]) => value);
 
-beforeEach(() => mockLocked.clear());
+beforeEach(() => {
+  mockLocked.clear();
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate', 'Date', 'performance'] });
+});
+afterEach(() => jest.useRealTimers());
+
+async function backfill(phone: Phone): Promise<void> {
+  const run = phone.backfillMessageRecovery(userId());
+  run.catch(() => {});
+  await pass(1000);
+  return run;
+}
 
 it('makes a long history readable by itself, and then gives the earlier keys up', async () => {
   const phone = await newPhone();
   await openRotatedVault(phone);
   const history = serveHistory(phone, 4 * PAGE);
-  await phone.backfillMessageRecovery(userId());
+  await backfill(phone);
   expect(history.envelopes.size).toBe(3 * PAGE);
   expect(await keysOf(phone)).toBe(2);
 
-  await settle(2500);
+  await pass(2500);
   expect([...history.envelopes.keys()].sort()).toEqual(history.waiting);
   expect(await keysOf(phone)).toBe(1);
   expect(marksOf(phone)).toEqual([]);
@@ -102,11 +112,11 @@ it('keeps the earlier keys for what it can not open, and does not try for ever',
   const history = serveHistory(phone, 4 * PAGE);
   for (const id of history.waiting) mockLocked.add(id);
   mockLocked.delete('message-1');
-  await phone.backfillMessageRecovery(userId());
+  await backfill(phone);
   // Two runs for each of two walks: the second one brings nothing.
-  await settle(5500);
+  await pass(5500);
   const { length } = history.requests;
-  await settle(2000);
+  await pass(2000);
   expect(history.requests).toHaveLength(length);
   expect([...history.envelopes.keys()]).toEqual(['message-1']);
   expect(await keysOf(phone)).toBe(2);
@@ -122,8 +132,8 @@ it('begins anew when its place in the list is refused', async () => {
     history.refuse = undefined;
     return { status: 400, body: '{}' };
   };
-  await phone.backfillMessageRecovery(userId());
-  await settle(2000);
+  await backfill(phone);
+  await pass(2000);
   expect(history.envelopes.size).toBe(2 * PAGE);
 });
 
@@ -137,9 +147,9 @@ it('gives up when another device has replaced the vault', async () => {
   const history = serveHistory(phone, PAGE);
   const conflict = { status: 409, body: '{"code":"message_recovery_envelope_conflict"}' };
   history.refuse = ({ method }) => (method === 'POST' ? conflict : undefined);
-  await phone.backfillMessageRecovery(userId());
+  await backfill(phone);
   const { length } = history.requests;
-  await settle(2000);
+  await pass(2000);
   expect(history.requests).toHaveLength(length);
 });
 
@@ -148,10 +158,10 @@ it('sends again what got lost', async () => {
   await phone.setupMessageRecovery(userId(), PASSWORD);
   const history = serveHistory(phone, 1);
   history.refuse = ({ method }) => (method === 'POST' ? { status: 503, body: '' } : undefined);
-  await expect(phone.backfillMessageRecovery(userId())).rejects.toThrow();
+  await expect(backfill(phone)).rejects.toThrow();
   history.refuse = undefined;
   // It is waiting still, though the server no longer lists it.
   history.waiting.length = 0;
-  await phone.backfillMessageRecovery(userId());
+  await backfill(phone);
   expect(history.envelopes.size).toBe(1);
 });

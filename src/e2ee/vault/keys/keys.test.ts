@@ -1,13 +1,14 @@
 /** @jest-environment node */
 import { fromBase64, toBase64 } from '../../protocol/bytes';
 import { RECOVERY_CODE_KIND, STRONG_PASSPHRASE_KIND } from '../../protocol/labels';
+import { publicKeyOf } from '../../protocol/sealing';
 import type { RecoveryVaultBundle } from '../../protocol/shapes';
 import { decryptRecoveryVaultBundle, encryptRecoveryVaultBundle } from './bundle';
 import { unwrapRecoveryVaultKey } from './credentials';
 import { generateRecoveryCode, validateRecoveryCode } from './recoveryCode';
 // A vault as it has been stored. It must open for ever, so it is never made anew.
 import stored from './storedVault.json';
-import { createMessageRecoveryVault, unlockMessageRecoveryVault } from './vault';
+import { unlockMessageRecoveryVault } from './vault';
 
 const { userId, password, recoveryCode, record } = stored;
 const unlocked = stored.unlocked as { vaultKey: string; bundle: RecoveryVaultBundle };
@@ -92,8 +93,9 @@ describe('what a vault holds', () => {
     expect(openAs({ approvalSigningSeed: undefined }, { approvalSigningKey: '' })().keys).toEqual(bundle.keys);
   });
 
-  it('must have the key that everybody seals to', async () => {
-    const other = await createMessageRecoveryVault(userId, password);
-    expect(openAs({ keys: other.unlocked.bundle.keys })).toThrow('key does not match its public identity');
-  }, 60_000);
+  it('must have the key that everybody seals to', () => {
+    const secret = new Uint8Array(32).fill(4);
+    const other = { publicKey: toBase64(publicKeyOf(secret)), privateKey: toBase64(secret), createdAt: '' };
+    expect(openAs({ keys: [other] })).toThrow('key does not match its public identity');
+  });
 });
