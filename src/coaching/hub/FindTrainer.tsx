@@ -79,9 +79,7 @@ export function FindTrainer({ onAnswer }: FindTrainerProps) {
           />
         )}
       </View>
-      {scan.isOpen && (
-        <TrainerScanner onCode={scan.handleScanResult} onFailure={scan.onFailure} onClose={scan.onClose} />
-      )}
+      {scan.isOpen && <TrainerScanner onCode={scan.handleScanResult} onClose={scan.onClose} />}
     </Section>
   );
 }

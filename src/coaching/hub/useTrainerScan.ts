@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 
-import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { askForCamera } from '@/shell/scanner/askForCamera';
 
 import { usernameOfCode } from './trainerCode';
 
@@ -11,28 +11,14 @@ export function useTrainerScan(onTrainer: (username: string) => void) {
   /** The camera reports a code many times a second: only the first report counts. */
   const isTaken = useRef(false);
 
-  const fail = (error?: unknown) => {
-    setIsOpen(false);
-    logFailure('The code scanner could not be opened', error);
-    appAlert('Error', 'Could not open the camera. Another app may be using it.');
-  };
-
   return {
     isOpen,
-    onFailure: () => fail(),
     onClose: () => setIsOpen(false),
 
     async handleOpenScanner() {
-      try {
-        const { barcodeScanner } = await import('@/native/barcodeScanner');
-        if (!(await barcodeScanner.askForCamera())) {
-          return appAlert('Camera access needed', "Allow camera access to scan a trainer's QR code.");
-        }
-        isTaken.current = false;
-        setIsOpen(true);
-      } catch (error) {
-        fail(error);
-      }
+      if (!(await askForCamera("Allow camera access to scan a trainer's QR code."))) return;
+      isTaken.current = false;
+      setIsOpen(true);
     },
 
     handleScanResult(code: string) {

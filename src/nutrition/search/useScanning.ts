@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 
-import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { askForCamera } from '@/shell/scanner/askForCamera';
 
 import type { Food, SavedMeal } from '../records';
 import { useNutritionStore } from '../store';
@@ -22,17 +22,9 @@ export function useScanning({ handleLogSaved, onFood, onUnknown }: Found) {
   const lock = useRef<object | null>({});
 
   const handleOpenScanner = async () => {
-    try {
-      const { barcodeScanner } = await import('@/native/barcodeScanner');
-      if (!(await barcodeScanner.askForCamera())) {
-        return appAlert('Camera access needed', 'Allow camera access to scan barcodes.');
-      }
-      lock.current = null;
-      setIsOpen(true);
-    } catch (error) {
-      logFailure('The barcode scanner could not be opened', error);
-      appAlert('Error', 'Could not open the scanner. Try again.');
-    }
+    if (!(await askForCamera('Allow camera access to scan barcodes.'))) return;
+    lock.current = null;
+    setIsOpen(true);
   };
   const close = () => {
     // What the camera still reports, or the database still answers, comes too late.
@@ -69,8 +61,7 @@ export function useScanning({ handleLogSaved, onFood, onUnknown }: Found) {
   return {
     isOpen,
     isLookingUp,
-    isTorchOn,
-    onTorch: setIsTorchOn,
+    torch: { isOn: isTorchOn, onTurn: setIsTorchOn },
     handleOpenScanner,
     onCode: (code: string) => void handleCode(code),
     onClose: close,

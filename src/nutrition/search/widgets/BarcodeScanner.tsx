@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { CodeScanner, type CodeScannerProps } from '@/shell/scanner/CodeScanner';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Field } from '@/shell/widgets/Field';
@@ -8,14 +9,10 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';
 
 import { FOOD_BARCODE_TYPES } from '../barcodes';
-import { CodeScanner } from './CodeScanner';
 
-interface BarcodeScannerProps {
+interface BarcodeScannerProps extends Pick<CodeScannerProps, 'torch' | 'onClose'> {
   onCode(code: string): void;
   isLookingUp: boolean;
-  isTorchOn: boolean;
-  onTorch(isOn: boolean): void;
-  onClose(): void;
 }
 
 /** Reads the code of a packet, or takes it typed. */
@@ -30,6 +27,7 @@ export function BarcodeScanner({ onCode, isLookingUp, ...scanner }: BarcodeScann
       {...scanner}
       title="Scan a barcode"
       kinds={FOOD_BARCODE_TYPES}
+      shape="wide"
       onCode={isLookingUp ? undefined : onCode}
     >
       {isLookingUp && (
