@@ -11,7 +11,9 @@ const RUNS = 7;
 const pages = [
   { name: 'Empty page', build: 'empty-page', path: '/', sign: { role: 'button', text: 'Ready' } },
   { name: 'Sign-in page', build: 'web', path: '/auth/login', sign: { role: 'button', text: 'Log in' } },
-  { name: 'Landing page', build: 'web', path: '/', sign: { role: 'button', text: 'Like' } },
+  { name: 'Landing page', build: 'web', path: '/', sign: { role: 'tab', text: 'Feed' } },
+  // It waits for an answer of the service, which an empty page never asks: their times can't be compared.
+  { name: 'First clip', build: 'web', path: '/', sign: { role: 'button', text: 'Like' }, hasNoRatio: true },
 ];
 
 /** Loads the pages in turn, again and again, so that a busy moment of the machine meets all of them. */

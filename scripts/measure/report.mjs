@@ -13,7 +13,7 @@ export function judge([empty, ...pages]) {
     kilobytes: kilobytes(page),
     paint: fastest(page, 'paint'),
     time: fastest(page, 'time'),
-    ratio: fastest(page, 'time') / emptyTime,
+    ratio: page.hasNoRatio ? null : fastest(page, 'time') / emptyTime,
   }));
 
   printRow('', 'JavaScript', 'first paint', 'usable', '× empty page');
@@ -25,7 +25,7 @@ export function judge([empty, ...pages]) {
       mark('kilobytes', `${Math.round(judged.kilobytes)} KB`),
       mark('paint', inMs(judged.paint)),
       inMs(time),
-      mark('ratio', judged.ratio.toFixed(2)),
+      judged.ratio === null ? '' : mark('ratio', judged.ratio.toFixed(2)),
     );
   }
   printRow('At most', `${limits.kilobytes} KB`, inMs(limits.paint), '', `${limits.ratio}`);

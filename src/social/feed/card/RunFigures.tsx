@@ -74,7 +74,7 @@ export function RaceFigures({ post }: { post: ActivityPostCard }) {
 }
 
 const styles = StyleSheet.create({
-  stats: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s, rowGap: space.m },
+  stats: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m, rowGap: space.m },
   stat: { flexGrow: 1 },
   below: { marginTop: space.m },
   race: { flexDirection: 'row', alignItems: 'center', gap: 6, marginBottom: space.xs },

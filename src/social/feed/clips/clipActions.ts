@@ -1,15 +1,10 @@
 import { router } from 'expo-router';
 
-import { useAuthStore } from '@/core/session/store';
-import { SIGN_IN_PATH } from '@/shell/navigation';
 import { shareFromProfile } from '@/shell/shareFromProfile';
+import { whenSignedIn } from '@/shell/whenSignedIn';
 
 import type { MediaFeedItem } from './records';
 import { useFeedStore } from './store';
-
-/** Who isn't signed in is led there. */
-const whenSignedIn = (act: () => Promise<void>): void =>
-  useAuthStore.getState().isLoggedIn ? void act() : router.push(SIGN_IN_PATH);
 
 export const likeClip = (clip: MediaFeedItem) => whenSignedIn(() => useFeedStore.getState().toggleLike(clip));
 

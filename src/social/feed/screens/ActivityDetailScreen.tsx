@@ -7,6 +7,7 @@ import { RouteMap } from '@/running/widgets/RouteMap';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, mapColor, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { whenSignedIn } from '@/shell/whenSignedIn';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { gradient } from '@/shell/widgets/gradient';
@@ -94,7 +95,11 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
         {pending ? (
           <UnsentNote post={post} />
         ) : (
-          <PostFooter post={post} onLike={() => void toggleLike(id)} onComments={() => setHasComments(true)} />
+          <PostFooter
+            post={post}
+            onLike={() => whenSignedIn(() => toggleLike(id))}
+            onComments={() => setHasComments(true)}
+          />
         )}
       </View>
       {!pending && (
