@@ -1,4 +1,5 @@
-import { daysToCheckIn } from './checkIn';
+import { normalizeCoaching } from '../records';
+import { daysToCheckIn, isCheckInDue } from './checkIn';
 
 const at = (now: string) => jest.useFakeTimers({ now: new Date(now) });
 afterEach(() => void jest.useRealTimers());
@@ -16,4 +17,14 @@ test.each([
 ])('at %s, after a check-in on %s and with %i days between two, %i are left', (now, last, interval, left) => {
   at(now);
   expect(daysToCheckIn({ last_check_in: last, check_in_interval_days: interval })).toBe(left);
+});
+
+test.each([
+  [true, { coachingEnabled: true, lastCheckIn: '2026-05-01' }],
+  [true, { coachingEnabled: true, lastCheckIn: null }],
+  [false, { coachingEnabled: true, lastCheckIn: '2026-05-02' }],
+  [false, { coachingEnabled: false, lastCheckIn: '2026-05-01' }],
+])('is due: %s, with %j', (isDue, goal) => {
+  at('2026-05-08T09:00');
+  expect(isCheckInDue(normalizeCoaching({ goal }))).toBe(isDue);
 });

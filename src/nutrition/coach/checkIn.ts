@@ -10,3 +10,6 @@ export function daysToCheckIn(coaching: Pick<NutritionCoaching, 'last_check_in' 
   const due = addDaysIso(coaching.last_check_in, coaching.check_in_interval_days || 7);
   return Math.max(0, daysBetween(localToday(), due));
 }
+
+export const isCheckInDue = (coaching: NutritionCoaching): boolean =>
+  coaching.coaching_enabled && daysToCheckIn(coaching) === 0;

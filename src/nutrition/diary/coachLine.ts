@@ -1,4 +1,3 @@
-import { daysToCheckIn } from '../coach/checkIn';
 import type { NutritionCoaching } from '../records';
 
 const DIRECTIONS: Readonly<Record<string, string>> = { lose: '↓', gain: '↑' };
@@ -11,6 +10,3 @@ export function coachLine(coaching: NutritionCoaching): string {
   const mark = change === null ? '' : change < 0 ? ' ↘' : change > 0 ? ' ↗' : ' →';
   return `${DIRECTIONS[goal_type] ?? '—'} ${pace}${weight}${mark}`;
 }
-
-export const isCheckInDue = (coaching: NutritionCoaching): boolean =>
-  coaching.coaching_enabled && coaching.last_check_in !== null && daysToCheckIn(coaching) === 0;

@@ -1,5 +1,5 @@
 import { normalizeCoaching, normalizeMeal, normalizeSlot } from '../records';
-import { coachLine, isCheckInDue } from './coachLine';
+import { coachLine } from './coachLine';
 import { dayLabel, readDay } from './days';
 import { eatingWindow, wheelTime } from './mealTimes';
 import { breakdown, writeAmount } from './nutrients';
@@ -64,15 +64,6 @@ it.each([
   [coaching({ goalType: 'maintain', rateKgPerWeek: 0 }, { weeklyChangeKg: 0 }), '— maintaining →'],
   [coaching({ goalType: 'gain', rateKgPerWeek: 0.25 }), '↑ 0.25 kg/wk'],
 ])('says what the coach works on', (given, line) => expect(coachLine(given)).toBe(line));
-
-it('is due for a check-in only with a coach, after an earlier one', () => {
-  const long = { lastCheckIn: '2025-02-26' };
-  expect([coaching(long), coaching({}), coaching({ ...long, coachingEnabled: false })].map(isCheckInDue)).toEqual([
-    true,
-    false,
-    false,
-  ]);
-});
 
 it('tells which meals brought a nutrient', () => {
   const meals = [meal('a', '1', { proteinG: 10 }), meal('b', '2', { proteinG: 30.25 }), meal('c', '3')];

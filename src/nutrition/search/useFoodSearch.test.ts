@@ -43,3 +43,17 @@ test('asks once for each pause, and drops an answer that somebody has typed over
   type('');
   expect(result.current).toMatchObject({ hasFailed: false, isSearching: false, foods: [] });
 });
+
+test('shows what the device keeps of an earlier search while the server is silent', async () => {
+  const waiting = answerLater();
+  const { result } = renderHook(useFoodSearch);
+  act(() => result.current.onType('oats'));
+  await rest();
+  waiting[0]!.answer(answerOf('Rolled oats'));
+  await rest();
+  act(() => result.current.onType(''));
+  act(() => result.current.onType('Oats'));
+  await rest();
+  expect(waiting).toHaveLength(2);
+  expect(result.current).toMatchObject({ isSearching: false, foods: [{ name: 'Rolled oats' }] });
+});

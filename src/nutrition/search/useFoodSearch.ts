@@ -37,9 +37,10 @@ export function useFoodSearch() {
     if (!isSearch) return;
     let isLate = false;
     const search = async () => {
-      const foods = await searchFoods(query).catch(() => null);
-      if (isLate) return;
-      setAnswer((before) => ({ query, foods: foods ?? fitting(before.foods, query), hasFailed: !foods }));
+      const show = (foods: readonly Food[]) => !isLate && setAnswer({ query, foods, hasFailed: false });
+      const fail = () =>
+        !isLate && setAnswer((before) => ({ query, foods: fitting(before.foods, query), hasFailed: true }));
+      await searchFoods(query, show).catch(fail);
     };
     const pause = setTimeout(() => void search(), PAUSE_MS);
     const unsubscribe = subscribeConnectivity((isOnline) => isOnline && void search());

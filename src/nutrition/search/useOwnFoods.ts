@@ -16,7 +16,7 @@ export function useOwnFoods() {
   useEffect(() => {
     const store = useNutritionStore.getState();
     const readings = [
-      store.fetchRecentFoods().then(setRecent),
+      store.fetchRecentFoods(setRecent),
       store.fetchSavedMeals(),
       store.fetchTemplates(),
       store.fetchRecipes(),

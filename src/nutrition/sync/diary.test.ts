@@ -1,6 +1,12 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
-import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain, useSocialOutbox } from '@/core/queue/store';
+import {
+  discardFailedAction,
+  reloadOutboxForViewer,
+  startOutboxAutoFlush,
+  tryActionAgain,
+  useSocialOutbox,
+} from '@/core/queue/store';
 import { resetInMemoryAccountState } from '@/core/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
@@ -193,4 +199,36 @@ it('copies a meal to its own day at once, and one that waits through the queue',
   await store().copyMeal(store().meals[0]!.id, { date: NEXT_DAY });
   expect([names(), store().summary?.calories]).toEqual([['Porridge', 'Porridge'], 600]);
   expect(await store().copyDay(day, '2001-07-01')).toBe(2);
+});
+
+it('copies a day with what still waits for the server, also without reception', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  server.answer = noAnswer;
+  await store().addMeal(porridge({ name: 'Apple', time: '10:00' }));
+  const other = '2001-08-01';
+  expect(await store().copyDay(day, other)).toBe(2);
+
+  server.answer = handle;
+  await isSent();
+  expect(await onServer()).toHaveLength(2);
+  expect(await onServer(other)).toMatchObject([{ name: 'Porridge' }, { name: 'Apple', time: '10:00' }]);
+});
+
+it.each([
+  ['change', () => store().updateMeal(store().meals[0]!.id, { calories: 1 })],
+  ['delete', () => store().deleteMeal(store().meals[0]!.id)],
+])('shows the meal as it was, and keeps the reason, when the server refuses to %s it', async (_, edit) => {
+  await store().addMeal(porridge());
+  await isSent();
+  server.answer = () => json({ detail: 'The kitchen is closed.' }, 400);
+  await edit();
+  while (!waiting()[0]?.lastError) await settle();
+  expect(store().meals).toMatchObject([{ name: 'Porridge', calories: 300 }]);
+  expect(waiting()).toMatchObject([{ lastError: 'The kitchen is closed.', payload: { name: 'Porridge' } }]);
+
+  server.answer = handle;
+  await discardFailedAction(waiting()[0]!.id);
+  await openDay();
+  expect(names()).toEqual(['Porridge']);
 });

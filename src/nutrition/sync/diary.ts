@@ -1,9 +1,11 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/client';
+import { getIsOnline } from '@/core/connectivity';
 import { createOnce } from '@/core/createOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
+import type { LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import type { PagedResponse } from '@/core/paging';
 import { tryCancelUnsentCreate } from '@/core/queue/store';
@@ -12,7 +14,14 @@ import { reuseEqual } from '@/core/reuseEqual';
 import { eachOf, normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
 import { keepDays } from './keepDays';
 import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
-import { queueMeal, queueMealDelete, queueMealUpdate, queueWater, waitingCreates } from './mealActions';
+import {
+  queueMeal,
+  queueMealDelete,
+  queueMealUpdate,
+  queueWater,
+  waitingCreates,
+  areEditsWaiting,
+} from './mealActions';
 import { MEALS_PATH, SUMMARY_PATH } from './paths';
 import type { DayActions, MealActions, NutritionStore, ShownDay } from './types';
 
@@ -54,6 +63,17 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
   const addMeal = async (meal: MealDraft) => void (await queueMeal({ clientId: `local:${secureRandomUuid()}`, meal }));
 
+  const loadMeals = async (date: LocalDate) => {
+    const params = { date };
+    await copy.load<PagedResponse>(
+      {
+        name: cacheKeyForRequest(MEALS_PATH, params),
+        ask: async () => (await client.get<PagedResponse>(MEALS_PATH, { params })).data,
+      },
+      (saved, answer) => withMealsOf(saved, date, eachOf(answer, normalizeMeal)),
+    );
+  };
+
   return {
     addMeal,
 
@@ -62,7 +82,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       const create = waitingCreates(meal?.clientId ?? id).at(-1);
       // The same meal under the same name: what has arrived of it already only takes over the changes.
       if (create) await queueMeal({ ...create.payload, meal: { ...create.payload.meal, ...changes } });
-      else await queueMealUpdate({ id: meal?.id ?? id, changes });
+      else await queueMealUpdate({ id: meal?.id ?? id, name: meal?.name, changes });
     },
 
     async deleteMeal(id) {
@@ -72,7 +92,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         const dropped = await Promise.all(creates.map((entry) => tryCancelUnsentCreate(entry.id)));
         if (dropped.every(Boolean)) return;
       }
-      await queueMealDelete({ id: meal?.id ?? id, unsent: creates.at(-1)?.payload });
+      await queueMealDelete({ id: meal?.id ?? id, name: meal?.name, unsent: creates.at(-1)?.payload });
     },
 
     async setWater(date, glasses) {
@@ -84,15 +104,8 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     async fetchMeals(date) {
       showDay(date);
       set({ isLoading: true });
-      const params = { date };
       try {
-        await copy.load<PagedResponse>(
-          {
-            name: cacheKeyForRequest(MEALS_PATH, params),
-            ask: async () => (await client.get<PagedResponse>(MEALS_PATH, { params })).data,
-          },
-          (saved, answer) => withMealsOf(saved, date, eachOf(answer, normalizeMeal)),
-        );
+        await loadMeals(date);
       } catch (error) {
         logFailure('[nutrition] The meals could not be loaded', error);
       }
@@ -121,6 +134,14 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
 
     async copyDay(from, to) {
+      if (areEditsWaiting() || !getIsOnline()) {
+        // The server doesn't know the day as it is shown, or can't be asked: each meal is logged anew.
+        await loadMeals(from);
+        if (!days.complete.has(from)) throw new Error('The meals of that day are not known.');
+        const eaten = mealsOn(days, from).filter(({ isRefused }) => !isRefused);
+        for (const meal of eaten) await addMeal({ ...draftOf(meal), date: to });
+        return eaten.length;
+      }
       const { copied } = await create<{ copied?: number }>(`${MEALS_PATH}copy-day/`, { from, to });
       return copied ?? 0;
     },

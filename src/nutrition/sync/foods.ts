@@ -1,6 +1,6 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { cachedFetch } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { readThrough } from '@/core/cache/readThrough';
+import { client, SessionFailure } from '@/core/client';
 
 import { normalizeFood, recentFoodFrom, resultsOf } from '../records';
 import { isGone } from './answers';
@@ -9,27 +9,44 @@ import type { FoodActions } from './types';
 const SEARCH_PATH = '/api/nutrition/foods/search/';
 const RECENT_PATH = '/api/nutrition/foods/recent/';
 
-/** The server's answer; without one, what the device keeps of an earlier question. */
-const ask = async (key: string, path: string, params?: Record<string, string | number>): Promise<unknown> => {
-  const fetcher = async () => (await client.get(path, { params })).data;
-  return (await cachedFetch({ key, fetcher, ttlMs: CACHE_TTL.day })).value;
-};
+interface Question {
+  path: string;
+  params?: Record<string, string>;
+  key?: string;
+}
+
+/** What the device keeps of an earlier question, at once, then the server's answer. Rejects when there is neither. */
+const ask = ({ path, params, key = cacheKeyForRequest(path, params) }: Question, onData: (answer: unknown) => void) =>
+  readThrough({
+    key,
+    ttlMs: CACHE_TTL.day,
+    // In the aisle nobody knows whether there is reception.
+    asksAnyway: true,
+    fetcher: async () => (await client.get<unknown>(path, { params })).data,
+    onData,
+  });
 
 export const foodActions: FoodActions = {
-  async searchFoods(query) {
+  async searchFoods(query, onFoods) {
     const key = cacheKeyForRequest(SEARCH_PATH, { q: query.trim().toLowerCase() });
-    return resultsOf(await ask(key, SEARCH_PATH, { q: query }), normalizeFood);
+    await ask({ path: SEARCH_PATH, params: { q: query }, key }, (answer) => onFoods(resultsOf(answer, normalizeFood)));
   },
 
   async lookupBarcode(code) {
     const path = `/api/nutrition/foods/barcode/${encodeURIComponent(code)}/`;
     try {
-      return normalizeFood(await ask(cacheKeyForRequest(path), path));
+      // A packet stays what it is: the first answer will do.
+      return await new Promise((resolve, reject) => {
+        const changed = () => reject(new SessionFailure('The signed-in account has changed.'));
+        ask({ path }, (answer) => resolve(normalizeFood(answer))).then(changed, reject);
+      });
     } catch (error) {
       if (isGone(error)) return null;
       throw error;
     }
   },
 
-  fetchRecentFoods: async () => resultsOf(await ask(cacheKeyForRequest(RECENT_PATH), RECENT_PATH), recentFoodFrom),
+  async fetchRecentFoods(onFoods) {
+    await ask({ path: RECENT_PATH }, (answer) => onFoods(resultsOf(answer, recentFoodFrom)));
+  },
 };

@@ -17,13 +17,17 @@ export interface NewMeal {
   meal: MealDraft;
 }
 
-interface MealUpdate {
+/** `name` is the meal's, for a message when the server refuses the edit. */
+export interface MealEdit {
   id: string;
+  name?: string;
+}
+
+interface MealUpdate extends MealEdit {
   changes: MealChanges;
 }
 
-interface MealDelete {
-  id: string;
+interface MealDelete extends MealEdit {
   /** For a meal whose create may have arrived without an answer. */
   unsent?: NewMeal;
 }
@@ -41,9 +45,14 @@ export const waitingCreates = (clientId: string): readonly OutboxEntry<NewMeal>[
       entry.kind === 'meal.add' && (entry.payload as NewMeal).clientId === clientId,
   );
 
+/** Some meal isn't on the server as it is shown. */
+export const areEditsWaiting = (): boolean =>
+  waitingActions().some((entry) => entry.kind.startsWith('meal.') && !isGivenUp(entry));
+
 const isDeleted = (clientId: string) =>
   waitingActions().some(
-    ({ kind, payload }) => kind === 'meal.delete' && (payload as MealDelete).unsent?.clientId === clientId,
+    (entry) =>
+      entry.kind === 'meal.delete' && !isGivenUp(entry) && (entry.payload as MealDelete).unsent?.clientId === clientId,
   );
 
 const create = async ({ clientId, meal }: NewMeal): Promise<Meal> =>
@@ -100,7 +109,9 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
   // Each carries only what one edit has changed, so all of them are sent.
   strategy: 'append',
   dedupeKey: ({ id }) => keyOfKnown(id),
-  change: (days, { id, changes }) => changeMeal(days, id, (meal) => ({ ...meal, ...changes })),
+  keepsRefused: true,
+  change: (days, { id, changes }, entry) =>
+    isGivenUp(entry) ? days : changeMeal(days, id, (meal) => ({ ...meal, ...changes })),
   reconcile: (days, meal, { id }) => withAnswer(days, meal, id),
   send: ({ id, changes }) => unlessGone(async () => normalizeMeal((await client.patch(pathOf(id), changes)).data)),
 });
@@ -108,7 +119,9 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
 export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
   strategy: 'replace',
   dedupeKey: ({ id, unsent }) => (unsent ? keyOfNew(unsent.clientId) : keyOfKnown(id)),
-  change: (days, { id, unsent }) => withoutMeal(unsent ? withoutMeal(days, unsent.clientId) : days, id),
+  keepsRefused: true,
+  change: (days, { id, unsent }, entry) =>
+    isGivenUp(entry) ? days : withoutMeal(unsent ? withoutMeal(days, unsent.clientId) : days, id),
   async send({ id, unsent }) {
     // The same create once more tells the id of what has arrived.
     const meal = unsent && (await unlessGone(() => create(unsent)));

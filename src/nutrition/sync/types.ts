@@ -123,11 +123,12 @@ export interface VaultActions {
   deleteRecipe(id: string): Promise<void>;
 }
 
+/** `onFoods` gets what the device keeps, at once, then the server's answer. They reject when there is neither. */
 export interface FoodActions {
-  searchFoods(query: string): Promise<Food[]>;
+  searchFoods(query: string, onFoods: (foods: Food[]) => void): Promise<void>;
   /** Null for a product that the database doesn't know. */
   lookupBarcode(code: string): Promise<Food | null>;
-  fetchRecentFoods(): Promise<RecentFood[]>;
+  fetchRecentFoods(onFoods: (foods: RecentFood[]) => void): Promise<void>;
 }
 
 export type NutritionActions = MealActions &

@@ -7,7 +7,8 @@ import { Pill } from '@/shell/widgets/Pill';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { NutritionCoaching } from '../../records';
-import { coachLine, isCheckInDue } from '../coachLine';
+import { isCheckInDue } from '../../coach/checkIn';
+import { coachLine } from '../coachLine';
 
 export interface CoachStripProps {
   /** Null while nobody knows whether there is a coach. */

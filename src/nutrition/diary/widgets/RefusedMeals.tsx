@@ -1,12 +1,25 @@
+import type { OutboxEntry } from '@/core/queue/records';
 import { useFailedActions } from '@/core/queue/state';
 import { FailedNotice } from '@/shell/widgets/FailedNotice';
 
-import { queueMeal, type NewMeal } from '../../sync/mealActions';
+import { queueMeal, queueMealDelete, queueMealUpdate, type MealEdit, type NewMeal } from '../../sync/mealActions';
 import { dayLabel } from '../days';
 
 /** Of any day: whoever goes on to the next one would never hear of them. */
-export const RefusedMeals = () =>
-  useFailedActions(queueMeal.kind).map((entry) => {
-    const { name, date } = (entry.payload as NewMeal).meal;
-    return <FailedNotice key={entry.id} entry={entry} text={`“${name}” isn't saved yet (${dayLabel(date)}).`} />;
-  });
+export function RefusedMeals() {
+  const added = useFailedActions(queueMeal.kind);
+  const changed = useFailedActions(queueMealUpdate.kind);
+  const deleted = useFailedActions(queueMealDelete.kind);
+  const textOf = ({ kind, payload }: OutboxEntry) => {
+    if (kind === queueMeal.kind) {
+      const { name, date } = (payload as NewMeal).meal;
+      return `“${name}” isn't saved yet (${dayLabel(date)}).`;
+    }
+    const { name } = payload as MealEdit;
+    const meal = name ? `“${name}”` : 'a meal';
+    return kind === queueMealUpdate.kind ? `A change to ${meal} wasn't saved.` : `Deleting ${meal} wasn't saved.`;
+  };
+  return [...added, ...changed, ...deleted].map((entry) => (
+    <FailedNotice key={entry.id} entry={entry} text={textOf(entry)} />
+  ));
+}
