@@ -122,7 +122,7 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  content: { gap: space.l, paddingTop: space.s, paddingHorizontal: space.l },
+  content: { gap: space.l, paddingTop: space.l, paddingHorizontal: space.l },
   makes: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   servings: { width: 84 },
   section: { gap: space.m },
