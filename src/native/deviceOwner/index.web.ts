@@ -1,0 +1,5 @@
+import type { DeviceOwner } from './types';
+
+export const deviceOwner: DeviceOwner = {
+  confirm: (prompt, askOtherwise) => askOtherwise(prompt),
+};
