@@ -35,6 +35,15 @@ const forwarded = [
   'resetMessageRecovery',
   'resetRecoveryAndRetireDevice',
   'backfillMessageRecovery',
+  'listRegisteredMessageDevices',
+  'revokeRegisteredMessageDevice',
+  'requestMessageDeviceLink',
+  'listMessageDeviceLinkRequests',
+  'getMessageDeviceLinkRequest',
+  'approveMessageDeviceLink',
+  'rejectMessageDeviceLink',
+  'completeMessageDeviceLink',
+  'resumeMessageDeviceLink',
 ] as const;
 type Forwarded = Pick<Operations, (typeof forwarded)[number]>;
 

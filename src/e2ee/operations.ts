@@ -7,6 +7,11 @@ export {
   sealMessageLocalBytes,
   sealMessageLocalRecord,
 } from './device/localRecords';
+export { listRegisteredMessageDevices, revokeRegisteredMessageDevice } from './devices/registeredDevices';
+export { completeMessageDeviceLink, resumeMessageDeviceLink } from './links/complete';
+export { approveMessageDeviceLink, rejectMessageDeviceLink } from './links/decide';
+export { requestMessageDeviceLink } from './links/request';
+export { getMessageDeviceLinkRequest, listMessageDeviceLinkRequests } from './links/serverLinks';
 export { materializeMessageAttachment } from './messages/attachments';
 export { decryptMessagePayload, encryptMessagePayload } from './messages/payloads';
 export { decryptNotificationPreviewForActiveUser } from './messages/preview';

@@ -29,10 +29,7 @@ const isOver = ({ status }: MessageDeviceLinkRecord) => status === 'rejected' ||
 
 async function assertApproved(state: MessageE2eeState, record: MessageDeviceLinkRecord): Promise<void> {
   if (record.deviceId !== state.deviceId) {
-    throw new MessageE2eeError(
-      'This link request belongs to another device.',
-      'message_device_link_identity_changed',
-    );
+    throw new MessageE2eeError('This link request belongs to another device.', 'message_device_link_identity_changed');
   }
   if (isDecidedFor(record)) return;
   if (isOver(record)) await forgetPendingDeviceLink(state);

@@ -12,6 +12,7 @@ import type { MessageE2eeState, UnlockedRecoveryVault } from '../runtime/types';
 import { unlockedRecoveryVault } from '../runtime/unlockedVault';
 import { inVault } from '../vault/inVault';
 import { signMessageRecoveryDeviceApproval } from '../vault/keys/bundle';
+import { confirmTrustedDeviceApproval } from './owner/confirmTrustedDeviceApproval';
 import { sealMessageDeviceLinkPackage } from './package';
 import type { MessageDeviceLinkRecord } from './records';
 import { fetchMessageDeviceLink, sendDeviceLinkStep } from './serverLinks';
@@ -39,7 +40,6 @@ async function openVaultFor(
 }
 
 async function confirmByOwner(record: MessageDeviceLinkRecord): Promise<void> {
-  const { confirmTrustedDeviceApproval } = await import('./owner/confirmTrustedDeviceApproval');
   const answer = await confirmTrustedDeviceApproval(record);
   if (answer.confirmed) return;
   const how = answer.cancelled ? 'cancelled' : 'unavailable';

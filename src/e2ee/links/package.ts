@@ -11,7 +11,16 @@ import {
   messageDeviceLinkCompletionPayload,
   type MessageDeviceLinkPackage,
 } from '../protocol/linkTexts';
-import { contexts, deriveKey, KEY_LENGTH, NONCE_LENGTH, open, publicKeyOf, seal, sharedSecret } from '../protocol/sealing';
+import {
+  contexts,
+  deriveKey,
+  KEY_LENGTH,
+  NONCE_LENGTH,
+  open,
+  publicKeyOf,
+  seal,
+  sharedSecret,
+} from '../protocol/sealing';
 import { signText } from '../protocol/signatures';
 import type { MessageDeviceLinkRecord } from './records';
 import { verifyMessageDeviceLinkRequest } from './verify';
@@ -114,7 +123,11 @@ export function openMessageDeviceLinkPackage({
   if (!isForRequest) throw new Error('Device-link approval package targets another request.');
 
   const vaultKey = bytesOf(String(content.vaultKey), KEY_LENGTH, 'Recovery vault key');
-  const completionSigningSeed = bytesOf(String(content.completionSigningSeed), KEY_LENGTH, 'Device-link completion key');
+  const completionSigningSeed = bytesOf(
+    String(content.completionSigningSeed),
+    KEY_LENGTH,
+    'Device-link completion key',
+  );
   if (toBase64(ed25519.getPublicKey(completionSigningSeed)) !== sealed.completionPublicKey) {
     vaultKey.fill(0);
     completionSigningSeed.fill(0);

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('MessageDeviceLinkReviewScreen');
+export { MessageDeviceLinkReviewScreen as default } from '@/messaging/deviceLinks/screens/MessageDeviceLinkReviewScreen';

@@ -1,0 +1,81 @@
+import { useEffect, useState } from 'react';
+import { router, usePathname } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+
+import type { BannerProps } from '@/shell/registry';
+import { color, radius, shadow, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Touchable } from '@/shell/widgets/Touchable';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import { actionableDeviceLinks, platformLabel, type PendingDeviceLinkSummary } from '../records';
+import { useDeviceLinkStore } from '../store';
+
+const MINUTE_MS = 60_000;
+
+/** Goes on at the latest when the first request has expired. */
+function useClock(isRunning: boolean, requests: readonly PendingDeviceLinkSummary[]): number {
+  const [clock, setClock] = useState(Date.now);
+  useEffect(() => {
+    if (!isRunning || requests.length === 0) return;
+    const first = Math.min(...requests.map(({ expiresAt }) => Date.parse(expiresAt)));
+    const wait = Math.min(MINUTE_MS, Math.max(250, first - Date.now() + 50));
+    const timer = setTimeout(() => setClock(Date.now()), wait);
+    return () => clearTimeout(timer);
+  }, [isRunning, requests, clock]);
+  return clock;
+}
+
+/** Tells on every screen that a new device wants to be let in. */
+export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
+  const requests = useDeviceLinkStore((store) => store.pendingRequests);
+  const owner = useDeviceLinkStore((store) => store.viewerUserId);
+  const path = usePathname();
+  const { top } = useInsets();
+  const now = useClock(enabled, requests);
+
+  const [first, ...others] = actionableDeviceLinks(requests, now).filter(({ route }) => route !== path);
+  if (!enabled || viewerUserId === null || owner !== viewerUserId || !first) return null;
+  const minutes = Math.max(1, Math.ceil((Date.parse(first.expiresAt) - now) / MINUTE_MS));
+  const more = others.length > 0 ? ` · +${others.length} more` : '';
+  return (
+    <View style={[styles.place, { top: top + space.s }]}>
+      <Touchable
+        role="button"
+        aria-label="Review new encrypted messaging device request"
+        onPress={() => router.push(first.route)}
+        style={styles.banner}
+      >
+        <View style={styles.dot} />
+        <View style={styles.texts}>
+          <AppText type="bodyStrong" numberOfLines={1}>
+            New device wants access
+          </AppText>
+          <AppText type="caption" color="soft" numberOfLines={1}>
+            {`${platformLabel(first.platform)} · Review within ${minutes} min${more}`}
+          </AppText>
+        </View>
+        <AppText type="actionSmall" color="accent">
+          Review
+        </AppText>
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: space.m, right: space.m, pointerEvents: 'box-none' },
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: size.field,
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+    borderRadius: radius.inner,
+    backgroundColor: color.high,
+    boxShadow: shadow.floating,
+  },
+  dot: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: color.accent },
+  texts: { flex: 1 },
+});
