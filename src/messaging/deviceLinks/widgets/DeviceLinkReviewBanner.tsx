@@ -32,7 +32,9 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
   const owner = useDeviceLinkStore((store) => store.viewerUserId);
   const path = usePathname();
   const { top } = useInsets();
-  const now = useClock(enabled, requests);
+  const clock = useClock(enabled, requests);
+  // The clock stands while there is nothing to announce.
+  const now = useDeviceLinkStore((store) => Math.max(clock, store.lastSyncedAt ?? 0));
 
   const [first, ...others] = actionableDeviceLinks(requests, now).filter(({ route }) => route !== path);
   if (!enabled || viewerUserId === null || owner !== viewerUserId || !first) return null;
