@@ -59,5 +59,5 @@ test('cooks for two and eats half a serving', async ({ page }) => {
   await button(page, 'Add to list').click();
   await button(page, 'Log to Dinner').click();
   await expect(shown(page.getByText('Red pot ×0.5'))).toBeVisible();
-  await expect(shown(page.getByText(/^116 kcal · /))).toBeVisible();
+  await expect(shown(page.getByText(/^116\skcal\s·/))).toBeVisible();
 });
