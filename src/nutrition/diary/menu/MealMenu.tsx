@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { addDaysIso } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { ActionRow } from '@/shell/widgets/ActionRow';
 import { Sheet } from '@/shell/widgets/Sheet';
 
 import type { Meal, MealChanges } from '../../records';
@@ -9,7 +10,6 @@ import { useNutritionStore } from '../../store';
 import { reloadDay } from '../load';
 import { AmountsForm } from './AmountsForm';
 import { DayForm } from './DayForm';
-import { MenuRow } from '../widgets/MenuRow';
 import { TimeForm } from './TimeForm';
 
 export type MealMenuMode = 'root' | 'edit' | 'time' | 'day';
@@ -66,13 +66,13 @@ export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps)
     <Sheet title={name} onClose={onClose}>
       {mode === 'root' && (
         <>
-          <MenuRow icon="pencil-outline" label="Edit name & amounts" onPress={() => setMode('edit')} />
-          <MenuRow icon="clock-outline" label="Change time" onPress={() => setMode('time')} />
-          <MenuRow icon="calendar-arrow-right" label="Move to another day" onPress={() => setMode('day')} />
-          <MenuRow icon="content-copy" label="Duplicate (same day)" onPress={() => void run(duplicate)} />
-          <MenuRow icon="calendar-plus" label="Copy to tomorrow" onPress={() => void run(copyToTomorrow)} />
-          <MenuRow icon="bookmark-outline" label="Save to my vault" onPress={() => void run(saveToVault)} />
-          <MenuRow icon="trash-can-outline" label="Delete" isDangerous onPress={askToDelete} />
+          <ActionRow icon="pencil-outline" label="Edit name & amounts" onPress={() => setMode('edit')} />
+          <ActionRow icon="clock-outline" label="Change time" onPress={() => setMode('time')} />
+          <ActionRow icon="calendar-arrow-right" label="Move to another day" onPress={() => setMode('day')} />
+          <ActionRow icon="content-copy" label="Duplicate (same day)" onPress={() => void run(duplicate)} />
+          <ActionRow icon="calendar-plus" label="Copy to tomorrow" onPress={() => void run(copyToTomorrow)} />
+          <ActionRow icon="bookmark-outline" label="Save to my vault" onPress={() => void run(saveToVault)} />
+          <ActionRow icon="trash-can-outline" label="Delete" isDangerous onPress={askToDelete} />
         </>
       )}
       {mode === 'edit' && <AmountsForm meal={meal} onSave={change} />}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, radius, size, space } from '@/shell/theme';
+import { ActionRow } from '@/shell/widgets/ActionRow';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
@@ -11,7 +12,6 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { Meal, MealSlot } from '../../records';
 import { useNutritionStore } from '../../store';
-import { MenuRow } from '../widgets/MenuRow';
 import { templateOf } from './templateOf';
 
 const SLOT_ICONS: readonly IconName[] = [
@@ -122,15 +122,15 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
         </View>
         {slot && (
           <View>
-            {onReorder && <MenuRow icon="swap-vertical" label="Reorder sections" onPress={onReorder} />}
+            {onReorder && <ActionRow icon="swap-vertical" label="Reorder sections" onPress={onReorder} />}
             {meals.length > 0 && (
-              <MenuRow
+              <ActionRow
                 icon="bookmark-outline"
                 label={`Save this day's ${slot.name.toLowerCase()} as a template`}
                 onPress={() => void run(() => saveTemplate(templateOf(slot, meals)), 'Could not save the template.')}
               />
             )}
-            <MenuRow
+            <ActionRow
               icon="trash-can-outline"
               label="Delete this section"
               isDangerous

@@ -1,22 +1,24 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
-import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { Touchable } from '@/shell/widgets/Touchable';
+import { color, disabledOpacity, radius, size, space } from '../theme';
+import { AppText } from './AppText';
+import { Icon, type IconName } from './Icon';
+import { Touchable } from './Touchable';
 
-export interface MenuRowProps {
+export interface ActionRowProps {
   label: string;
   icon: IconName;
   onPress(): void;
+  disabled?: boolean;
   /** For what can't be taken back. */
   isDangerous?: boolean;
 }
 
-export function MenuRow({ label, icon, isDangerous, onPress }: MenuRowProps) {
+/** One of the things that a sheet offers to do. */
+export function ActionRow({ label, icon, disabled, isDangerous, onPress }: ActionRowProps) {
   const ink = isDangerous ? 'bad' : 'text';
   return (
-    <Touchable role="button" onPress={onPress} style={styles.row}>
+    <Touchable role="button" disabled={disabled} onPress={onPress} style={[styles.row, disabled && styles.off]}>
       <View style={[styles.icon, isDangerous && styles.danger]}>
         <Icon name={icon} size={size.iconMedium} color={ink} />
       </View>
@@ -35,6 +37,7 @@ const styles = StyleSheet.create({
     minHeight: size.buttonLarge,
     borderRadius: radius.inner,
   },
+  off: { opacity: disabledOpacity },
   icon: {
     width: size.headerButton,
     height: size.headerButton,
