@@ -30,5 +30,6 @@ export function daysAgo(days: number, time: `${number}:${number}`): string {
   return date.toISOString();
 }
 
+/** Of those made in the same moment, the last of the list comes first. */
 export const newestFirst = <Row extends { createdAt: string }>(rows: Row[]): Row[] =>
-  rows.toSorted((a, b) => b.createdAt.localeCompare(a.createdAt));
+  rows.toReversed().sort((a, b) => b.createdAt.localeCompare(a.createdAt));

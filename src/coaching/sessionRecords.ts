@@ -46,9 +46,14 @@ export interface SessionExercise {
   loggedSets: readonly SessionSetLog[];
 }
 
+/** It is done for so many seconds, and they are logged where others log repetitions. */
+export const isTimed = ({ durationSec, reps }: Pick<SessionExercise, 'durationSec' | 'reps'>): boolean =>
+  !reps && !!durationSec;
+
 export interface SessionSetLog {
   /** Counted from 1. */
   setNumber: number;
+  /** Seconds, for a timed exercise. */
   repsActual: number | null;
   weightKgActual: number | null;
   isCompleted: boolean;

@@ -95,7 +95,8 @@ test('a session counts once, whatever is sent twice, and follows what the coach 
     { sets: 2, template_sets: [{ reps: 9 }, { reps: 10, weight_kg: 42.5 }] },
   ]);
   const { today: points } = (await ana(`GET /api/leagues/me/?date=${today}`)).body;
-  expect(points.entries).toMatchObject([{ source: 'coached' }]);
+  const trainings = points.entries.filter((entry: { source: string }) => entry.source !== 'readiness');
+  expect(trainings).toMatchObject([{ source: 'coached' }]);
 
   const restarted = (await coach(`PATCH ${path}`, { action: 'restart' })).body;
   expect(restarted).toMatchObject({ status: 'live', endedAt: null });

@@ -112,6 +112,9 @@ export function ownSession(data: Data, viewer: Person, id: string): Readonly<Coa
 export const inOrder = (sessions: Readonly<CoachingSession>[]): Readonly<CoachingSession>[] =>
   sessions.sort((a, b) => (a.scheduledAt < b.scheduledAt ? -1 : a.scheduledAt > b.scheduledAt ? 1 : 0));
 
+/** Kavel counts a set in repetitions; of an exercise for time these are its seconds. */
+export const isTimed = ({ durationSec, reps }: SessionExercise) => !reps && !!durationSec;
+
 export const completedSets = ({ logged }: SessionExercise) => logged.filter((set) => set.completedAt !== null);
 
 /** An exercise as both people see it before the session. */
@@ -143,7 +146,8 @@ export function liveRecord(data: Data, viewer: Person, session: Readonly<Coachin
   const isDone = (exercise: SessionExercise) => completedSets(exercise).length >= exercise.sets;
   const coachUsername = data.table(people).get(session.coachId)?.username ?? '';
   const done = session.exercises.flatMap(completedSets);
-  const volume = done.reduce((sum, set) => sum + (set.reps ?? 0) * (set.weightKg ?? 0), 0);
+  const lifted = session.exercises.filter((exercise) => !isTimed(exercise)).flatMap(completedSets);
+  const volume = lifted.reduce((sum, set) => sum + (set.reps ?? 0) * (set.weightKg ?? 0), 0);
   const stats = {
     exercisesCompleted: session.exercises.filter(isDone).length,
     exercisesTotal: session.exercises.length,

@@ -3,7 +3,7 @@ import type { Data } from '../../data';
 import { people } from '../people/records';
 import { addWorkout, itemsOf, setItems, workouts, type WantedItem } from '../workouts/records';
 import { workoutSessions, type LoggedSet } from '../workouts/sessions';
-import { coachingSessions, completedSets, type CoachingSession, type SessionExercise } from './sessions';
+import { coachingSessions, completedSets, isTimed, type CoachingSession, type SessionExercise } from './sessions';
 
 const TITLES: Record<CoachingSession['sessionType'], string> = {
   strength: 'Strength',
@@ -14,9 +14,6 @@ const TITLES: Record<CoachingSession['sessionType'], string> = {
   assessment: 'Assessment',
   other: 'Training',
 };
-
-/** Kavel counts a set in repetitions; of an exercise for time these are its seconds. */
-const isTimed = ({ durationSec, reps }: SessionExercise) => !reps && !!durationSec;
 
 function setsOf(exercise: SessionExercise): LoggedSet[] {
   const usual = isTimed(exercise) ? exercise.durationSec! : (exercise.reps ?? 0);

@@ -64,7 +64,7 @@ export const area: Area = {
       const about = readTarget(inCamelCase(request.query));
       const target = targetFor(data, request.visitor, about);
       const listed = commentsOn(data, about.targetType, about.targetId).filter(({ parentId }) => parentId === null);
-      return page(request, newestFirst(listed.reverse()), (one) => commentRecord(data, request.visitor, one, target));
+      return page(request, newestFirst(listed), (one) => commentRecord(data, request.visitor, one, target));
     });
 
     app.get<ById>('/api/comments/:id/', { config }, (request) => {

@@ -1,4 +1,4 @@
-import type { LiveSession, SessionExercise } from '../sessionRecords';
+import { isTimed, type LiveSession, type SessionExercise } from '../sessionRecords';
 import { restSecOf } from './rests';
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
@@ -27,10 +27,17 @@ export function scheduledText(scheduledAt: string): string {
   return `${day} · ${date.toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' })}`;
 }
 
-/** "3 × 10 · 20 kg · rest 60s" */
+/** "10" or "45s": what was done in a set, or is to be done. */
+export const amountText = (amount: number | null, isInSeconds: boolean): string =>
+  amount === null ? '—' : `${amount}${isInSeconds ? 's' : ''}`;
+
+export const targetOf = (exercise: SessionExercise): number | null =>
+  isTimed(exercise) ? exercise.durationSec : exercise.reps;
+
+/** "3 × 10 · 20 kg · rest 60s" or "2 × 45s · rest 60s" */
 export const plannedText = (exercise: SessionExercise): string =>
   [
-    `${exercise.sets} × ${exercise.reps ?? '—'}`,
+    `${exercise.sets} × ${amountText(targetOf(exercise), isTimed(exercise))}`,
     exercise.weightKg > 0 && `${exercise.weightKg} kg`,
     `rest ${restSecOf(exercise)}s`,
   ]

@@ -3,16 +3,20 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
+import { muscleGroupIn } from '../muscleGroup';
 import type { PlanExercise } from '../planRecords';
 
 export interface PlanExerciseRowProps {
   exercise: PlanExercise;
   /** Counted from 1. */
   position: number;
+  /** Its notes say how long, how far and how fast. */
+  isCardio: boolean;
 }
 
-export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
+export function PlanExerciseRow({ exercise, position, isCardio }: PlanExerciseRowProps) {
   const { exerciseDetail, sets, reps, weightKg, notes } = exercise;
+  const muscleGroup = muscleGroupIn(exerciseDetail.muscleGroup);
   return (
     <View style={styles.row}>
       <AppText type="figureS" color="muted" style={styles.position}>
@@ -22,9 +26,9 @@ export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
         <AppText type="bodyStrong" numberOfLines={1}>
           {exerciseDetail.name || 'Exercise'}
         </AppText>
-        {exerciseDetail.muscleGroup !== '' && (
+        {muscleGroup !== '' && (
           <AppText type="caption" color="muted" numberOfLines={1}>
-            {exerciseDetail.muscleGroup}
+            {muscleGroup}
           </AppText>
         )}
         {notes !== '' && (
@@ -33,16 +37,18 @@ export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
           </AppText>
         )}
       </View>
-      <View style={styles.amount}>
-        <AppText type="figureS">
-          {sets}×{reps}
-        </AppText>
-        {weightKg > 0 && (
-          <AppText type="caption" color="muted">
-            {weightKg}kg
+      {!isCardio && (
+        <View style={styles.amount}>
+          <AppText type="figureS">
+            {sets}×{reps}
           </AppText>
-        )}
-      </View>
+          {weightKg > 0 && (
+            <AppText type="caption" color="muted">
+              {weightKg}kg
+            </AppText>
+          )}
+        </View>
+      )}
     </View>
   );
 }

@@ -99,10 +99,7 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
           clientId={Number(clientId)}
           clientName={clientName}
           onClose={() => setAssigned(null)}
-          onAssigned={() => {
-            setAssigned(null);
-            router.navigate('/(tabs)/profile/coaching');
-          }}
+          onAssigned={() => router.navigate('/(tabs)/profile/coaching')}
         />
       )}
     </View>

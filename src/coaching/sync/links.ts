@@ -4,6 +4,7 @@ import { client } from '@/core/client';
 import { coachProfileFrom, coachSearchResultFrom, eachOf } from '../records';
 import type { AnswersSync } from './answers';
 import { queueCoachMode } from './coachMode';
+import { PATIENCE } from './sources';
 import type { CoachingStore, LinkActions } from './types';
 
 const SHORTEST_QUERY = 2;
@@ -14,7 +15,8 @@ export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, 
     generateCoachingId: () =>
       write({
         subject: 'profile',
-        send: async () => coachProfileFrom((await client.post<object>('/api/coaching/profile/')).data),
+        send: async () =>
+          coachProfileFrom((await client.post<object>('/api/coaching/profile/', undefined, PATIENCE)).data),
         changes: (profile) => ({ myCoachProfile: () => profile }),
       }),
 
@@ -24,18 +26,18 @@ export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, 
 
     async findCoaches(query) {
       if (query.length < SHORTEST_QUERY) return [];
-      const { data } = await client.get('/api/coaching/find-coach/', { params: { q: query } });
+      const { data } = await client.get('/api/coaching/find-coach/', { params: { q: query }, ...PATIENCE });
       return eachOf(data, coachSearchResultFrom);
     },
 
     async linkByUsername(coachUsername) {
-      await client.post('/api/coaching/link-by-username/', { coach_username: coachUsername });
+      await client.post('/api/coaching/link-by-username/', { coach_username: coachUsername }, PATIENCE);
     },
 
     async respondToLink(linkId, action) {
       await write({
         subject: 'links',
-        send: () => client.patch(`/api/coaching/link/${encodeURIComponent(linkId)}/`, { action }),
+        send: () => client.patch(`/api/coaching/link/${encodeURIComponent(linkId)}/`, { action }, PATIENCE),
         changes: () => ({
           clients: (clients) =>
             action === 'decline'

@@ -12,6 +12,7 @@ import {
 } from '../planRecords';
 import { eachOf } from '../records';
 import type { AnswersSync } from './answers';
+import { PATIENCE } from './sources';
 import type { PlanActions } from './types';
 
 const PLANS_PATH = '/api/coaching/plans/';
@@ -48,7 +49,9 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
       return write({
         subject: 'plans',
         send: async () => {
-          const { data } = await once(body, (options) => client.post<object>(PLANS_PATH, body, options));
+          const { data } = await once(body, (options) =>
+            client.post<object>(PLANS_PATH, body, { ...options, ...PATIENCE }),
+          );
           return planFrom(data);
         },
         changes: (made) => ({ myPlans: (plans) => [made, ...plans.filter(({ id }) => id !== made.id)] }),
@@ -56,7 +59,7 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
     },
 
     async assignPlan(planId, clientId) {
-      await client.post(`${planPath(planId)}assign/`, { client_id: clientId, start_date: null });
+      await client.post(`${planPath(planId)}assign/`, { client_id: clientId, start_date: null }, PATIENCE);
     },
 
     async addPlanDay(planId, day) {
@@ -64,7 +67,9 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
         subject: 'plans',
         send: async () => {
           const path = daysPath(planId);
-          const { data } = await once([path, day], (options) => client.post<object>(path, day, options));
+          const { data } = await once([path, day], (options) =>
+            client.post<object>(path, day, { ...options, ...PATIENCE }),
+          );
           return planDayFrom({ ...day, ...data });
         },
         changes: (made) => ({ myPlans: changeDays(planId, (days) => inOrder([...days, made])) }),
@@ -78,7 +83,7 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
         subject: 'plans',
         send: async () => {
           const { data } = await once([path, exercise.id, targets], (options) =>
-            client.post<object>(path, { exercise: exercise.id, ...targets }, options),
+            client.post<object>(path, { exercise: exercise.id, ...targets }, { ...options, ...PATIENCE }),
           );
           return planExerciseFrom({ exerciseDetail: exercise, ...targets, ...data });
         },
@@ -98,7 +103,7 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
 
     async logPlanDay(dayId) {
       const path = `/api/coaching/plan-days/${encodeURIComponent(dayId)}/log/`;
-      const { data } = await once(path, (options) => client.post(path, undefined, options));
+      const { data } = await once(path, (options) => client.post(path, undefined, { ...options, ...PATIENCE }));
       return read(data).text('workoutId');
     },
   };

@@ -19,6 +19,7 @@ import {
   queueSessionUpdate,
 } from './sessionEdits';
 import { sessionExercisePath, sessionPath, SESSIONS_PATH } from './sessionPaths';
+import { PATIENCE } from './sources';
 import type { SessionActions } from './types';
 
 /** Two people stand there and wait: a request that hangs has failed then. */
@@ -66,7 +67,9 @@ export function createSessions({ write }: AnswersSync): SessionActions {
       await write({
         subject: 'sessions',
         send: async () => {
-          const { data } = await once(body, (options) => client.post<object | object[]>(SESSIONS_PATH, body, options));
+          const { data } = await once(body, (options) =>
+            client.post<object | object[]>(SESSIONS_PATH, body, { ...options, ...PATIENCE }),
+          );
           return [data].flat().map(sessionFrom);
         },
         changes: (made) => {

@@ -22,6 +22,8 @@ interface Source<Value> {
 const NOT_FOUND = 404;
 /** Screens ask again and again: a request that hangs must not be the last one. */
 const TIMEOUT_MS = 30_000;
+/** For what somebody waits for with a spinner before them. The next try of a create is known by its key. */
+export const PATIENCE = { timeout: 15_000 };
 
 const listOf =
   <Item>(toItem: (record: object) => Item) =>

@@ -16,6 +16,7 @@ import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 import { Tag } from '@/shell/widgets/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+import { muscleGroupIn } from '../muscleGroup';
 import type { CoachingExerciseResult } from '../planRecords';
 import { useCoachingStore } from '../store';
 import { useSearch } from '../useSearch';
@@ -96,7 +97,8 @@ function Picker({ onClose, onSelect }: Omit<ExercisePickerProps, 'visible'>) {
 }
 
 function ExerciseRow({ exercise, onPress }: { exercise: CoachingExerciseResult; onPress(): void }) {
-  const { name, muscleGroup, thumbnailUrl, isOwn, isDefault } = exercise;
+  const { name, thumbnailUrl, isOwn, isDefault } = exercise;
+  const muscleGroup = muscleGroupIn(exercise.muscleGroup);
   return (
     <Touchable role="button" aria-label={name} onPress={onPress} style={styles.row}>
       <View style={styles.picture}>

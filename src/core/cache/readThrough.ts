@@ -11,6 +11,8 @@ interface CachedRequest<Answer> {
 }
 
 export interface ReadThroughRequest<Answer> extends CachedRequest<Answer> {
+  /** The caller has something newer than what the device keeps, which isn't read then. */
+  isKnown?: boolean;
   /** Asks the server even when the device counts as offline. */
   asksAnyway?: boolean;
   /** Called with the kept answer, then with the fresh one; never with a kept one after the fresh one. */
@@ -18,7 +20,7 @@ export interface ReadThroughRequest<Answer> extends CachedRequest<Answer> {
 }
 
 export interface ReadThroughResult {
-  /** A kept answer was handed over. */
+  /** A kept answer was handed over, or the caller had a newer one. */
   servedCache: boolean;
   /** A fresh answer was handed over. */
   fetched: boolean;
@@ -68,9 +70,9 @@ export const keep = (key: string, answer: unknown, ttlMs: number) =>
  * the request fails and nothing was kept.
  */
 export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): Promise<ReadThroughResult> {
-  const { key, fetcher, onData, asksAnyway, ttlMs = CACHE_TTL.medium } = request;
+  const { key, fetcher, onData, isKnown = false, asksAnyway, ttlMs = CACHE_TTL.medium } = request;
   const isCurrent = rememberViewer();
-  let servedCache = false;
+  let servedCache = isKnown;
   let answered = false;
 
   const handOverKept = async () => {
@@ -84,7 +86,7 @@ export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): 
       console.warn('[cache] a kept answer could not be used', error);
     }
   };
-  const kept = handOverKept();
+  const kept = isKnown ? undefined : handOverKept();
 
   if (!asksAnyway && !getIsOnline()) {
     await kept;

@@ -162,12 +162,14 @@ export function createEditedCopy<State>(
       return readThrough<Answer>({
         key: name,
         ttlMs,
+        isKnown: known.has(name),
         fetcher: async () => {
           const answer = await read({ name, subject, ask }, accept);
           known.add(name);
           return answer;
         },
         onData: (answer, { fromCache }) => {
+          // Another load may have brought the fresh one meanwhile.
           if (fromCache && known.has(name)) return;
           if (fromCache) saved = accept(saved, answer);
           show();

@@ -18,11 +18,11 @@ interface StatRowProps {
   isSmall?: boolean;
 }
 
-/** Two to four figures that share a row. */
+/** Two to four figures that share a row: in columns, or by what they need when there are four. */
 export const StatRow = ({ stats, isSmall }: StatRowProps) => (
   <View style={styles.row}>
     {stats.map(({ value, unit, label, color = 'text' }) => (
-      <View key={label} style={styles.stat}>
+      <View key={label} style={stats.length > 3 ? styles.narrow : styles.stat}>
         <AppText type={isSmall ? 'figureS' : 'figureM'} color={value === '—' ? 'muted' : color} numberOfLines={1}>
           {value}
           {unit && (
@@ -42,4 +42,5 @@ export const StatRow = ({ stats, isSmall }: StatRowProps) => (
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.s },
   stat: { flex: 1 },
+  narrow: { flexGrow: 1, flexShrink: 1 },
 });

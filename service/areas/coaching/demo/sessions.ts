@@ -93,7 +93,7 @@ function logged(exercises: SessionExercise[], startedAt: string, random: () => n
       const isShort = index === exercise.sets - 1 && random() < 0.25;
       return {
         setNumber: index + 1,
-        reps: exercise.reps === null ? null : exercise.reps - (isShort ? 1 : 0),
+        reps: exercise.reps === null ? exercise.durationSec : exercise.reps - (isShort ? 1 : 0),
         weightKg: exercise.weightKg || null,
         restSec: null,
         notes: '',

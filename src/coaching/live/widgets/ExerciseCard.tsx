@@ -6,11 +6,11 @@ import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { WorkoutRestTimer } from '@/workouts/logging/WorkoutRestTimer';
 
-import type { SessionExercise } from '../../sessionRecords';
+import { isTimed, type SessionExercise } from '../../sessionRecords';
 import { completedSets } from '../changes';
 import type { Rest } from '../rests';
 import type { LiveActions } from '../store';
-import { plannedText } from '../texts';
+import { plannedText, targetOf } from '../texts';
 import { CardHead } from './CardHead';
 import { CompletedEdge } from './CompletedEdge';
 import { FollowedSet } from './FollowedSet';
@@ -32,7 +32,7 @@ interface ExerciseCardProps {
 /** An exercise of a live session, with its sets and the rest between them. */
 export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps) {
   const { exercise, rest, viewerRole, isCurrent, pending, actions } = props;
-  const { id, displayName, sets, reps, weightKg } = exercise;
+  const { id, displayName, sets, weightKg } = exercise;
   const [isOpen, setIsOpen] = useState(true);
   const isCoach = viewerRole === 'coach';
   const doneCount = completedSets(exercise).length;
@@ -41,7 +41,8 @@ export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps)
   const rows = Array.from({ length: sets }, (_, index) => ({
     setNumber: index + 1,
     set: logged.get(index + 1) ?? null,
-    targetReps: reps,
+    targetReps: targetOf(exercise),
+    isInSeconds: isTimed(exercise),
     targetWeight: weightKg,
   }));
   const next = isCurrent ? rows.find(({ set }) => !set?.isCompleted)?.setNumber : undefined;
@@ -68,7 +69,7 @@ export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps)
                 #
               </AppText>
               <AppText type="small" color="muted">
-                Reps · Weight
+                {isTimed(exercise) ? 'Seconds' : 'Reps'} · Weight
               </AppText>
             </View>
           ) : (

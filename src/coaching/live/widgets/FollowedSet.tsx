@@ -5,27 +5,30 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 
 import type { SessionSetLog } from '../../sessionRecords';
+import { amountText } from '../texts';
 
 interface FollowedSetProps {
   setNumber: number;
   set: SessionSetLog | null;
   targetReps: number | null;
+  /** Of a timed exercise. */
+  isInSeconds: boolean;
   targetWeight: number;
 }
 
 /** One set as the client sees it. */
-export function FollowedSet({ setNumber, set, targetReps, targetWeight }: FollowedSetProps) {
+export function FollowedSet({ setNumber, set, targetReps, isInSeconds, targetWeight }: FollowedSetProps) {
   const isCompleted = set?.isCompleted ?? false;
   const doneWeight = set?.weightKgActual ?? null;
   const weight = isCompleted ? doneWeight : targetWeight || null;
-  const reps = isCompleted ? set?.repsActual : targetReps;
+  const reps = isCompleted ? (set?.repsActual ?? null) : targetReps;
   return (
     <View style={[styles.row, isCompleted && styles.done]}>
       <AppText type="figureS" color="muted" style={styles.number}>
         {setNumber}
       </AppText>
       <AppText type="figureS" color={isCompleted ? sessionColor.completed : 'muted'} style={styles.values}>
-        {`${reps ?? '—'} × ${weight === null ? 'BW' : `${weight}kg`}`}
+        {`${amountText(reps, isInSeconds)} × ${weight === null ? 'BW' : `${weight}kg`}`}
       </AppText>
       {isCompleted && <Icon name="check-circle" size={size.iconMedium} color={sessionColor.completed} />}
     </View>

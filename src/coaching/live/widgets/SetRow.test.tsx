@@ -17,6 +17,7 @@ const row = {
   exerciseName: 'Squat',
   setNumber: 1,
   targetReps: 8,
+  isInSeconds: false,
   targetWeight: 40,
   isCurrent: true,
   isOnRaised: true,

@@ -19,6 +19,8 @@ interface SetRowProps {
   /** Null for one that was never logged. */
   set: SessionSetLog | null;
   targetReps: number | null;
+  /** Of a timed exercise. */
+  isInSeconds: boolean;
   targetWeight: number;
   /** The next set to do. */
   isCurrent: boolean;
@@ -45,7 +47,7 @@ function useEntries(set: SessionSetLog | null, target: SetValues) {
 }
 
 /** One set as the coach logs it: enter what was done, then tap the check. */
-export function SetRow({ exerciseName, setNumber, set, targetReps, targetWeight, ...row }: SetRowProps) {
+export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, targetWeight, ...row }: SetRowProps) {
   const { isCurrent, isOnRaised, disabled, onComplete, onUndo } = row;
   const [done, change] = useEntries(set, { reps: targetReps ?? 0, weightKg: targetWeight });
   const isCompleted = set?.isCompleted ?? false;
@@ -68,9 +70,9 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, targetWeight,
           <View style={styles.reps}>
             <WorkoutValueStepper
               {...stepper}
-              accessibilityLabel={`${name} reps`}
+              accessibilityLabel={`${name} ${isInSeconds ? 'seconds' : 'reps'}`}
               value={done.reps}
-              step={1}
+              step={isInSeconds ? 5 : 1}
               onChange={(reps) => change({ reps })}
             />
           </View>

@@ -9,7 +9,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import type { PlanDay } from '../../planRecords';
 import { DayBadge } from '../DayBadge';
 import { PlanExerciseRow } from '../PlanExerciseRow';
-import { isCardioDay } from './cardio';
+import { isCardioDay } from '../cardio';
 
 export interface BuilderDayProps {
   day: PlanDay;
@@ -44,7 +44,7 @@ export function BuilderDay({ day, isOpen, onToggle, children }: BuilderDayProps)
             </AppText>
           )}
           {exercises.map((exercise, index) => (
-            <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} />
+            <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} isCardio={isCardioDay(day)} />
           ))}
           {children}
         </View>

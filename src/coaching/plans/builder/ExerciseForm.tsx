@@ -8,7 +8,7 @@ import { Button } from '@/shell/widgets/Button';
 
 import type { PlanDay } from '../../planRecords';
 import { useCoachingStore } from '../../store';
-import { isCardioDay } from './cardio';
+import { isCardioDay } from '../cardio';
 import { exerciseOf, type PlanExerciseDraft } from './drafts';
 import { savingError } from './savingError';
 

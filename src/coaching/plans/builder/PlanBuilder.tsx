@@ -14,7 +14,7 @@ import type { CoachingPlan, PlanDay } from '../../planRecords';
 import { useCoachingStore } from '../../store';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { BuilderDay } from './BuilderDay';
-import { isCardioDay } from './cardio';
+import { isCardioDay } from '../cardio';
 import { newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
 import { ExerciseForm } from './ExerciseForm';
 import { NewDayForm } from './NewDayForm';

@@ -1,5 +1,5 @@
 import { exerciseResultFrom, planDayFrom } from '../../planRecords';
-import { isCardioDay } from './cardio';
+import { isCardioDay } from '../cardio';
 import { dayOf, exerciseOf, newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
 
 test.each([
@@ -40,7 +40,7 @@ test.each([
   [{ distanceKm: '5', notes: 'Flat' }, '30 min · 5 km\nFlat'],
   [{ durationMin: '', notes: 'As you like' }, 'As you like'],
 ])('%j on a cardio day', (changes, notes) => {
-  expect(exerciseOf(typed(changes), cardioDay).notes).toBe(notes);
+  expect(exerciseOf(typed(changes), cardioDay)).toMatchObject({ notes, sets: 1, reps: 1 });
 });
 
 test('a day without a name is called after its number or its kind', () => {

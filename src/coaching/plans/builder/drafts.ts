@@ -1,6 +1,6 @@
 import type { CoachingExerciseResult, PlanDay } from '../../planRecords';
 import type { NewPlanDay, NewPlanExercise } from '../../sync/types';
-import { cardioNotes, isCardioDay } from './cardio';
+import { cardioNotes, isCardioDay } from '../cardio';
 
 /** The whole number at the start, or `otherwise` where there is none or it is 0. */
 export const countIn = (text: string, otherwise: number): number => Number.parseInt(text, 10) || otherwise;
@@ -50,15 +50,16 @@ export const newExerciseDraft = (exercise: CoachingExerciseResult): PlanExercise
   notes: '',
 });
 
-/** Only what the form shows for such a day goes into the notes. */
+/** Only what the form shows for such a day counts: an activity is done once, as its notes say. */
 export function exerciseOf(draft: PlanExerciseDraft, day: PlanDay): NewPlanExercise {
+  const isCardio = isCardioDay(day);
   const restSec = Number.parseInt(draft.restSec, 10);
   return {
     order: day.exercises.length,
-    sets: countIn(draft.sets, 1),
-    reps: countIn(draft.reps, 1),
+    sets: isCardio ? 1 : countIn(draft.sets, 1),
+    reps: isCardio ? 1 : countIn(draft.reps, 1),
     weightKg: decimalIn(draft.weightKg),
     restSec: Number.isNaN(restSec) ? 60 : restSec,
-    notes: isCardioDay(day) ? cardioNotes(draft) : draft.notes,
+    notes: isCardio ? cardioNotes(draft) : draft.notes,
   };
 }

@@ -6,6 +6,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+import { muscleGroupIn } from '../../muscleGroup';
 import type { ProgressExerciseSummary } from '../../progressRecords';
 import { relativeDate, toTenth } from '../texts';
 
@@ -16,7 +17,8 @@ interface ExerciseRowProps {
 
 /** An exercise and its record. */
 export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
-  const { exerciseName, muscleGroup, sessionCount, lastSessionDate, prWeightKg, pr1rm, prReps } = exercise;
+  const { exerciseName, sessionCount, lastSessionDate, prWeightKg, pr1rm, prReps } = exercise;
+  const muscleGroup = muscleGroupIn(exercise.muscleGroup);
   const record =
     prWeightKg > 0
       ? { value: prWeightKg, unit: 'kg', hint: `~${toTenth(pr1rm)} kg 1RM` }

@@ -1,4 +1,4 @@
-import type { PlanDay } from '../../planRecords';
+import type { PlanDay } from '../planRecords';
 
 /** The server doesn't store what kind of day it is. "Trunk" is no run, "Long run" is one. */
 export const isCardioDay = ({ name, notes }: Pick<PlanDay, 'name' | 'notes'>): boolean =>
