@@ -16,6 +16,7 @@ test.each([
   ['does not begin with what the phone sees first', {}, null, session(first), {}],
   ['does not follow the last set', running, session(first), session(first, done(2, '2027-01-01T10:00:09Z')), {}],
   ['ends with a set that is taken back', running, session(first), session(), {}],
+  ['ends with the session', running, session(first), { ...session(first), status: 'completed' }, {}],
   ['goes on when something else changes', running, session(first), session(first), running],
 ])('a rest %s', (_, rests, before, after, expected) => {
   const next = restsAfter(rests, before, after, NOW);

@@ -13,6 +13,8 @@ export type Rests = Readonly<Record<string, Rest>>;
 /** Of a session that says nothing about it. */
 const USUAL_REST_SEC = 60;
 
+const none: Rests = {};
+
 export const restSecOf = ({ restSec }: SessionExercise): number => restSec || USUAL_REST_SEC;
 
 /** Counted from when the last set was done, however late this phone hears of it. */
@@ -24,9 +26,10 @@ function restAfterSet(exercise: SessionExercise, now: number): Rest {
 
 /**
  * A rest begins with each further set, unless it was the last, and ends when one is taken back or wasn't saved. What was
- * done before the phone first saw the session begins none.
+ * done before the phone first saw the session begins none. With the session all rests end.
  */
 export function restsAfter(rests: Rests, before: LiveSession | null, after: LiveSession | null, now: number): Rests {
+  if (after?.status === 'completed') return none;
   let next = rests;
   for (const exercise of after?.exercises ?? []) {
     const known = before?.exercises.find(({ id }) => id === exercise.id);

@@ -51,6 +51,14 @@ describe('readThrough', () => {
     expect(await readJsonCache(key)).toMatchObject({ value: 'new', expiresAt: expect.any(Number) });
   });
 
+  it('leaves the device alone when the caller knows more than it keeps', async () => {
+    await writeJsonCache(key, 'old');
+    const onData = jest.fn();
+    const result = await readThrough({ key, isKnown: true, fetcher: failing, onData });
+    expect(result).toMatchObject({ servedCache: true, fetched: false, error: new Error('no reception') });
+    expect(onData).not.toHaveBeenCalled();
+  });
+
   it('never hands over a kept answer after the new one', async () => {
     await writeJsonCache(key, 'old');
     expect((await read(async () => 'new')).seen).toEqual(['new']);
