@@ -14,7 +14,6 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { HeaderFade } from '@/shell/widgets/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
-import { hasRouteArea } from '../card/RouteArea';
 import { RunPostCard } from '../card/RunPostCard';
 import { layoutOf } from '../card/texts';
 import type { ActivityPostCard } from '../records';
@@ -47,10 +46,6 @@ export function ActivityFeedList(props: ActivityFeedListProps) {
     </View>
   );
 }
-
-/** A row is used again for a card that is built alike, so that only its texts and pictures change. */
-const buildOf = (post: ActivityPostCard) =>
-  `${layoutOf(post)} ${hasRouteArea(post) ? 'way' : ''} ${post.media?.length > 0 ? 'media' : ''}`;
 
 /** One sheet at a time lies over the list. */
 type Sheet = 'comments' | 'caption' | 'image';
@@ -107,7 +102,8 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
         <GrowingList
           data={items}
           keyExtractor={({ id }) => firstIds.get(id) ?? id}
-          getItemType={buildOf}
+          // Rows are used again for cards that are built alike.
+          getItemType={layoutOf}
           renderItem={({ item: post }) => (
             <RunPostCard
               post={post}
