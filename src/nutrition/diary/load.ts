@@ -1,5 +1,6 @@
 import type { LocalDate } from '@/core/localDate';
 
+import { loadOwnFoods } from '../search/loadOwnFoods';
 import { useNutritionStore } from '../store';
 
 /** What fails leaves what is known on the screen. */
@@ -10,8 +11,10 @@ export async function loadDay(day: LocalDate): Promise<void> {
 
 /** What is the same on every day. */
 export async function loadFrame(): Promise<void> {
-  const { fetchCoaching, fetchGoal, fetchSlots } = useNutritionStore.getState();
+  const { fetchCoaching, fetchGoal, fetchSlots, known } = useNutritionStore.getState();
   await Promise.allSettled([fetchSlots(), fetchGoal(), fetchCoaching()]);
+  // The shop may have no reception: the device has the usual foods before somebody looks for them there.
+  if (!known.savedMeals) await loadOwnFoods();
 }
 
 /** After a change that the server has made to a day. Another one, to which somebody has gone on, is left alone. */

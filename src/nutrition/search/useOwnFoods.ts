@@ -4,6 +4,7 @@ import { useShallow } from 'zustand/react/shallow';
 import type { RecentFood } from '../records';
 import { useNutritionStore } from '../store';
 import { vaultChoices, type Choice } from './choices';
+import { loadOwnFoods } from './loadOwnFoods';
 
 /** What somebody keeps or has eaten lately, and the sections that it can go to. */
 export function useOwnFoods() {
@@ -14,16 +15,7 @@ export function useOwnFoods() {
   const [isLoaded, setIsLoaded] = useState(false);
 
   useEffect(() => {
-    const store = useNutritionStore.getState();
-    const readings = [
-      store.fetchRecentFoods(setRecent),
-      store.fetchSavedMeals(),
-      store.fetchTemplates(),
-      store.fetchRecipes(),
-      store.fetchSlots(),
-    ];
-    // What can't be loaded is left out.
-    void Promise.allSettled(readings).then(() => setIsLoaded(true));
+    void loadOwnFoods(setRecent).then(() => setIsLoaded(true));
   }, []);
 
   const vault = useMemo(() => vaultChoices(lists), [lists]);

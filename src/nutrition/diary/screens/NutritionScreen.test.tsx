@@ -70,6 +70,12 @@ it('says of a day without an answer neither that nothing was eaten nor what anot
   expect(screen.queryByText(/Meal of|Nothing logged yet|Copy yesterday/)).toBeNull();
 });
 
+it('brings the usual foods to the device before somebody looks for them without reception', async () => {
+  await open();
+  const { known } = useNutritionStore.getState();
+  expect(known).toMatchObject({ savedMeals: true, templates: true, recipes: true });
+});
+
 it('asks for nothing while its owner counts no calories', async () => {
   act(() => useProfileStore.setState({ nutritionTracking: false }));
   await open();
