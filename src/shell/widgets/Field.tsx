@@ -17,6 +17,10 @@ export interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'st
   onChangeText(text: string): void;
   /** A password: hidden until the eye is pressed. */
   secret?: boolean;
+  /** Given where one eye is for several passwords: whether they can be read. */
+  isShown?: boolean;
+  /** Then only the field that is given this has the eye. */
+  onShow?(isShown: boolean): void;
   leading?: ReactNode;
   trailing?: ReactNode;
   /** Shows that an answer about the value is on its way. */
@@ -30,6 +34,8 @@ export function Field({
   label,
   placeholder,
   secret,
+  isShown: isGivenShown,
+  onShow,
   leading,
   trailing,
   busy,
@@ -41,7 +47,9 @@ export function Field({
 }: FieldProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
-  const [isShown, setIsShown] = useState(false);
+  const [isOwnShown, setIsOwnShown] = useState(false);
+  const isShown = isGivenShown ?? isOwnShown;
+  const show = isGivenShown === undefined ? setIsOwnShown : onShow;
   const own = useRef<TextInput>(null);
   const isAutofilled = useAutofilled(own);
   const isLifted = !isSearch && (isFocused || isAutofilled || input.value !== '');
@@ -99,14 +107,14 @@ export function Field({
         </View>
       )}
       {trailing && <View style={styles.trailing}>{trailing}</View>}
-      {secret && (
+      {secret && show && (
         <View style={styles.eye}>
           <IconButton
             icon={isShown ? 'eye-off-outline' : 'eye-outline'}
             label={isShown ? 'Hide password' : 'Show password'}
             color="muted"
             size={22}
-            onPress={() => setIsShown(!isShown)}
+            onPress={() => show(!isShown)}
           />
         </View>
       )}
