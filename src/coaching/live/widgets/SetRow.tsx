@@ -3,11 +3,10 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { color, doneSetGround, radius, sessionColor, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
-import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { StillView } from '@/shell/widgets/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { WorkoutValueStepper } from '@/workouts/logging/WorkoutValueStepper';
+import { SetFields } from '@/workouts/logging/SetFields';
 
 import type { SessionSetLog } from '../../sessionRecords';
 import type { SetValues } from '../store';
@@ -54,7 +53,6 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
   const isSettling = useIsSettling(isCompleted);
   const name = `${exerciseName} set ${setNumber}`;
   const open = isCurrent ? 'high' : isOnRaised ? 'control' : 'raised';
-  const stepper = { disabled: isCompleted, ground: isCompleted ? 'transparent' : open } as const;
 
   const undo = () => {
     change({ weightKg: targetWeight });
@@ -64,32 +62,16 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
     <StillView isStill={disabled || isSettling}>
       <SwipeToUndo isDone={isCompleted} onUndo={undo}>
         <View style={[styles.row, isCurrent && styles.current, isCompleted && styles.done]}>
-          <AppText type="figureS" color="muted" style={styles.number}>
-            {setNumber}
-          </AppText>
-          <View style={styles.reps}>
-            <WorkoutValueStepper
-              {...stepper}
-              accessibilityLabel={`${name} ${isInSeconds ? 'seconds' : 'reps'}`}
-              value={done.reps}
-              step={isInSeconds ? 5 : 1}
-              onChange={(reps) => change({ reps })}
-            />
-          </View>
-          <AppText type="small" color="muted" align="center" style={styles.times}>
-            ×
-          </AppText>
-          <View style={styles.weight}>
-            <WorkoutValueStepper
-              {...stepper}
-              accessibilityLabel={`${name} weight`}
-              value={done.weightKg}
-              step={2.5}
-              unit="kg"
-              onChange={(weightKg) => change({ weightKg })}
-            />
-          </View>
-          <View style={styles.air} />
+          <SetFields
+            name={name}
+            setNumber={setNumber}
+            values={done}
+            isInSeconds={isInSeconds}
+            disabled={isCompleted}
+            ground={isCompleted ? 'transparent' : open}
+            ink="muted"
+            onChange={change}
+          />
           <Touchable
             role="checkbox"
             aria-checked={isCompleted}
@@ -110,16 +92,10 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
 
 const MARK = 32;
 
-// The row's parts share what a narrow phone lacks: first the air between them, then the steppers.
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 46, paddingHorizontal: 8, borderRadius: radius.inner },
   current: { backgroundColor: color.control },
   done: { backgroundColor: doneSetGround },
-  number: { flexShrink: 4, flexBasis: 29, minWidth: 24 },
-  reps: { flexGrow: 1, flexShrink: 1, flexBasis: 92, minWidth: 80, alignSelf: 'stretch' },
-  times: { flexShrink: 20, flexBasis: 38, minWidth: 14 },
-  weight: { flexGrow: 1, flexShrink: 1, flexBasis: 118, minWidth: 108, alignSelf: 'stretch' },
-  air: { flexShrink: 20, flexBasis: 15, minWidth: 8 },
   mark: { width: MARK, height: MARK, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   ring: { borderWidth: 2, borderColor: color.faint },
   currentRing: { borderColor: color.soft },
