@@ -39,3 +39,16 @@ test("leads back through what was opened with the browser's own button", async (
   await expect(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'false');
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
 });
+
+test('leads back to the section of a screen that was reloaded', async ({ page }) => {
+  await signIn(page, 'ana');
+  for (const [address, section] of [
+    ['/running/log', /\/running$/],
+    ['/nutrition/food-search', /\/nutrition$/],
+  ] as const) {
+    await page.goto(address);
+    await shown(page.getByRole('button', { name: 'Back' })).click();
+    await expect(page).toHaveURL(section);
+    await expect(page.getByRole('tab', { name: 'Home' })).toBeVisible();
+  }
+});

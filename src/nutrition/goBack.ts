@@ -1,5 +1,5 @@
-import { router, type Href } from 'expo-router';
+import type { Href } from 'expo-router';
 
-/** Also for a screen that was opened by its address, which may have nothing beneath. */
-export const goBack = (elsewhere: Href = '/(tabs)/nutrition'): void =>
-  router.canGoBack() ? router.back() : router.replace(elsewhere);
+import { goBack as back } from '@/shell/navigation';
+
+export const goBack = (section: Href = '/(tabs)/nutrition'): void => back(section);

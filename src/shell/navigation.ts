@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, type Href } from 'expo-router';
 
 export const SIGN_IN_PATH = '/auth/login';
 
@@ -23,4 +23,24 @@ export function openSection(path: string, params: Record<string, string> = {}): 
   router.dismissAll();
   // In a step of its own, or a browser's back button would skip the section that was open before.
   setTimeout(open);
+}
+
+/** What `goBack` has to know of the navigation; `useBrowserHistory` follows it. */
+export const navigationSoFar = {
+  /** One of the sections of the tab bar has been on screen. */
+  hasShownSection: false,
+  /** How many screens lie over each other, the sections counting as one. */
+  depth: () => 0,
+};
+
+/**
+ * Goes back from a screen that belongs to `section`. One that was opened by its address, or reloaded, has only the start
+ * section beneath, which nobody came from: it leads to its own section.
+ */
+export function goBack(section: Href): void {
+  if (!router.canGoBack()) return router.replace(section);
+  const { hasShownSection, depth } = navigationSoFar;
+  if (hasShownSection || depth() !== 2) return router.back();
+  router.dismissAll();
+  setTimeout(() => router.navigate(section));
 }

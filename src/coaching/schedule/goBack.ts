@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
+import { goBack as back } from '@/shell/navigation';
 
-/** Also for a screen that was opened by its address, which may have nothing beneath. */
-export const goBack = (): void => (router.canGoBack() ? router.back() : router.replace('/(tabs)/profile/coaching'));
+export const goBack = (): void => back('/(tabs)/profile/coaching');

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 
-import { openSection } from '@/shell/navigation';
+import { goBack as back, openSection } from '@/shell/navigation';
 
 const now = () => String(Date.now());
 
@@ -11,8 +11,7 @@ export const openStrength = (initialTab: 'workouts' | 'exercises') =>
 export const openPlayer = (workoutId: string, initialExerciseId: string) =>
   router.dismissTo({ pathname: '/workouts/[id]/play', params: { id: workoutId, initialExerciseId, t: now() } });
 
-/** Also for a screen that was opened by its address, which may have nothing beneath. */
-export const goBack = () => (router.canGoBack() ? router.back() : openStrength('workouts'));
+export const goBack = () => back('/workouts');
 
 /** From a section of the tab bar, for which `router.replace` would keep that section in the way back. */
 export function replaceByStrength(): void {

@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
 
 import { getIsOnline } from '@/core/connectivity';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { openSection } from '@/shell/navigation';
+import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
@@ -27,7 +26,6 @@ import { PeopleCard, PersonRow } from '../widgets/PeopleCard';
 type Task = 'privacy' | 'achievements' | `request ${number}` | `follower ${number}`;
 
 export function PrivacyScreen() {
-  const router = useRouter();
   const bottomSpace = useBottomSpace(48);
   const profile = useProfileStore();
   const { requests, followers, ...privacy } = usePrivacyStore();
@@ -109,10 +107,7 @@ export function PrivacyScreen() {
   const list = { isLoading, onRetry: load };
   return (
     <View style={styles.screen}>
-      <ScreenHeader
-        title="Privacy"
-        onBack={() => (router.canGoBack() ? router.back() : openSection('/(tabs)/profile'))}
-      />
+      <ScreenHeader title="Privacy" onBack={() => goBack('/(tabs)/profile')} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <SettingsCard>
           <SettingRows>

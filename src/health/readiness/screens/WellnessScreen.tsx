@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { router } from 'expo-router';
 
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { goBack } from '@/shell/navigation';
 import { color, radius, readinessColor, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
@@ -24,14 +24,14 @@ const load = () => {
   const { loadReadiness, loadHistory } = useReadinessStore.getState();
   return Promise.all([loadReadiness(), loadHistory()]);
 };
-const goBack = () => (router.canGoBack() ? router.back() : router.replace('/(tabs)/home'));
+const leave = () => goBack('/(tabs)/home');
 
 /** All about how ready somebody is today, and why. */
 export function WellnessScreen() {
   useLoadWhenShown(load);
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Readiness" onBack={goBack} />
+      <ScreenHeader title="Readiness" onBack={leave} />
       <Content />
     </View>
   );
