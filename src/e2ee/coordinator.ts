@@ -44,6 +44,8 @@ const forwarded = [
   'rejectMessageDeviceLink',
   'completeMessageDeviceLink',
   'resumeMessageDeviceLink',
+  'getConversationEncryptionInfo',
+  'acknowledgeConversationDevices',
 ] as const;
 type Forwarded = Pick<Operations, (typeof forwarded)[number]>;
 

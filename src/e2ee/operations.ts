@@ -17,6 +17,7 @@ export { decryptMessagePayload, encryptMessagePayload } from './messages/payload
 export { decryptNotificationPreviewForActiveUser } from './messages/preview';
 export { resetMessageE2eeMemory } from './runtime/current';
 export { ensureMessageE2ee } from './runtime/prepare';
+export { acknowledgeConversationDevices, getConversationEncryptionInfo } from './safety/safetyNumber';
 export { backfillMessageRecovery } from './vault/backfill/run';
 export { changeMessageRecoveryPassphrase, resetMessageRecovery, resetRecoveryAndRetireDevice } from './vault/rotation';
 export { confirmMessageRecoveryCodeSaved, setupMessageRecovery } from './vault/setup';

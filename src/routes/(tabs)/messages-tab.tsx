@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('MessagesTab');
+export { MessagesTab as default } from '@/messaging/inbox/screens/MessagesTab';

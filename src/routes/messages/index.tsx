@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('MessagesScreen');
+export { MessagesScreen as default } from '@/messaging/inbox/screens/MessagesScreen';

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { reasonOf } from '@/core/apiError';
@@ -9,6 +9,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Spinner } from '@/shell/widgets/Spinner';
 
+import { useOneAtATime } from '../useOneAtATime';
 import { strengthLabel, usePasswordStrength } from '../usePasswordStrength';
 import { StrengthMeter } from './StrengthMeter';
 
@@ -45,13 +46,9 @@ export function RecoveryPasswordEditor({
   const [isShown, setIsShown] = useState(false);
   const [suggested, setSuggested] = useState('');
   const [suggestionError, setSuggestionError] = useState('');
-  const [isSuggesting, setIsSuggesting] = useState(false);
-  const suggesting = useRef(false);
+  const { isBusy: isSuggesting, run } = useOneAtATime();
 
   const suggest = async () => {
-    if (disabled || suggesting.current) return;
-    suggesting.current = true;
-    setIsSuggesting(true);
     setSuggestionError('');
     onValidityChange(false);
     try {
@@ -63,8 +60,6 @@ export function RecoveryPasswordEditor({
     } catch (error) {
       setSuggestionError(reasonOf(error, 'Could not generate a strong password. Try again.'));
     }
-    suggesting.current = false;
-    setIsSuggesting(false);
   };
 
   return (
@@ -104,7 +99,7 @@ export function RecoveryPasswordEditor({
           label={isSuggesting ? 'Suggesting…' : 'Suggest a strong password'}
           busy={isSuggesting}
           disabled={disabled}
-          onPress={() => void suggest()}
+          onPress={() => void run(suggest)}
         />
         <AppText type="caption" color="muted" aria-live="polite">
           {suggested !== '' && suggested === password

@@ -1,0 +1,3 @@
+import { MessagesInbox } from '../widgets/MessagesInbox';
+
+export const MessagesTab = () => <MessagesInbox />;

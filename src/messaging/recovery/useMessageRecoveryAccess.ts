@@ -1,0 +1,160 @@
+import { useCallback, useEffect, useState } from 'react';
+
+import { reasonOf } from '@/core/apiError';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
+import { useHandler } from '@/shell/useHandler';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+
+type Phase = 'checking' | 'setup' | 'locked' | 'recovery_code' | 'reanchor_confirm' | 'error' | 'ready';
+
+interface Standing {
+  phase: Phase;
+  /** Why the last action failed, else "". */
+  error: string;
+  /** The new code that the person has yet to keep, else "". */
+  recoveryCode: string;
+  /** What the person has to confirm in "reanchor_confirm". */
+  reanchorFingerprint: string;
+  operationStage: RecoveryStage | 'idle';
+  /** While true, there is no way to messages without the vault or another device. */
+  pendingDeviceApproval: boolean;
+}
+
+type DeviceLink = Awaited<ReturnType<typeof messageE2eeCoordinator.requestMessageDeviceLink>>;
+
+export interface MessageRecoveryAccessState extends Standing {
+  refresh(): Promise<void>;
+  setup(password: string): Promise<void>;
+  unlock(kind: RecoverySecretKind, secret: string): Promise<void>;
+  /** The only action that also rejects when it fails. */
+  requestTrustedDeviceApproval(): Promise<DeviceLink>;
+  confirmReanchor(): Promise<void>;
+  continueWithoutRecovery(): void;
+  confirmRecoveryCodeSaved(): Promise<void>;
+}
+
+const unchecked: Standing = {
+  phase: 'checking',
+  error: '',
+  recoveryCode: '',
+  reanchorFingerprint: '',
+  operationStage: 'idle',
+  pendingDeviceApproval: true,
+};
+const open = { phase: 'ready', pendingDeviceApproval: false } as const;
+
+/** One person's time before the gate. An answer that comes after it belongs to nobody any more. */
+interface Visit {
+  userId: number | null;
+}
+const begin = (userId: number | null): Standing & { visit: Visit } => ({
+  ...unchecked,
+  ...(userId === null && open),
+  visit: { userId },
+});
+
+const phaseOf = { setup_required: 'setup', locked: 'locked', unlocked: 'ready' } as const;
+
+async function check(userId: number): Promise<Partial<Standing>> {
+  try {
+    const status = await messageE2eeCoordinator.getMessageRecoveryStatus(userId);
+    const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
+    const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
+    return { phase, recoveryCode, pendingDeviceApproval, error: '' };
+  } catch (error) {
+    return { phase: 'error', error: reasonOf(error, 'Could not check encrypted message recovery.') };
+  }
+}
+
+/** Goes on with the next opening of the vault if it fails. */
+const startBackfill = (userId: number) => void messageE2eeCoordinator.backfillMessageRecovery(userId).catch(() => {});
+
+/** How this device stands towards the person's recovery vault, and what leads from there to their messages. */
+export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled: boolean): MessageRecoveryAccessState {
+  const userId = isEnabled ? viewerUserId : null;
+  const [{ visit, ...standing }, setStanding] = useState(() => begin(userId));
+  if (visit.userId !== userId) setStanding(begin(userId));
+
+  const update = useCallback(
+    (change: Partial<Standing>, only?: Phase) =>
+      setStanding((now) => (now.visit === visit && (!only || now.phase === only) ? { ...now, ...change } : now)),
+    [visit],
+  );
+
+  useEffect(() => {
+    if (visit.userId !== null) void check(visit.userId).then((found) => update(found));
+  }, [visit, update]);
+
+  // Another device may have let this one in meanwhile. What is being typed stays, unless it isn't asked for any more.
+  const lookAgain = useHandler(async () => {
+    const { phase } = standing;
+    if (userId === null || !['setup', 'locked', 'error'].includes(phase)) return;
+    const found = await check(userId);
+    if (found.phase !== phase && found.phase !== 'error') update(found, phase);
+  });
+  useLoadWhenShown(lookAgain);
+
+  const refresh = async () => {
+    if (userId === null) return;
+    update({ phase: 'checking', error: '', pendingDeviceApproval: true });
+    update(await check(userId));
+  };
+
+  const attempt = async (failure: string, work: (user: number) => Promise<void>) => {
+    if (userId === null) return;
+    update({ error: '' });
+    try {
+      await work(userId);
+    } catch (error) {
+      update({ error: reasonOf(error, failure) });
+    }
+    update({ operationStage: 'idle' });
+  };
+  const onStage: OnRecoveryStage = (operationStage) => update({ operationStage });
+
+  return {
+    ...standing,
+    refresh,
+    setup: (password) =>
+      attempt('Could not set up encrypted message recovery.', async (user) => {
+        const result = await messageE2eeCoordinator.setupMessageRecovery(user, password, onStage);
+        if (result.outcome === 'recovery_code') update({ phase: 'recovery_code', recoveryCode: result.recoveryCode });
+        else await refresh();
+        startBackfill(user);
+      }),
+    unlock: (kind, secret) =>
+      attempt('Could not restore encrypted messages.', async (user) => {
+        const result = await messageE2eeCoordinator.unlockMessageRecovery(user, kind, secret, onStage);
+        if (result.reanchorRequired) {
+          return update({ phase: 'reanchor_confirm', reanchorFingerprint: result.fingerprint });
+        }
+        update(open);
+        startBackfill(user);
+      }),
+    confirmRecoveryCodeSaved: () =>
+      attempt('Could not finish encrypted recovery setup.', async (user) => {
+        await messageE2eeCoordinator.confirmMessageRecoveryCodeSaved(user);
+        update({ phase: 'ready', recoveryCode: '' });
+      }),
+    confirmReanchor: () =>
+      attempt('Could not confirm encrypted recovery identity.', async (user) => {
+        await messageE2eeCoordinator.confirmMessageRecoveryReanchor(user);
+        update(open);
+        startBackfill(user);
+      }),
+    async requestTrustedDeviceApproval() {
+      if (userId === null) throw new Error('Sign in before linking a device.');
+      update({ error: '' });
+      try {
+        return await messageE2eeCoordinator.requestMessageDeviceLink(userId);
+      } catch (error) {
+        update({ error: reasonOf(error, 'Could not ask a trusted device for approval.') });
+        throw error;
+      }
+    },
+    continueWithoutRecovery() {
+      if (!standing.pendingDeviceApproval) update({ phase: 'ready' });
+    },
+  };
+}

@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native';
+
+import { ErrorBox } from '@/shell/form/ErrorBox';
+import { color, radius, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+
+import { useOneAtATime } from '../useOneAtATime';
+import { PromptPage, type PromptPageProps } from './PromptPage';
+
+interface ConfirmTextProps extends Omit<PromptPageProps, 'children'> {
+  /** A code or a fingerprint, in groups that a person can copy or compare. */
+  shown: string;
+  error: string;
+  label: string;
+  busyLabel: string;
+  onConfirm(): Promise<void>;
+  skip?: { label: string; onPress(): void };
+}
+
+/** Goes on once the person has dealt with the text that it shows. */
+export function ConfirmText({ shown, error, label, busyLabel, onConfirm, skip, ...page }: ConfirmTextProps) {
+  const { isBusy, run } = useOneAtATime();
+  return (
+    <PromptPage {...page}>
+      <View style={styles.card}>
+        <AppText type="figureS" align="center" selectable>
+          {shown}
+        </AppText>
+      </View>
+      <ErrorBox message={error} />
+      <Button
+        size="large"
+        stretch
+        label={isBusy ? busyLabel : label}
+        busy={isBusy}
+        onPress={() => void run(onConfirm)}
+      />
+      {skip && <Button kind="text" stretch label={skip.label} disabled={isBusy} onPress={skip.onPress} />}
+    </PromptPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+});

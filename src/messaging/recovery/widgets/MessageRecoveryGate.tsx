@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+
+import { useSession } from '@/shell/useSession';
+
+import { useMessageRecoveryAccess } from '../useMessageRecoveryAccess';
+import { MessageRecoveryPrompt } from './MessageRecoveryPrompt';
+
+/** What it holds is only there, and loads messages, once this device may read them. */
+export function MessageRecoveryGate({ children }: { children: ReactNode }) {
+  const { isLoggedIn, viewerUserId } = useSession();
+  const access = useMessageRecoveryAccess(viewerUserId, isLoggedIn);
+  if (access.phase === 'ready') return children;
+  return (
+    <MessageRecoveryPrompt
+      {...access}
+      onSetup={access.setup}
+      onUnlock={access.unlock}
+      onRequestDeviceLink={access.requestTrustedDeviceApproval}
+      onContinue={access.continueWithoutRecovery}
+      onRetry={() => void access.refresh()}
+      onCodeSaved={access.confirmRecoveryCodeSaved}
+      onConfirmReanchor={access.confirmReanchor}
+    />
+  );
+}

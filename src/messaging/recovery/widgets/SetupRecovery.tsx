@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { Keyboard } from 'react-native';
+
+import { reasonOf } from '@/core/apiError';
+import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
+
+import { currentRecoveryPasswordPersonalInputs } from '../personalInputs';
+import { useOneAtATime } from '../useOneAtATime';
+import type { MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
+import { PromptPage } from './PromptPage';
+import { RecoveryPasswordEditor } from './RecoveryPasswordEditor';
+import { SubmitRecovery } from './SubmitRecovery';
+
+type SetupRecoveryProps = Pick<
+  MessageRecoveryPromptProps,
+  'error' | 'operationStage' | 'pendingDeviceApproval' | 'onSetup' | 'onContinue'
+>;
+
+/**
+ * Leaves what was typed after a failure: the next attempt goes on with the same vault, which only opens with the same
+ * password, and a suggested one may be written nowhere else yet.
+ */
+export function SetupRecovery({
+  error,
+  operationStage,
+  pendingDeviceApproval,
+  onSetup,
+  onContinue,
+}: SetupRecoveryProps) {
+  const [password, setPassword] = useState('');
+  const [confirmation, setConfirmation] = useState('');
+  const [isStrong, setIsStrong] = useState(false);
+  const [ownError, setOwnError] = useState('');
+  const { isBusy, run } = useOneAtATime();
+
+  const change = (set: (text: string) => void) => (text: string) => {
+    setOwnError('');
+    set(text);
+  };
+  const submit = () =>
+    run(async () => {
+      Keyboard.dismiss();
+      setOwnError('');
+      try {
+        await onSetup(await assertStrongRecoveryPassword(password, currentRecoveryPasswordPersonalInputs()));
+      } catch (failure) {
+        setOwnError(reasonOf(failure, 'Choose a stronger recovery password.'));
+      }
+    });
+
+  return (
+    <PromptPage
+      icon="shield-lock-outline"
+      title="Protect your message history"
+      text="Create a separate recovery password with at least 8 characters that reaches Strong. It is checked only on this device and never sent to Kavel."
+    >
+      <RecoveryPasswordEditor
+        passwordLabel="Recovery password"
+        password={password}
+        confirmation={confirmation}
+        onPasswordChange={change(setPassword)}
+        onConfirmationChange={change(setConfirmation)}
+        onValidityChange={setIsStrong}
+        disabled={isBusy}
+      />
+      <SubmitRecovery
+        label="Set up recovery"
+        errors={[ownError, error]}
+        stage={operationStage}
+        isBusy={isBusy}
+        disabled={!isStrong || confirmation !== password}
+        onPress={() => void submit()}
+        skip={pendingDeviceApproval ? undefined : { label: 'Not now', onPress: onContinue }}
+      />
+    </PromptPage>
+  );
+}
