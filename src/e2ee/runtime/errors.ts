@@ -1,4 +1,4 @@
-import { refusalText } from '@/core/apiError';
+import { reasonOf, refusalText } from '@/core/apiError';
 import { ApiRequestError, type ApiAnswer } from '@/core/apiRequest';
 
 /** What goes wrong in message encryption: a sentence for the person, and a code for those who act on it. */
@@ -20,10 +20,10 @@ export function e2eeApiErrorCode(error: unknown): string {
   return code ?? String((Object(error) as { code?: unknown }).code ?? '');
 }
 
-/** Why something failed: in the server's words, else in the failure's own. */
+/** Why something failed, in words for the person: the server's, else the failure's own. */
 export function e2eeApiErrorDetail(error: unknown, fallback: string): string {
   const detail = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
-  return detail ?? ((error instanceof Error && error.message) || fallback);
+  return detail ?? reasonOf(error, fallback);
 }
 
 export const passOn = (error: unknown, code: string, fallback: string): MessageE2eeError =>

@@ -1,12 +1,16 @@
 import { StyleSheet, View } from 'react-native';
 
+import { lateComponent } from '@/shell/lateComponent';
 import { openSection } from '@/shell/navigation';
 import { color } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { MessageRecoveryGate } from '../../recovery/widgets/MessageRecoveryGate';
+// The code of this section is on the device before anybody opens it; the gate's comes only then.
+const MessageRecoveryGate = lateComponent(
+  async () => (await import('../../recovery/widgets/MessageRecoveryGate')).MessageRecoveryGate,
+);
 
 /** The person's conversations, in the tab bar and, with a way back, over other screens. */
 export function MessagesInbox({ onBack }: { onBack?(): void }) {

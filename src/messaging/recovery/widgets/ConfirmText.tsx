@@ -24,7 +24,7 @@ export function ConfirmText({ shown, error, label, busyLabel, onConfirm, skip, .
   return (
     <PromptPage {...page}>
       <View style={styles.card}>
-        <AppText type="figureS" align="center" selectable>
+        <AppText type="figureM" align="center" selectable style={styles.groups}>
           {shown}
         </AppText>
       </View>
@@ -42,5 +42,7 @@ export function ConfirmText({ shown, error, label, busyLabel, onConfirm, skip, .
 }
 
 const styles = StyleSheet.create({
-  card: { padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { alignItems: 'center', padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  // As many of the twelve groups in each line.
+  groups: { maxWidth: 300 },
 });

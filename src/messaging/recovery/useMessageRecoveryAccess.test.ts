@@ -1,0 +1,90 @@
+import { act, renderHook } from '@testing-library/react';
+import { useEffect as mockUseEffect } from 'react';
+
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { useMessageRecoveryAccess } from './useMessageRecoveryAccess';
+
+let mockShow: () => void;
+jest.mock('@/shell/useLoadWhenShown', () => ({
+  useLoadWhenShown(load: () => void) {
+    mockShow = load;
+    mockUseEffect(() => void load(), [load]);
+  },
+}));
+jest.mock('@/e2ee/coordinator', () => ({
+  messageE2eeCoordinator: {
+    getMessageRecoveryStatus: jest.fn(),
+    setupMessageRecovery: jest.fn(),
+    unlockMessageRecovery: jest.fn(),
+    backfillMessageRecovery: jest.fn(),
+  },
+}));
+
+const e2ee = jest.mocked(messageE2eeCoordinator);
+type Status = Awaited<ReturnType<typeof e2ee.getMessageRecoveryStatus>>;
+const status = (change: Partial<Status>) =>
+  ({ state: 'locked', pendingRecoveryCode: '', pendingDeviceApproval: false, ...change }) as Status;
+
+beforeEach(() => {
+  jest.resetAllMocks();
+  startOver(1);
+  e2ee.backfillMessageRecovery.mockRejectedValue(new Error('Offline'));
+});
+
+async function open(userId: number | null = 1) {
+  const { result, rerender } = renderHook((id: number | null) => useMessageRecoveryAccess(id, true), {
+    initialProps: userId,
+  });
+  await act(settle);
+  return { gate: result, become: (id: number | null) => act(() => rerender(id)) };
+}
+
+test('a device that waits for its approval has no way around, and goes on once another one has given it', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingDeviceApproval: true }));
+  const { gate } = await open();
+  act(() => gate.current.continueWithoutRecovery());
+  expect(gate.current).toMatchObject({ phase: 'locked', pendingDeviceApproval: true });
+
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'unlocked' }));
+  await act(async () => mockShow());
+  expect(gate.current.phase).toBe('ready');
+});
+
+test('a failed check keeps messages closed, and one of a former account says nothing about the next', async () => {
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(new Error('Broken'));
+  const { gate, become } = await open();
+  act(() => gate.current.continueWithoutRecovery());
+  expect(gate.current).toMatchObject({ phase: 'error', error: 'Broken' });
+
+  let answerFirst!: (found: Status) => void;
+  e2ee.getMessageRecoveryStatus.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
+  act(() => void gate.current.refresh());
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'setup_required' }));
+  become(2);
+  expect(gate.current.phase).toBe('checking');
+  await act(settle);
+  await act(async () => answerFirst(status({ pendingRecoveryCode: 'SECRET' })));
+  expect(gate.current).toMatchObject({ phase: 'setup', recoveryCode: '' });
+
+  become(null);
+  expect(gate.current.phase).toBe('ready');
+});
+
+test('a vault made elsewhere meanwhile is to be unlocked, and an unknown one to be confirmed', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValueOnce(status({ state: 'setup_required' }));
+  const { gate } = await open();
+  e2ee.setupMessageRecovery.mockResolvedValue({ outcome: 'existing_vault', fingerprint: 'AAAAA' });
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({}));
+  await act(() => gate.current.setup('password'));
+  expect(gate.current.phase).toBe('locked');
+
+  e2ee.unlockMessageRecovery.mockRejectedValueOnce(new Error('Wrong'));
+  await act(() => gate.current.unlock('strong_passphrase_v1', 'guess'));
+  expect(gate.current).toMatchObject({ phase: 'locked', error: 'Wrong', operationStage: 'idle' });
+  e2ee.unlockMessageRecovery.mockResolvedValue({ fingerprint: 'BBBBB', reanchorRequired: true });
+  await act(() => gate.current.unlock('strong_passphrase_v1', 'password'));
+  expect(gate.current).toMatchObject({ phase: 'reanchor_confirm', reanchorFingerprint: 'BBBBB', error: '' });
+});
