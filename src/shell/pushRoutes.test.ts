@@ -13,6 +13,7 @@ test.each([
   ['/messages', null],
   ['/messages/', null],
   ['/messages/42/info', null],
+  ['/messages/security', null],
   ['/activity/42', null],
   ['', null],
   [null, null],
@@ -23,6 +24,7 @@ test.each([
 test.each([
   ['push', '/activity/7', '/messages/7', null],
   ['navigate', '/messages/7', '/workouts/live_feed', null],
+  ['navigate', '/messages/7', '/messages/security', null],
   ['noop', '/messages/7', '/messages/7', null],
   ['noop', '/messages/7', '/notifications', '7'],
   ['replace', '/messages/7', '/messages/8', '8'],

@@ -10,11 +10,14 @@ export type PushRouteDecision = 'push' | 'noop' | 'replace' | 'navigate';
 const SAME_ROUTE_MS = 4_000;
 const SAME_EVENT_MS = 60_000;
 
+/** Stands where a conversation's id would, and is a screen of its own. */
+const SECURITY = 'security';
+
 /** The conversation that a route of the form /messages/<id> shows; null for any other route. */
 export function messageConversationIdFromRoute(route: string | null | undefined): string | null {
   const path = route?.trim().split(/[?#]/)[0]?.replace(/\/+$/, '');
   const id = /^\/messages\/([^/]+)$/.exec(path ?? '')?.[1];
-  if (id === undefined) return null;
+  if (id === undefined || id === SECURITY) return null;
   try {
     return decodeURIComponent(id);
   } catch {

@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('MessageSecurityScreen');
+export { MessageSecurityScreen as default } from '@/messaging/security/screens/MessageSecurityScreen';

@@ -1,0 +1,94 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { useEffect as mockUseEffect } from 'react';
+
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { startOver } from '@/testing/startOver';
+
+import type { MessageDevice, RecoveryStatus } from './store';
+import { useMessageSecurity } from './useMessageSecurity';
+
+jest.mock('expo-router', () => ({ useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]) }));
+jest.mock('@/e2ee/coordinator', () => ({
+  messageE2eeCoordinator: {
+    listRegisteredMessageDevices: jest.fn(),
+    getMessageRecoveryStatus: jest.fn(),
+    confirmMessageRecoveryCodeSaved: jest.fn(),
+    confirmMessageRecoveryReanchor: jest.fn(),
+    resetRecoveryAndRetireDevice: jest.fn(),
+    unlockMessageRecovery: jest.fn(),
+  },
+}));
+
+const PASSWORD = 'finch quarry tumble oboe';
+const e2ee = jest.mocked(messageE2eeCoordinator);
+const status = (change: Partial<RecoveryStatus> = {}) =>
+  ({ state: 'unlocked', pendingRecoveryCode: '', ...change }) as RecoveryStatus;
+const other = { deviceId: 'b', active: true, retiredReason: '' } as MessageDevice;
+
+beforeEach(() => {
+  jest.resetAllMocks();
+  startOver(1);
+  e2ee.listRegisteredMessageDevices.mockResolvedValue([other]);
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status());
+});
+
+async function open() {
+  const { result, unmount } = renderHook(() => useMessageSecurity(1));
+  await act(async () => {});
+  return { security: result, leave: unmount };
+}
+
+test('the code of a rotation outlives its screen, also one that ends after it, and comes before that of a setup', async () => {
+  const { security, leave } = await open();
+  let answer: (removal: object) => void = () => {};
+  e2ee.resetRecoveryAndRetireDevice.mockReturnValue(new Promise((resolve) => (answer = resolve as typeof answer)));
+  act(() => security.current.beginRemoval(other));
+  act(() => {
+    void security.current.saveNewPassword(PASSWORD);
+    void security.current.saveNewPassword(PASSWORD);
+  });
+  await waitFor(() => expect(e2ee.resetRecoveryAndRetireDevice).toHaveBeenCalled(), { timeout: 5000 });
+  leave();
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingRecoveryCode: 'SETUP' }));
+  answer({ recoveryCode: 'ROTATED', keepsEarlierPassword: true });
+
+  const { security: again } = await open();
+  expect(e2ee.resetRecoveryAndRetireDevice.mock.calls).toEqual([[1, 'b', PASSWORD]]);
+  expect(again.current).toMatchObject({ recoveryCode: 'ROTATED', keepsEarlierPassword: true });
+  await act(() => again.current.confirmCodeSaved());
+  expect(e2ee.confirmMessageRecoveryCodeSaved).not.toHaveBeenCalled();
+  expect(again.current).toMatchObject({ recoveryCode: 'SETUP', keepsEarlierPassword: false });
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status());
+  await act(() => again.current.confirmCodeSaved());
+  expect(e2ee.confirmMessageRecoveryCodeSaved).toHaveBeenCalledTimes(1);
+  expect(again.current.recoveryCode).toBe('');
+});
+
+test('a device is removed only by who can open the vault', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'locked' }));
+  const { security } = await open();
+  act(() => security.current.beginRemoval(other));
+  expect(security.current.task).toEqual({ kind: 'unlock' });
+  expect(security.current.error).toMatch(/^Unlock encrypted recovery before removing another device/);
+
+  e2ee.unlockMessageRecovery.mockRejectedValueOnce(new Error('Recovery password is incorrect.'));
+  await act(() => security.current.unlock('guessed', false));
+  expect(security.current).toMatchObject({ task: { kind: 'unlock' }, error: 'Recovery password is incorrect.' });
+});
+
+test('a vault that this device does not know is taken up only once the user trusts it', async () => {
+  const { security } = await open();
+  act(() => security.current.begin({ kind: 'unlock' }));
+  e2ee.unlockMessageRecovery.mockResolvedValue({ fingerprint: 'F1', reanchorRequired: true });
+  await act(() => security.current.unlock('A1', true));
+  expect(e2ee.unlockMessageRecovery).toHaveBeenCalledWith(1, 'recovery_code_v1', 'A1');
+  expect(security.current).toMatchObject({ task: null, reanchorFingerprint: 'F1' });
+  expect(e2ee.getMessageRecoveryStatus).toHaveBeenCalledTimes(1);
+
+  e2ee.confirmMessageRecoveryReanchor.mockRejectedValueOnce(new Error('The vault changed.'));
+  await act(() => security.current.confirmReanchor());
+  expect(security.current).toMatchObject({ reanchorFingerprint: 'F1', error: 'The vault changed.' });
+  await act(() => security.current.confirmReanchor());
+  expect(security.current.reanchorFingerprint).toBe('');
+  expect(e2ee.getMessageRecoveryStatus).toHaveBeenCalledTimes(2);
+});
