@@ -221,9 +221,9 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
             copy.show();
             return 'known';
           }
-          const { fetched, servedCache, error } = await copy.load<ActivityPostCard>({ name, ask }, withOpened);
+          const { error } = await copy.load<ActivityPostCard>({ name, ask }, withOpened);
           if (isAccessLossError(error)) return forget();
-          return fetched || servedCache ? 'known' : 'unanswered';
+          return findCard(get(), postId) ? 'known' : 'unanswered';
         } catch (error) {
           if (isAccessLossError(error)) return forget();
           logFailure('Failed to load a post', error);

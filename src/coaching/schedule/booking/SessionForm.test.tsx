@@ -9,7 +9,8 @@ const ana = { id: 3, username: 'ana', firstName: 'Ana', lastName: '', avatarUrl:
 const on = { onClose: jest.fn(), onCreate: jest.fn(), onUpdate: jest.fn() };
 
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
-const press = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name })));
+// By its text: to find a button by its role, jsdom works out the style of every element of the form.
+const press = (name: string) => act(async () => void fireEvent.click(screen.getByText(name)));
 
 beforeEach(() => jest.resetAllMocks());
 
