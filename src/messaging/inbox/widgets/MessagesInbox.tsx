@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native';
+import { router } from 'expo-router';
 
 import { lateComponent } from '@/shell/lateComponent';
 import { openSection } from '@/shell/navigation';
 import { color } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { EmptyState } from '@/shell/widgets/EmptyState';
+import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 // The code of this section is on the device before anybody opens it; the gate's comes only then.
@@ -17,7 +19,20 @@ export function MessagesInbox({ onBack }: { onBack?(): void }) {
   const { isAuthLoading, isLoggedIn } = useSession();
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Messages" onBack={onBack} />
+      <ScreenHeader
+        title="Messages"
+        onBack={onBack}
+        actions={
+          isLoggedIn && (
+            <IconButton
+              round
+              icon="shield-lock-outline"
+              label="Message security"
+              onPress={() => router.push('/messages/security')}
+            />
+          )
+        }
+      />
       {isLoggedIn && (
         <MessageRecoveryGate>
           <View style={styles.middle}>
