@@ -26,6 +26,9 @@ test('a treadmill run outlives a reload and a failed save, and has the distance 
   await expect(button(page, 'Pause')).toBeVisible();
 
   const ruler = page.getByRole('slider', { name: 'Belt speed' });
+  // On a busy machine the ruler takes a moment to find its place.
+  const isInPlace = () => ruler.evaluate((element) => [...element.children].some(({ scrollLeft }) => scrollLeft > 900));
+  await expect.poll(isInPlace).toBe(true);
   const { x, y, width } = (await ruler.boundingBox())!;
   await page.mouse.move(x + width / 2, y + 10);
   await page.mouse.down();

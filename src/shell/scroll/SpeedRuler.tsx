@@ -54,8 +54,8 @@ export function SpeedRuler({
   const [start] = useState({ x: scale.offsetOf(value), y: 0 });
   const offset = useRef(start.x);
   const last = useRef(value);
-  /** Nobody has chosen what passes under the needle while the ruler itself moves. */
-  const mover = useRef<'nobody' | 'runner' | 'ruler'>('nobody');
+  /** Nobody has chosen what passes under the needle while the ruler itself moves, as it does to find its first place. */
+  const mover = useRef<'nobody' | 'runner' | 'ruler'>('ruler');
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const [rests, setRests] = useState(0);
