@@ -29,11 +29,19 @@ test('a panel that was moved and one that was hidden stay so', async ({ page, re
   await customize();
 
   const league = page.getByText('Weekly league', { exact: true });
-  // Which waits until the sheet has come up.
-  await league.hover();
-  const { x, y } = (await league.boundingBox())!;
+  // Only once the sheet has come up, the panel stays where it is found.
+  let y = 0;
+  await expect
+    .poll(async () => {
+      const before = y;
+      ({ y } = (await league.boundingBox())!);
+      return y === before;
+    })
+    .toBe(true);
+  const { x } = (await league.boundingBox())!;
+  await page.mouse.move(x + 5, y + 5);
   await page.mouse.down();
-  await page.mouse.move(x + 5, y - 2 * 53, { steps: 4 });
+  await page.mouse.move(x + 5, y + 5 - 2 * 53, { steps: 4 });
   await page.mouse.up();
   await expect(place('Weekly league')).toHaveAttribute('aria-valuetext', '2 of 12');
   const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH' && answer.ok());
