@@ -3,10 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, space } from '../theme';
 import { Button, type ButtonProps } from './Button';
-import { gradient } from './gradient';
+import { FooterFade } from './FooterFade';
 import { useInsets } from './useInsets';
-
-const FADE = space.xl;
 
 export interface PinnedActionProps extends Pick<ButtonProps, 'label' | 'onPress' | 'kind' | 'busy' | 'disabled'> {
   /** The tab bar stands below it, so that the phone's own edge doesn't matter. */
@@ -22,7 +20,7 @@ export function PinnedAction({ aboveTabs, above, below, ...button }: PinnedActio
   const insets = useInsets();
   return (
     <View style={[styles.bar, { paddingBottom: (aboveTabs ? 0 : insets.bottom) + space.m }]}>
-      <View style={styles.fade} />
+      <FooterFade />
       {above}
       <Button {...button} size="large" stretch />
       {below}
@@ -33,13 +31,4 @@ export function PinnedAction({ aboveTabs, above, below, ...button }: PinnedActio
 const styles = StyleSheet.create({
   // Opaque: a disabled button would let the list shine through.
   bar: { gap: space.s, paddingHorizontal: space.l, paddingTop: space.xs, backgroundColor: color.ground },
-  fade: {
-    position: 'absolute',
-    bottom: '100%',
-    left: 0,
-    right: 0,
-    height: FADE,
-    pointerEvents: 'none',
-    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
-  },
 });

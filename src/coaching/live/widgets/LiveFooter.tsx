@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, sessionColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { gradient } from '@/shell/widgets/gradient';
+import { FooterFade } from '@/shell/widgets/FooterFade';
 import { Icon } from '@/shell/widgets/Icon';
 import { useInsets } from '@/shell/widgets/useInsets';
 
@@ -22,7 +22,7 @@ export function LiveFooter({ session: { status, viewerRole }, onRestart, onEnd }
   if (!isOver && !(status === 'live' && viewerRole === 'coach')) return null;
   return (
     <View style={[styles.bar, { paddingBottom: insets.bottom + space.m }]}>
-      <View style={styles.fade} />
+      <FooterFade />
       {isOver ? (
         <View style={styles.over}>
           <Icon name="check-circle" color={sessionColor.completed} />
@@ -44,15 +44,6 @@ export function LiveFooter({ session: { status, viewerRole }, onRestart, onEnd }
 
 const styles = StyleSheet.create({
   bar: { paddingTop: space.xs, paddingHorizontal: space.l, backgroundColor: color.ground },
-  fade: {
-    position: 'absolute',
-    bottom: '100%',
-    left: 0,
-    right: 0,
-    height: space.xl,
-    pointerEvents: 'none',
-    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
-  },
   over: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s, minHeight: 44 },
   buttons: { flexDirection: 'row', gap: space.m },
   button: { flex: 1 },

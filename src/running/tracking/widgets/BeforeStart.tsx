@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Chip, ChipRow } from '@/shell/form';
 import { color, runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { gradient } from '@/shell/widgets/gradient';
+import { FooterFade } from '@/shell/widgets/FooterFade';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { QuickWorkoutCarousel } from '../../widgets/QuickWorkoutCarousel';
@@ -40,7 +40,7 @@ export function BeforeStart({ onStart }: { onStart(): void }) {
       </ScrollView>
       {countdownValue === null && (
         <View style={[styles.start, { paddingBottom: insets.bottom + space.l }]}>
-          <View style={styles.fade} />
+          <FooterFade />
           <GpsLine />
           <StartButton onStart={onStart} />
           <AppText type="caption" color="muted" align="center">
@@ -141,14 +141,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   column: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.xl },
   workouts: { gap: space.m },
-  fade: {
-    position: 'absolute',
-    bottom: '100%',
-    left: 0,
-    right: 0,
-    height: space.xl,
-    pointerEvents: 'none',
-    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
-  },
   start: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.s, backgroundColor: color.ground },
 });

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { gradient } from '@/shell/widgets/gradient';
+import { FooterFade } from '@/shell/widgets/FooterFade';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
@@ -118,7 +118,7 @@ function Controls() {
   if (isCounting) return null;
   return (
     <View style={[styles.controls, { paddingBottom: insets.bottom + space.l }]}>
-      <View style={styles.fade} />
+      <FooterFade />
       {phase === 'idle' ? (
         <>
           <View style={styles.row}>
@@ -140,14 +140,5 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   content: { flexGrow: 1, gap: space.l, paddingHorizontal: space.l, paddingBottom: space.xl },
   controls: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.xs, backgroundColor: color.ground },
-  fade: {
-    position: 'absolute',
-    bottom: '100%',
-    left: 0,
-    right: 0,
-    height: space.xl,
-    pointerEvents: 'none',
-    ...gradient(`to top, ${color.ground}, ${color.transparent}`),
-  },
   row: { flexDirection: 'row' },
 });
