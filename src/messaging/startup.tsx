@@ -1,7 +1,7 @@
 import { banners, companions, conversations, tabBadges, type CompanionProps } from '@/shell/registry';
 
-import { useWatchDeviceLinks } from './deviceLinks/useWatchDeviceLinks';
 import { DeviceLinkReviewBanner } from './deviceLinks/widgets/DeviceLinkReviewBanner';
+import { useMessageRealtime } from './realtime/useMessageRealtime';
 import { useMessageStore } from './store';
 
 tabBadges.add({
@@ -15,8 +15,8 @@ conversations.add({
   markRead: (id) => void useMessageStore.getState().markRead(id),
 });
 
-companions.add(function DeviceLinkWatch({ isAuthLoading, isLoggedIn, viewerUserId }: CompanionProps) {
-  useWatchDeviceLinks(isLoggedIn && !isAuthLoading ? viewerUserId : null);
+companions.add(function MessageRealtime(session: CompanionProps) {
+  useMessageRealtime(session);
   return null;
 });
 banners.add({ place: 'over', Banner: DeviceLinkReviewBanner });

@@ -2,7 +2,7 @@ import { deleteStoredToken } from '@/core/tokens';
 import { keyValue } from '@/native/keyValue';
 import { olm } from '@/native/olm';
 
-import { alone } from '../runtime/alone';
+import { alone } from '@/core/alone';
 import { MessageE2eeError } from '../runtime/errors';
 import { keyFor, LEGACY_ACCOUNT, LEGACY_SESSIONS, nativeOlmRemovalMarkerKey, PICKLE_KEY } from './storageKeys';
 

@@ -4,7 +4,7 @@ import { read } from '@/core/fields';
 import { secureRandomUuid } from '@/core/installation';
 
 import { sessionResetText } from '../protocol/deviceTexts';
-import { alone } from '../runtime/alone';
+import { alone } from '@/core/alone';
 import { e2eeApiErrorCode, e2eeApiErrorDetail, MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { registrations, repairs } from './flights';

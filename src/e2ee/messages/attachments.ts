@@ -52,22 +52,25 @@ export async function encryptMessageAttachment(
   const nonce = randomBytes(NONCE_LENGTH);
   const ciphertext = seal(key, nonce, contexts.attachment({ conversationId, clientMessageId }, blobId), bytes);
   const name = `${blobId}.bin`;
+  const manifest: MessageAttachmentManifest = {
+    blobId,
+    kind: draft.kind,
+    name: draft.name,
+    mimeType: draft.type || 'application/octet-stream',
+    size: bytes.length,
+    key: toBase64(key),
+    nonce: toBase64(nonce),
+    ciphertextSha256: toHex(sha256(ciphertext)),
+    durationMs: draft.durationMs ?? 0,
+    waveform: (draft.waveform ?? []).slice(0, MAX_WAVEFORM),
+    codec: draft.codec ?? '',
+  };
   await files.makeFolder(MEDIA_FOLDER);
   await files.writeBytes(MEDIA_FOLDER + name, ciphertext);
+  // Where the opened file will be looked for: nobody has to load their own photo.
+  await files.writeBytes(openedUri(manifest), bytes).catch(() => {});
   return {
-    manifest: {
-      blobId,
-      kind: draft.kind,
-      name: draft.name,
-      mimeType: draft.type || 'application/octet-stream',
-      size: bytes.length,
-      key: toBase64(key),
-      nonce: toBase64(nonce),
-      ciphertextSha256: toHex(sha256(ciphertext)),
-      durationMs: draft.durationMs ?? 0,
-      waveform: (draft.waveform ?? []).slice(0, MAX_WAVEFORM),
-      codec: draft.codec ?? '',
-    },
+    manifest,
     attachment: { uri: MEDIA_FOLDER + name, name, type: 'application/octet-stream', kind: draft.kind },
   };
 }
@@ -80,6 +83,8 @@ function extensionOf({ name, kind }: MessageAttachmentManifest): string {
   const extension = given || (kind === 'voice' ? 'm4a' : 'bin');
   return extension.replace(/[^A-Za-z0-9]/g, '').slice(0, 8) || 'bin';
 }
+
+const openedUri = (manifest: MessageAttachmentManifest) => `${MEDIA_FOLDER}${manifest.blobId}.${extensionOf(manifest)}`;
 
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
@@ -128,7 +133,7 @@ export async function materializeAttachment(
   const { blobId } = manifest;
   // It names a file here, and comes from the sender.
   if (!UUID.test(blobId)) throw new Error('This attachment has no valid name.');
-  const target = `${MEDIA_FOLDER}${blobId}.${extensionOf(manifest)}`;
+  const target = openedUri(manifest);
   if ((await files.info(target)).exists) return target;
 
   const running = opening.get(blobId);

@@ -88,6 +88,13 @@ export async function encryptMessagePayload(toEncrypt: MessageToEncrypt): Promis
   const nonce = randomBytes(NONCE_LENGTH);
   const ciphertext = seal(contentKey, nonce, contexts.content(message), utf8(JSON.stringify(payload)));
   const { deviceEnvelopes, skippedDeviceIds } = await wrapForDevices(state, devices, message, contentKey);
+  const opens = new Set(deviceEnvelopes.map(({ deviceId }) => deviceId));
+  const isReadByOthers =
+    devices.some((device) => device.userId !== userId && opens.has(device.deviceId)) ||
+    recoveryVaults.some((vault) => vault.userId !== userId);
+  if (!isReadByOthers) {
+    throw new MessageE2eeError('Nobody else can read encrypted messages here yet.', 'message_recipient_not_ready');
+  }
   const preview = notificationPreview(payload);
   const notificationEnvelopes = devices
     .filter((device) => isMessageNotificationTarget(device, userId))

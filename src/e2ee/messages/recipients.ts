@@ -58,16 +58,18 @@ function normalizeRecoveryVault(vault: object): RecipientRecoveryVault | null {
   return found.userId > 0 && found.epoch > 0 && found.recoveryPublicKey ? found : null;
 }
 
+const TIME_LIMIT = 15_000;
+
 /** Everybody's devices and vaults. The devices named as missing a session come with a one-time key to start one. */
 export async function fetchRecipients(
   state: MessageE2eeState,
   conversationId: string,
   missingDeviceIds: string[] = [],
 ): Promise<Recipients> {
-  const { data } = await client.post(`/api/messages/conversations/${conversationId}/e2ee/recipients/`, {
-    currentDeviceId: state.deviceId,
-    missingDeviceIds,
-  });
+  const path = `/api/messages/conversations/${conversationId}/e2ee/recipients/`;
+  const body = { currentDeviceId: state.deviceId, missingDeviceIds };
+  // A message that waits for a dead connection would hold back all later ones.
+  const { data } = await client.post(path, body, { timeout: TIME_LIMIT });
   const { flag, list } = read(data);
   return {
     ready: flag('ready'),

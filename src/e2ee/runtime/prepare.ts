@@ -23,7 +23,7 @@ import {
 } from '../device/storageKeys';
 import { bytesOf, toBase64 } from '../protocol/bytes';
 import { KEY_LENGTH, publicKeyOf } from '../protocol/sealing';
-import { alone } from './alone';
+import { alone } from '@/core/alone';
 import { assertCurrentMessageState, currentState } from './current';
 import { MessageE2eeError, passOn } from './errors';
 import type { MessageE2eeState } from './types';

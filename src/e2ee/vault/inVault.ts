@@ -1,4 +1,4 @@
-import { alone } from '../runtime/alone';
+import { alone } from '@/core/alone';
 import { assertCurrentMessageState } from '../runtime/current';
 import { stateFor } from '../runtime/prepare';
 import type { MessageE2eeState } from '../runtime/types';

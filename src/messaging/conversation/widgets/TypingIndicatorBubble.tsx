@@ -1,0 +1,5 @@
+import { AppText } from '@/shell/widgets/AppText';
+
+export function TypingIndicatorBubble() {
+  return <AppText>…</AppText>;
+}

@@ -1,0 +1,134 @@
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
+
+import { createMessageChanges } from './changes';
+import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
+import { upsertConversationLastMessage, upsertMessages } from './order';
+import type { ConversationRecord, MessageRecord } from './records';
+import type { MessageAccess } from './state';
+
+type Messages = readonly MessageRecord[];
+
+/**
+ * The one way by which messages come into the store: from pages, from the socket and from this device's outbox. It
+ * knows whose eyes read them, and what became of them since they were written.
+ */
+export function createMessageBook({ set, isCurrent }: MessageAccess) {
+  const changes = createMessageChanges();
+  const whenOpened = new Set<() => void>();
+  let viewerId = 0;
+
+  const lay = (message: MessageRecord) => changes.lay(message, viewerId);
+
+  /** Does nothing to a conversation of which nothing is held. */
+  function change(conversationId: string, edit: (held: Messages) => Messages): void {
+    set(({ messagesByConversation }) => {
+      const held = messagesByConversation[conversationId];
+      const edited = held && edit(held);
+      if (!edited || edited === held) return {};
+      return { messagesByConversation: { ...messagesByConversation, [conversationId]: edited } };
+    });
+  }
+
+  const changeMessage = (conversationId: string, id: string, edit: (message: MessageRecord) => MessageRecord) =>
+    change(conversationId, (held) => held.map((message) => (message.id === id ? edit(message) : message)));
+
+  async function showFile(conversationId: string, id: string, file: AttachmentOfMessage): Promise<void> {
+    try {
+      const found = await messageE2eeCoordinator.materializeMessageAttachment(file);
+      if (!found || !isCurrent()) return;
+      changeMessage(conversationId, id, (message) =>
+        message.attachments[0]?.fileUrl === found.uri
+          ? message
+          : { ...message, attachments: message.attachments.map((one) => ({ ...one, fileUrl: found.uri })) },
+      );
+    } catch (error) {
+      console.warn('[messages] Attachment could not be materialized; retaining the message row.', error);
+    }
+  }
+
+  return {
+    /** 0 until somebody has come past the recovery gate: nothing is decrypted before. */
+    viewerId: () => viewerId,
+
+    /** From now on messages are opened for this person. What was read before then has to be read again. */
+    openFor(userId: number): void {
+      if (viewerId === userId) return;
+      viewerId = userId;
+      for (const tell of whenOpened) tell();
+    },
+    onOpened: (tell: () => void) => void whenOpened.add(tell),
+
+    /** Opens messages of the server, in their order. */
+    read: (messages: readonly unknown[]): Promise<NormalizedMessageEvent[]> =>
+      Promise.all(messages.map((message) => normalizeMessageEvent(message, viewerId))),
+
+    async readConversation(conversation: unknown): Promise<ConversationRecord> {
+      const found = await normalizeConversation(conversation, viewerId);
+      return { ...found, lastMessage: found.lastMessage && lay(found.lastMessage) };
+    },
+
+    /**
+     * Adds what was read to a conversation, and fetches the files that belong to it. `keep` may drop some of what is
+     * held. Gives the messages among it.
+     */
+    add(
+      conversationId: string,
+      events: readonly NormalizedMessageEvent[],
+      keep: (held: Messages) => Messages = (held) => held,
+    ): MessageRecord[] {
+      const changed = new Set<string>();
+      for (const event of events) {
+        if (event.type === 'message') continue;
+        changes.note(event.control);
+        changed.add(event.control.targetMessageId);
+      }
+      const added = events.flatMap((event) => (event.type === 'message' ? [lay(event.message)] : []));
+      set(({ messagesByConversation }) => {
+        const held = messagesByConversation[conversationId];
+        // Nothing but a reaction is no beginning of a conversation: its messages are still to be loaded.
+        if (!held && added.length === 0) return {};
+        const kept = keep(held ?? []).map((message) => (changed.has(message.id) ? lay(message) : message));
+        return { messagesByConversation: { ...messagesByConversation, [conversationId]: upsertMessages(kept, added) } };
+      });
+      for (const event of events) {
+        if (event.type === 'message' && event.file) void showFile(conversationId, event.message.id, event.file);
+      }
+      return added;
+    },
+
+    change,
+
+    /** Shows what this device is about to send, unless the server has it by now. */
+    addLocal(message: MessageRecord): void {
+      const isSent = (held: MessageRecord) =>
+        held.clientMessageId === message.clientMessageId && held.deliveryStatus === 'sent';
+      set(({ conversations, messagesByConversation }) => {
+        const held = messagesByConversation[message.conversationId] ?? [];
+        if (held.some(isSent)) return {};
+        const messages = upsertMessages(held, [lay(message)]);
+        return {
+          messagesByConversation: { ...messagesByConversation, [message.conversationId]: messages },
+          conversations: upsertConversationLastMessage(conversations, message.conversationId, message),
+        };
+      });
+    },
+
+    drop: (conversationId: string, id: string): void =>
+      change(conversationId, (held) => held.filter((message) => message.id !== id)),
+
+    /** Shows the viewer's reaction before the server has it. */
+    expectReaction(conversationId: string, messageId: string, emoji: string, clientMessageId: string): void {
+      changes.expect(clientMessageId, { actorId: viewerId, emoji, messageId });
+      changeMessage(conversationId, messageId, lay);
+    },
+
+    /** The server has the reaction now, or has refused it. */
+    settleReaction(conversationId: string, clientMessageId: string): void {
+      const id = changes.settle(clientMessageId);
+      if (id) changeMessage(conversationId, id, lay);
+    },
+  };
+}
+
+export type MessageBook = ReturnType<typeof createMessageBook>;

@@ -1,0 +1,236 @@
+// Messages and conversations as the server sends them, plain and encrypted.
+import { getFullUrl } from '@/core/address';
+import { read } from '@/core/fields';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
+import type { MessageAttachmentManifest } from '@/e2ee/protocol/shapes';
+
+import type {
+  ConversationRecord,
+  MessageAttachmentRecord,
+  MessageControlEvent,
+  MessageInnerPayload,
+  MessageRecord,
+  MessageReplyRef,
+  MessageSharedExercise,
+  MessageUserRef,
+} from './records';
+
+const { E2EE_VERSION } = messageE2eeCoordinator;
+const LEGACY_VERSION = 'legacy_v1';
+
+const ENCRYPTED = '🔒 Encrypted message';
+const UNAVAILABLE = '🔒 Message unavailable on this device';
+
+/** More bars than anybody records; a payload may hold what its sender likes. */
+const MAX_WAVEFORM = 128;
+
+export type NormalizedMessageEvent =
+  | {
+      type: 'message';
+      message: MessageRecord;
+      /** The encrypted file that came with it. */
+      file?: AttachmentOfMessage;
+    }
+  | { type: 'control'; control: MessageControlEvent };
+
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
+
+export function normalizeUser(user: unknown): MessageUserRef | null {
+  if (!isRecord(user)) return null;
+  const { number, text } = read(user);
+  return { id: number('id'), username: text('username'), avatarUrl: getFullUrl(text('avatarUrl')) };
+}
+
+function readWaveform(levels: unknown): number[] {
+  if (!Array.isArray(levels)) return [];
+  return levels.slice(0, MAX_WAVEFORM).map((level) => Math.min(100, Math.max(0, Number(level) || 0)));
+}
+
+function normalizeAttachment(attachment: object): MessageAttachmentRecord {
+  const { number, text, value } = read(attachment);
+  return {
+    id: number('id'),
+    type: text('type') || 'image',
+    mimeType: text('mimeType'),
+    originalFilename: text('originalFilename'),
+    size: number('size'),
+    durationMs: number('durationMs'),
+    waveform: readWaveform(value('waveform')),
+    codec: text('codec'),
+    fileUrl: getFullUrl(text('fileUrl')),
+    createdAt: text('createdAt'),
+  };
+}
+
+function readSharedExercise(exercise: unknown): MessageSharedExercise | null {
+  if (!isRecord(exercise)) return null;
+  const { text } = read(exercise);
+  return {
+    id: text('id'),
+    name: text('name'),
+    thumbnailUrl: getFullUrl(text('thumbnailUrl')),
+    ownerUsername: text('ownerUsername', null),
+  };
+}
+
+function readReplyTo(reply: unknown): MessageReplyRef | null {
+  if (!isRecord(reply)) return null;
+  const { text } = read(reply);
+  return { id: text('id'), senderUsername: text('senderUsername', null), preview: text('preview') };
+}
+
+export function normalizeLegacyMessage(message: unknown): MessageRecord {
+  const { list, text, value } = read(message);
+  return {
+    id: text('id'),
+    clientMessageId: text('clientMessageId') || null,
+    conversationId: text('conversation') || text('conversationId'),
+    sender: normalizeUser(value('sender')),
+    kind: text('kind') || 'text',
+    body: text('body'),
+    sharedType: text('sharedType'),
+    sharedId: text('sharedId'),
+    sharedExercise: readSharedExercise(value('sharedExercise')),
+    attachments: list('attachments', normalizeAttachment),
+    reactions: list('reactions', (reaction) => {
+      const { number, text: textOf } = read(reaction);
+      return { emoji: textOf('emoji'), count: number('count') };
+    }),
+    myReaction: text('myReaction') || null,
+    replyTo: readReplyTo(value('replyTo')),
+    deletedAt: text('deletedAt') || null,
+    createdAt: text('createdAt'),
+    updatedAt: text('updatedAt'),
+    deliveryStatus: 'sent',
+    sendError: '',
+    encryptionVersion: LEGACY_VERSION,
+  };
+}
+
+/** The sender's device has written it, not the server: each member counts only as what it should be. */
+function readPayload(payload: unknown): MessageInnerPayload {
+  const { text, value } = read(payload);
+  const textual = (name: string) => (typeof value(name) === 'string' ? text(name) : '');
+  const attachment = value('attachment');
+  return {
+    version: 1,
+    eventType: textual('eventType'),
+    kind: textual('kind') || 'text',
+    body: textual('body'),
+    replyTo: readReplyTo(value('replyTo')),
+    sharedType: textual('sharedType'),
+    sharedId: text('sharedId'),
+    sharedExercise: readSharedExercise(value('sharedExercise')),
+    attachment: isRecord(attachment) ? (attachment as MessageAttachmentManifest) : null,
+    targetMessageId: text('targetMessageId'),
+    reactionEmoji: textual('reactionEmoji'),
+    createdAt: textual('createdAt'),
+  };
+}
+
+const closedPayload: MessageInnerPayload = readPayload({});
+
+async function openPayload(viewerId: number, message: unknown): Promise<MessageInnerPayload | null> {
+  try {
+    return readPayload(await messageE2eeCoordinator.decryptMessagePayload(viewerId, message));
+  } catch (error) {
+    if (messageE2eeCoordinator.isMessageUnavailableOnDeviceError(error)) {
+      console.warn('[messages] Encrypted history is unavailable on this device.');
+    } else {
+      console.warn('[messages] Isolated malformed encrypted message.', error);
+    }
+    return null;
+  }
+}
+
+function attachmentFrom(manifest: MessageAttachmentManifest, raw: unknown, sentAt: string): MessageAttachmentRecord {
+  const { number, text, value } = read(manifest);
+  const stored = read(raw);
+  return {
+    id: stored.number('id'),
+    type: text('kind') || 'image',
+    mimeType: text('mimeType'),
+    originalFilename: text('name'),
+    size: number('size'),
+    durationMs: number('durationMs'),
+    waveform: readWaveform(value('waveform')),
+    codec: text('codec'),
+    fileUrl: null,
+    createdAt: stored.text('createdAt') || sentAt,
+    encryptedBlobId: text('blobId'),
+    ciphertextSha256: text('ciphertextSha256'),
+  };
+}
+
+/**
+ * Opens a message of the server for the viewer; without one, encrypted messages stay closed. Never rejects. The file of
+ * an encrypted attachment isn't fetched yet: a text must not wait for pictures.
+ */
+export async function normalizeMessageEvent(message: unknown, viewerId: number): Promise<NormalizedMessageEvent> {
+  const plain = normalizeLegacyMessage(message);
+  const { text, value } = read(message);
+  if (text('encryptionVersion') !== E2EE_VERSION) return { type: 'message', message: plain };
+
+  const payload = viewerId > 0 ? await openPayload(viewerId, message) : null;
+  const eventType = text('eventType') || payload?.eventType || 'message';
+  if (eventType !== 'message') {
+    const { targetMessageId = '', reactionEmoji } = payload ?? closedPayload;
+    const { createdAt, sender } = plain;
+    const actorUserId = sender?.id ?? 0;
+    return {
+      type: 'control',
+      control: { eventType, targetMessageId, reactionEmoji, actorUserId, createdAt, payload: payload ?? closedPayload },
+    };
+  }
+  if (!payload) {
+    const body = viewerId > 0 ? UNAVAILABLE : ENCRYPTED;
+    const closed = { kind: 'text', body, attachments: [], encryptionVersion: E2EE_VERSION };
+    return { type: 'message', message: { ...plain, ...closed } };
+  }
+
+  const { attachment, body, kind, replyTo, sharedExercise, sharedId, sharedType } = payload;
+  const createdAt = plain.createdAt || payload.createdAt;
+  const files = value('attachments');
+  const rawAttachment: unknown = Array.isArray(files) ? files[0] : undefined;
+  const { clientMessageId, conversationId } = plain;
+  return {
+    type: 'message',
+    message: {
+      ...plain,
+      ...{ body, kind, replyTo, sharedExercise, sharedId, sharedType },
+      attachments: attachment ? [attachmentFrom(attachment, rawAttachment, createdAt)] : [],
+      reactions: [],
+      myReaction: null,
+      deletedAt: null,
+      createdAt,
+      updatedAt: plain.updatedAt || createdAt,
+      encryptionVersion: E2EE_VERSION,
+      encryptedReactionActors: {},
+    },
+    file: attachment
+      ? { payload: { attachment }, rawAttachment, conversationId, clientMessageId: clientMessageId ?? '' }
+      : undefined,
+  };
+}
+
+export async function normalizeConversation(conversation: unknown, viewerId: number): Promise<ConversationRecord> {
+  const { flag, list, number, text, value } = read(conversation);
+  const last = value('lastMessage');
+  const event = last ? await normalizeMessageEvent(last, viewerId) : undefined;
+  return {
+    id: text('id'),
+    type: text('type') || 'direct',
+    participants: list('participants', normalizeUser),
+    otherParticipant: normalizeUser(value('otherParticipant')),
+    lastMessage: event?.type === 'message' ? event.message : null,
+    unreadCount: number('unreadCount'),
+    otherOnline: flag('otherOnline'),
+    otherLastReadAt: text('otherLastReadAt') || null,
+    createdAt: text('createdAt'),
+    updatedAt: text('updatedAt'),
+    cryptoMode: text('cryptoMode') || LEGACY_VERSION,
+    e2eeReady: flag('e2eeReady'),
+    e2eeStartedAt: text('e2eeStartedAt') || null,
+  };
+}

@@ -1,0 +1,203 @@
+import { client, isEndedBySession } from '@/core/client';
+import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+import { extractNext, extractResults } from '@/core/paging';
+
+import type { MessageBook } from './book';
+import { normalizeUser } from './fromServer';
+import { mergeConversationPage, timeOf } from './order';
+import type { ConversationRecord, MessageRecord } from './records';
+import { createSharedLoads } from './sharedLoads';
+import type { MessageAccess, MessageLoading } from './state';
+
+const CONVERSATIONS = '/api/messages/conversations/';
+const pathOf = (conversationId: string) => `${CONVERSATIONS}${encodeURIComponent(conversationId)}/`;
+
+const NOT_LOADED = 'Could not load conversations. Check your connection and try again.';
+const NO_MORE_LOADED = 'Could not load more conversations. Pull to retry.';
+
+/** `acknowledge` hears of every message that the server has. */
+export function createLoading(
+  { get, set, isCurrent }: MessageAccess,
+  book: MessageBook,
+  acknowledge: (messages: readonly MessageRecord[]) => void,
+): MessageLoading {
+  const loads = createSharedLoads();
+  book.onOpened(loads.forget);
+  /** A later search has taken the place of this one. */
+  let searches = 0;
+
+  const readPage = (answer: unknown) => Promise.all(extractResults(answer).map(book.readConversation));
+
+  /** What waits to be sent is newer than anything that the server knows. */
+  const withUnsent = (conversation: ConversationRecord): ConversationRecord => {
+    const held = get().messagesByConversation[conversation.id];
+    const unsent = held?.findLast(({ deliveryStatus }) => deliveryStatus !== 'sent');
+    return unsent ? { ...conversation, lastMessage: unsent, updatedAt: unsent.createdAt } : conversation;
+  };
+
+  const loadConversations = async (): Promise<boolean> => {
+    set({ conversationsLoading: true, conversationsRefreshing: true, conversationsError: null });
+    try {
+      const { data } = await client.get(CONVERSATIONS);
+      const page = (await readPage(data)).map(withUnsent);
+      set((store) => {
+        const { conversations, keepsBelow } = mergeConversationPage(store.conversations, page);
+        return {
+          conversations,
+          conversationsNextPage: keepsBelow ? store.conversationsNextPage : extractNext(data),
+          conversationsError: null,
+          conversationsLoadedOnce: true,
+        };
+      });
+      if (isCurrent()) void get().loadUnreadCount();
+      return true;
+    } catch (error) {
+      logFailure('Failed to load conversations', error);
+      set({ conversationsError: NOT_LOADED });
+      return false;
+    } finally {
+      set({ conversationsLoading: false, conversationsRefreshing: false });
+    }
+  };
+
+  /** The newest page. In the conversation on screen, older ones that it joins stay. */
+  const loadMessages = async (conversationId: string): Promise<boolean> => {
+    const note = (isLoading: boolean, hasFailed: boolean) =>
+      set(({ messagesFailed, messagesLoading }) => ({
+        messagesLoading: { ...messagesLoading, [conversationId]: isLoading },
+        messagesFailed: { ...messagesFailed, [conversationId]: hasFailed },
+      }));
+    note(true, false);
+    try {
+      const { data } = await client.get(`${pathOf(conversationId)}messages/`);
+      const events = await book.read(extractResults(data).reverse());
+      if (!isCurrent()) return false;
+
+      const onPage = events.flatMap((event) => (event.type === 'message' ? [event.message] : []));
+      const ids = new Set(onPage.map(({ id }) => id));
+      const newest = timeOf(onPage.at(-1)?.createdAt);
+      const held = get().messagesByConversation[conversationId] ?? [];
+      const isOnScreen = get().activeConversationId === conversationId;
+      const joins = isOnScreen && held.length > 0 && (ids.size === 0 || held.some(({ id }) => ids.has(id)));
+      const staysAnyway = ({ createdAt, deliveryStatus }: MessageRecord) =>
+        deliveryStatus !== 'sent' || timeOf(createdAt) > newest;
+      acknowledge(book.add(conversationId, events, (all) => (joins ? all : all.filter(staysAnyway))));
+      set(({ messagesByConversation, messagesNextPage }) => ({
+        // An empty conversation has been loaded as well.
+        messagesByConversation: { [conversationId]: [], ...messagesByConversation },
+        messagesNextPage: joins ? messagesNextPage : { ...messagesNextPage, [conversationId]: extractNext(data) },
+      }));
+      if (ids.size === 0 && !joins) await loadMoreMessages(conversationId);
+      note(false, false);
+      return true;
+    } catch (error) {
+      logFailure('Failed to load messages', error);
+      note(false, true);
+      return false;
+    }
+  };
+
+  const loadMoreMessages = async (conversationId: string): Promise<void> => {
+    const address = get().messagesNextPage[conversationId];
+    if (!address) return;
+    try {
+      const { data } = await client.get(address);
+      const events = await book.read(extractResults(data).reverse());
+      // The list has begun anew meanwhile: this page would leave a gap.
+      if (!isCurrent() || get().messagesNextPage[conversationId] !== address) return;
+      const added = book.add(conversationId, events);
+      acknowledge(added);
+      set(({ messagesNextPage }) => ({
+        messagesNextPage: { ...messagesNextPage, [conversationId]: extractNext(data) },
+      }));
+      // A page of nothing but reactions shows nothing new to whoever scrolls.
+      if (added.length === 0) await loadMoreMessages(conversationId);
+    } catch (error) {
+      logFailure('Failed to load more messages', error);
+    }
+  };
+
+  return {
+    loadConversations: () => loads.run('conversations', loadConversations),
+
+    loadMoreConversations: async () => {
+      const { conversationsLoadingMore, conversationsNextPage: address } = get();
+      if (!address || conversationsLoadingMore) return;
+      set({ conversationsLoadingMore: true });
+      try {
+        const { data } = await client.get(address);
+        const page = (await readPage(data)).map(withUnsent);
+        set(({ conversations, conversationsNextPage }) => {
+          if (conversationsNextPage !== address) return {};
+          // The held ones have heard of what happened since the page was cut.
+          const added = page.filter(({ id }) => !conversations.some((held) => held.id === id));
+          return { conversations: [...conversations, ...added], conversationsNextPage: extractNext(data) };
+        });
+      } catch (error) {
+        logFailure('Failed to load more conversations', error);
+        set({ conversationsError: NO_MORE_LOADED });
+      } finally {
+        set({ conversationsLoadingMore: false });
+      }
+    },
+
+    loadUnreadCount: async () => {
+      try {
+        const { data } = await client.get('/api/messages/unread-count/');
+        set({ unreadCount: read(data).number('count') });
+      } catch (error) {
+        logFailure('Failed to load message unread count', error);
+      }
+    },
+
+    searchUsers: async (query) => {
+      const q = query.trim();
+      const search = ++searches;
+      if (!q) return set({ searchResults: [], searchLoading: false });
+      set({ searchLoading: true });
+      try {
+        const { data } = await client.get('/api/users/search/', { params: { q } });
+        const searchResults = extractResults(data).flatMap((user) => normalizeUser(user) ?? []);
+        if (search === searches) set({ searchResults });
+      } catch (error) {
+        logFailure('Failed to search users', error);
+      } finally {
+        if (search === searches) set({ searchLoading: false });
+      }
+    },
+
+    clearSearch: () => {
+      searches += 1;
+      set({ searchResults: [], searchLoading: false });
+    },
+
+    startConversation: async (who) => {
+      const { data } = await client.post(`${CONVERSATIONS}start/`, who);
+      const conversation = withUnsent(await book.readConversation(data));
+      set(({ conversations }) => ({
+        conversations: [conversation, ...conversations.filter(({ id }) => id !== conversation.id)],
+      }));
+      return conversation;
+    },
+
+    loadMessages: (conversationId) => loads.run(`messages:${conversationId}`, () => loadMessages(conversationId)),
+    loadMoreMessages,
+
+    markRead: async (conversationId) => {
+      set(({ conversations }) => ({
+        conversations: conversations.map((one) => (one.id === conversationId ? { ...one, unreadCount: 0 } : one)),
+      }));
+      try {
+        const { data } = await client.post(`${pathOf(conversationId)}read/`);
+        set(({ unreadCount }) => ({ unreadCount: read(data).number('totalUnreadCount', unreadCount) }));
+      } catch (error) {
+        if (!isCurrent() || isEndedBySession(error)) return;
+        logFailure('Failed to mark conversation read', error);
+        await get().loadUnreadCount();
+      }
+    },
+
+    setActiveConversation: (activeConversationId) => set({ activeConversationId }),
+  };
+}

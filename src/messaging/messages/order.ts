@@ -1,0 +1,91 @@
+import type { ConversationRecord, MessageRecord } from './records';
+
+export const timeOf = (time: string | null | undefined): number => (time && Date.parse(time)) || 0;
+
+/** Messages of the same moment stand by their ids, so that they never change places. */
+function compareMessages(a: MessageRecord, b: MessageRecord): number {
+  const difference = timeOf(a.createdAt) - timeOf(b.createdAt);
+  return difference || (a.id < b.id ? -1 : a.id > b.id ? 1 : 0);
+}
+
+/** Where it belongs in a sorted list. */
+function placeOf(list: readonly MessageRecord[], message: MessageRecord): number {
+  let from = 0;
+  let to = list.length;
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (compareMessages(list[middle]!, message) <= 0) from = middle + 1;
+    else to = middle;
+  }
+  return from;
+}
+
+/** The held copy may know the files already, which the server's newer one has yet to find. */
+function renew(held: MessageRecord, next: MessageRecord): MessageRecord {
+  const attachments = next.attachments.map((attachment, index) =>
+    attachment.fileUrl ? attachment : { ...attachment, fileUrl: held.attachments[index]?.fileUrl ?? null },
+  );
+  const renewed = attachments.length > 0 ? { ...next, attachments } : next;
+  // The same object again, so that its row isn't drawn anew.
+  return JSON.stringify(renewed) === JSON.stringify(held) ? held : renewed;
+}
+
+/**
+ * Puts messages into a list that is sorted from old to new. Each takes the place of the copy that the list holds: of the
+ * same id, or sent under the same `clientMessageId`. The work hardly grows with the list.
+ */
+export function upsertMessages(
+  list: readonly MessageRecord[],
+  incoming: readonly MessageRecord[],
+): readonly MessageRecord[] {
+  const fresh = new Map(incoming.map((message) => [message.id, message]));
+  const idOfSent = new Map(
+    incoming.flatMap(({ clientMessageId, id }) => (clientMessageId ? [[clientMessageId, id]] : [])),
+  );
+  const merged = list.filter((held) => {
+    const id = fresh.has(held.id) ? held.id : held.clientMessageId && idOfSent.get(held.clientMessageId);
+    const next = id && fresh.get(id);
+    if (next) fresh.set(next.id, renew(held, next));
+    return !next;
+  });
+  for (const message of fresh.values()) merged.splice(placeOf(merged, message), 0, message);
+  const isSame = merged.length === list.length && merged.every((message, index) => message === list[index]);
+  return isSame ? list : merged;
+}
+
+const activityOf = ({ lastMessage, updatedAt }: ConversationRecord) => timeOf(lastMessage?.createdAt || updatedAt);
+
+export const sortConversations = (list: readonly ConversationRecord[]): ConversationRecord[] =>
+  [...list].sort((a, b) => activityOf(b) - activityOf(a));
+
+export const upsertConversation = (
+  list: readonly ConversationRecord[],
+  conversation: ConversationRecord,
+): ConversationRecord[] => sortConversations([conversation, ...list.filter(({ id }) => id !== conversation.id)]);
+
+/** An unknown conversation isn't added: it comes with the next load of the list. */
+export const upsertConversationLastMessage = (
+  list: readonly ConversationRecord[],
+  conversationId: string,
+  message: MessageRecord,
+): ConversationRecord[] =>
+  sortConversations(
+    list.map((conversation) =>
+      conversation.id === conversationId
+        ? { ...conversation, lastMessage: message, updatedAt: message.createdAt }
+        : conversation,
+    ),
+  );
+
+/**
+ * Lays the first page over the list that is held. Where both meet, what was loaded below stays, and so does the reader's
+ * place.
+ */
+export function mergeConversationPage(held: readonly ConversationRecord[], page: readonly ConversationRecord[]) {
+  const onPage = new Set(page.map(({ id }) => id));
+  const overlaps = held.some(({ id }) => onPage.has(id));
+  const oldest = Math.min(...page.map(activityOf));
+  const below = held.filter((conversation) => !onPage.has(conversation.id) && activityOf(conversation) < oldest);
+  const keepsBelow = overlaps && below.length > 0;
+  return { conversations: sortConversations([...page, ...(keepsBelow ? below : [])]), keepsBelow };
+}

@@ -1,0 +1,112 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
+
+import type { MessageAttachmentDraft } from '../outbox/records';
+import type { ConversationRecord, MessageRecord, MessageUserRef } from './records';
+
+/** Who writes in a conversation at this moment. */
+export interface TypingIndicatorState {
+  userId: number;
+  username: string;
+}
+
+export interface MessageState {
+  /** Newest activity first. */
+  conversations: readonly ConversationRecord[];
+  conversationsNextPage: string | null;
+  conversationsLoading: boolean;
+  conversationsRefreshing: boolean;
+  conversationsLoadingMore: boolean;
+  /** For the list: why it could not be loaded. */
+  conversationsError: string | null;
+  conversationsLoadedOnce: boolean;
+  /** Over all conversations. */
+  unreadCount: number;
+  /** The conversation on screen. */
+  activeConversationId: string | null;
+  /** The socket to the server is open. */
+  realtimeConnected: boolean;
+  typingByConversation: Readonly<Record<string, TypingIndicatorState>>;
+  /** Oldest first. Missing until the first messages of a conversation are there. */
+  messagesByConversation: Readonly<Record<string, readonly MessageRecord[]>>;
+  /** Where the older messages are; null when all are loaded. */
+  messagesNextPage: Readonly<Record<string, string | null>>;
+  messagesLoading: Readonly<Record<string, boolean>>;
+  /** The last load of this conversation's messages failed. */
+  messagesFailed: Readonly<Record<string, boolean>>;
+  searchResults: readonly MessageUserRef[];
+  searchLoading: boolean;
+}
+
+export const initialMessageState: MessageState = {
+  conversations: [],
+  conversationsNextPage: null,
+  conversationsLoading: false,
+  conversationsRefreshing: false,
+  conversationsLoadingMore: false,
+  conversationsError: null,
+  conversationsLoadedOnce: false,
+  unreadCount: 0,
+  activeConversationId: null,
+  realtimeConnected: false,
+  typingByConversation: {},
+  messagesByConversation: {},
+  messagesNextPage: {},
+  messagesLoading: {},
+  messagesFailed: {},
+  searchResults: [],
+  searchLoading: false,
+};
+
+/** What somebody sends from a conversation. */
+export interface MessageDraft {
+  sender: MessageUserRef;
+  body?: string;
+  attachment?: MessageAttachmentDraft | null;
+  /** The message that it answers. */
+  replyTo?: MessageRecord | null;
+  sharedExerciseId?: string;
+  sharedExercise?: object | null;
+}
+
+/** None of the loads rejects: what they find out is in the state. */
+export interface MessageLoading {
+  loadConversations(): Promise<void>;
+  loadMoreConversations(): Promise<void>;
+  loadUnreadCount(): Promise<void>;
+  searchUsers(query: string): Promise<void>;
+  clearSearch(): void;
+  /** Rejects with the request's error. */
+  startConversation(who: { username?: string; userId?: number }): Promise<ConversationRecord>;
+  loadMessages(conversationId: string): Promise<void>;
+  /** Loads the page of older ones. */
+  loadMoreMessages(conversationId: string): Promise<void>;
+  markRead(conversationId: string): Promise<void>;
+  setActiveConversation(conversationId: string | null): void;
+}
+
+export interface MessageSending {
+  /** Shows the message at once and gives it; the rest goes on by itself, also after a restart. */
+  sendMessage(conversationId: string, draft: MessageDraft): MessageRecord;
+  retryMessage(clientMessageId: string): void;
+  /** Gives up a message that could not be sent. */
+  discardMessage(clientMessageId: string): void;
+  /** Sends what waits. Resolves once nothing more can be done for now. */
+  flushOutbox(): Promise<void>;
+  /** Shows what waits in this device's outbox, and begins to send it. Rejects when the messaging device fails. */
+  hydrateOutbox(user: MessageUserRef): Promise<void>;
+  hasPendingOutbox(userId: number): Promise<boolean>;
+  resumePendingOutbox(user: MessageUserRef): Promise<void>;
+}
+
+export interface MessageEvents {
+  /** One frame of the socket. */
+  applyRealtimeEvent(event: object): void;
+  setRealtimeConnected(isConnected: boolean): void;
+  /** Loads what may have been missed, and sends what waits. Never rejects. */
+  catchUpRealtime(): Promise<void>;
+  /** Sets the viewer's reaction, or takes it back when it is this one already. */
+  reactToMessage(message: MessageRecord, emoji: string): Promise<void>;
+}
+
+export type MessageActions = MessageLoading & MessageSending & MessageEvents;
+export type MessageAccess = AccountStoreAccess<MessageState & MessageActions>;

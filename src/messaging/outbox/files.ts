@@ -1,0 +1,78 @@
+// The files of waiting messages. Nothing that somebody attached lies open in the folder that outlives the app.
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import type { EncryptedAttachment } from '@/e2ee/messages/attachments';
+import { fromBase64, toBase64 } from '@/e2ee/protocol/bytes';
+import { files } from '@/native/files';
+
+import type { MessageOutboxAttachment, PreparedEncryptedUpload } from './records';
+
+const FOLDER = `${files.documentsFolder}message-outbox/`;
+const sealedAs = (clientMessageId: string) => `outbox-attachment:${clientMessageId}`;
+
+const extensionOf = (name: string): string => /\.[A-Za-z0-9]{1,8}$/.exec(name)?.[0] ?? '';
+
+/** Keeps a sealed copy of what was picked, which may be gone after a restart. Never rejects. */
+export async function persistAttachmentCopy(
+  userId: number,
+  clientMessageId: string,
+  attachment: MessageOutboxAttachment,
+): Promise<MessageOutboxAttachment> {
+  try {
+    const bytes = await files.readBytes(attachment.uri);
+    const sealed = await messageE2eeCoordinator.sealMessageLocalBytes(userId, sealedAs(clientMessageId), bytes);
+    const uri = `${FOLDER}${clientMessageId}${extensionOf(attachment.name)}.encrypted`;
+    await files.makeFolder(FOLDER);
+    await files.writeBytes(uri, fromBase64(sealed.ciphertext));
+    return { ...attachment, uri, localEncryptedNonce: sealed.nonce };
+  } catch (error) {
+    console.warn('[messages] Could not make a durable attachment copy; using picker URI.', error);
+    return attachment;
+  }
+}
+
+/** Opens the sealed copy to a file that can be shown and encrypted. Its owner deletes it. */
+export async function openAttachmentCopy(
+  userId: number,
+  clientMessageId: string,
+  { localEncryptedNonce: nonce, name, uri }: MessageOutboxAttachment,
+): Promise<string> {
+  if (!nonce) return uri;
+  if (!(await files.info(uri)).exists) throw new Error('The encrypted attachment is no longer available.');
+  const sealed = { nonce, ciphertext: toBase64(await files.readBytes(uri)) };
+  const bytes = await messageE2eeCoordinator.openMessageLocalBytes(userId, sealedAs(clientMessageId), sealed);
+  // The browser tells a voice note from a photo by the end of its name.
+  const opened = `${files.cacheFolder}${clientMessageId}.send${extensionOf(name)}`;
+  await files.writeBytes(opened, bytes);
+  return opened;
+}
+
+const preparedUri = (clientMessageId: string) => `${FOLDER}${clientMessageId}.upload.encrypted`;
+
+/** The encrypted file lies in the cache, which the system may empty before it is sent. */
+export async function keepEncryptedFile(
+  clientMessageId: string,
+  { attachment, manifest }: EncryptedAttachment,
+): Promise<PreparedEncryptedUpload['attachment']> {
+  const uri = preparedUri(clientMessageId);
+  try {
+    await files.makeFolder(FOLDER);
+    await files.copy(attachment.uri, uri);
+  } catch (error) {
+    throw new Error('Could not preserve the encrypted attachment for retry.', { cause: error });
+  }
+  await files.delete(attachment.uri).catch(() => {});
+  const { blobId: encryptedBlobId, ciphertextSha256 } = manifest;
+  return { ...attachment, encryptedBlobId, ciphertextSha256, uri };
+}
+
+export const dropEncryptedFile = (clientMessageId: string): Promise<void> =>
+  files.delete(preparedUri(clientMessageId)).catch(() => {});
+
+/** Once the message is sent or given up. */
+export async function dropFilesOf(clientMessageId: string, attachment: MessageOutboxAttachment | null): Promise<void> {
+  if (!attachment) return;
+  const opened = `${files.cacheFolder}${clientMessageId}.send${extensionOf(attachment.name)}`;
+  const sealed = attachment.uri.startsWith(FOLDER) ? [attachment.uri] : [];
+  await Promise.all([...sealed, opened].map((uri) => files.delete(uri).catch(() => {})));
+  await dropEncryptedFile(clientMessageId);
+}

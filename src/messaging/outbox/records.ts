@@ -1,0 +1,165 @@
+import { read } from '@/core/fields';
+
+import { normalizeUser } from '../messages/fromServer';
+import {
+  replyPreviewText,
+  type MessageInnerPayload,
+  type MessageRecord,
+  type MessageReplyRef,
+  type MessageSharedExercise,
+  type MessageUserRef,
+} from '../messages/records';
+
+/** An attachment before it is encrypted: a file of this device. */
+export interface MessageAttachmentDraft {
+  uri: string;
+  name: string;
+  /** Its MIME type. */
+  type: string;
+  kind: 'image' | 'voice' | 'pdf';
+  durationMs?: number;
+  /** Levels from 0 to 100. */
+  waveform?: number[];
+  codec?: string;
+}
+
+export interface MessageOutboxAttachment extends MessageAttachmentDraft {
+  /** With it, `uri` names a copy that is sealed on this device; without it, what the person picked. */
+  localEncryptedNonce?: string;
+}
+
+/** What is uploaded. It is made once, so that every further try sends the same. */
+export interface PreparedEncryptedUpload {
+  fields: Record<string, string>;
+  attachment: {
+    encryptedBlobId: string;
+    ciphertextSha256: string;
+    uri: string;
+    name: string;
+    type: string;
+    kind: string;
+  } | null;
+}
+
+/** A message or reaction that the server hasn't got yet. */
+export interface MessageOutboxEntry {
+  clientMessageId: string;
+  conversationId: string;
+  sender: MessageUserRef;
+  body: string;
+  attachment: MessageOutboxAttachment | null;
+  sharedExerciseId: string;
+  sharedExercise: MessageSharedExercise | null;
+  replyToId: string;
+  replyTo: MessageReplyRef | null;
+  createdAt: string;
+  status: 'queued' | 'failed';
+  attempts: number;
+  /** For the person. */
+  lastError: string;
+  lastErrorCode: string;
+  eventType: 'message' | 'reaction';
+  /** The message that a reaction belongs to, and its emoji; "" takes it back. */
+  targetMessageId: string;
+  reactionEmoji: string;
+  preparedEncryption: PreparedEncryptedUpload | null;
+  /** How often it was encrypted anew because people or devices had changed meanwhile. */
+  directoryReprepareCount: number;
+}
+
+/** Null for what could never be sent. Whether a send was cut short makes no difference: it begins again. */
+export function readOutboxEntry(stored: object): MessageOutboxEntry | null {
+  const entry = stored as Partial<Omit<MessageOutboxEntry, 'status'>> & { status?: string };
+  const sender = normalizeUser(entry.sender);
+  const { clientMessageId, conversationId } = entry;
+  if (typeof clientMessageId !== 'string' || typeof conversationId !== 'string' || !sender || sender.id <= 0)
+    return null;
+  const { number, text } = read(stored);
+  return {
+    clientMessageId,
+    conversationId,
+    sender,
+    body: text('body'),
+    attachment: entry.attachment ?? null,
+    sharedExerciseId: text('sharedExerciseId'),
+    sharedExercise: entry.sharedExercise ?? null,
+    replyToId: text('replyToId'),
+    replyTo: entry.replyTo ?? null,
+    createdAt: text('createdAt'),
+    status: entry.status === 'failed' ? 'failed' : 'queued',
+    attempts: number('attempts'),
+    lastError: text('lastError'),
+    lastErrorCode: text('lastErrorCode'),
+    eventType: entry.eventType === 'reaction' ? 'reaction' : 'message',
+    targetMessageId: text('targetMessageId'),
+    reactionEmoji: text('reactionEmoji'),
+    preparedEncryption: entry.preparedEncryption ?? null,
+    directoryReprepareCount: number('directoryReprepareCount'),
+  };
+}
+
+export const compactReply = (message: MessageRecord | null | undefined): MessageReplyRef | null =>
+  message
+    ? { id: message.id, senderUsername: message.sender?.username ?? null, preview: replyPreviewText(message) }
+    : null;
+
+const kindOf = ({ attachment, sharedExerciseId }: MessageOutboxEntry) =>
+  attachment?.kind ?? (sharedExerciseId ? 'shared_exercise' : 'text');
+
+/** What is encrypted. The attachment joins it once it is encrypted itself. */
+export const toPayload = (entry: MessageOutboxEntry): MessageInnerPayload => ({
+  version: 1,
+  eventType: entry.eventType,
+  kind: kindOf(entry),
+  body: entry.body,
+  replyTo: entry.replyTo,
+  sharedType: entry.sharedExerciseId ? 'exercise' : '',
+  sharedId: entry.sharedExerciseId,
+  sharedExercise: entry.sharedExercise,
+  attachment: null,
+  ...(entry.targetMessageId && { targetMessageId: entry.targetMessageId }),
+  reactionEmoji: entry.reactionEmoji,
+  createdAt: entry.createdAt,
+});
+
+/** How a waiting message stands in its conversation. `uri` is the file that shows or plays its attachment. */
+export function optimisticMessageFor(entry: MessageOutboxEntry, version: string, uri?: string): MessageRecord {
+  const { attachment, clientMessageId, createdAt, sharedExerciseId } = entry;
+  return {
+    id: `local:${clientMessageId}`,
+    clientMessageId,
+    conversationId: entry.conversationId,
+    sender: entry.sender,
+    kind: kindOf(entry),
+    body: entry.body,
+    sharedType: sharedExerciseId ? 'exercise' : '',
+    sharedId: sharedExerciseId,
+    sharedExercise: entry.sharedExercise,
+    attachments: attachment
+      ? [
+          {
+            id: -1,
+            type: attachment.kind,
+            mimeType: attachment.type,
+            originalFilename: attachment.name,
+            size: 0,
+            durationMs: attachment.durationMs ?? 0,
+            waveform: attachment.waveform ?? [],
+            codec: attachment.codec ?? '',
+            fileUrl: uri ?? (attachment.localEncryptedNonce ? null : attachment.uri),
+            createdAt,
+          },
+        ]
+      : [],
+    reactions: [],
+    myReaction: null,
+    replyTo: entry.replyTo,
+    deletedAt: null,
+    createdAt,
+    updatedAt: createdAt,
+    deliveryStatus: entry.status,
+    sendError: entry.lastError,
+    encryptionVersion: version,
+    encryptedReactionActors: {},
+  };
+}

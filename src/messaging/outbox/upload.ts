@@ -1,0 +1,88 @@
+import { refusalText } from '@/core/apiError';
+import { ApiRequestError, client } from '@/core/client';
+import { getIsOnline } from '@/core/connectivity';
+import { isRetryableSendFailure, outboxRetryDelayMs } from '@/core/queue/rules';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { e2eeApiErrorCode, e2eeApiErrorDetail } from '@/e2ee/runtime/errors';
+
+import { keepEncryptedFile } from './files';
+import { toPayload, type MessageOutboxEntry, type PreparedEncryptedUpload } from './records';
+
+const TEXT_TIME_LIMIT = 15_000;
+const FILE_TIME_LIMIT = 60_000;
+
+/** Encrypts a message for all who read its conversation. `uri` is the open file of its attachment. */
+export async function prepareUpload(entry: MessageOutboxEntry, uri?: string): Promise<PreparedEncryptedUpload> {
+  const { attachment, clientMessageId, conversationId, sender } = entry;
+  const { encryptedAttachment, ...envelope } = await messageE2eeCoordinator.encryptMessagePayload({
+    userId: sender.id,
+    conversationId,
+    clientMessageId,
+    payload: toPayload(entry),
+    attachment: attachment && uri ? { ...attachment, uri } : null,
+  });
+  return {
+    fields: {
+      clientMessageId,
+      encryptionVersion: envelope.encryptionVersion,
+      senderDeviceId: envelope.senderDeviceId,
+      eventType: envelope.eventType,
+      ciphertext: envelope.ciphertext,
+      cipherNonce: envelope.cipherNonce,
+      // Lists travel as texts, since a form with a file holds nothing else.
+      deviceEnvelopes: JSON.stringify(envelope.deviceEnvelopes),
+      notificationEnvelopes: JSON.stringify(envelope.notificationEnvelopes),
+      recoveryEnvelopes: JSON.stringify(envelope.recoveryEnvelopes),
+      skippedDeviceIds: JSON.stringify(envelope.skippedDeviceIds),
+    },
+    attachment: encryptedAttachment ? await keepEncryptedFile(clientMessageId, encryptedAttachment) : null,
+  };
+}
+
+/** Gives the message as the server has stored it. Sent again, it is still one. */
+export async function postUpload(conversationId: string, upload: PreparedEncryptedUpload): Promise<unknown> {
+  const path = `/api/messages/conversations/${encodeURIComponent(conversationId)}/messages/`;
+  const { attachment, fields } = upload;
+  if (!attachment) return (await client.post(path, fields, { timeout: TEXT_TIME_LIMIT })).data;
+  const { ciphertextSha256, encryptedBlobId, name, type, uri } = attachment;
+  const texts = Object.entries({ ...fields, encryptedBlobId, ciphertextSha256 });
+  const parts = [
+    ...texts.map(([field, value]) => ({ name: field, value })),
+    { name: 'attachment', file: { uri, name, type } },
+  ];
+  return (await client.post(path, { parts }, { timeout: FILE_TIME_LIMIT })).data;
+}
+
+export const DIRECTORY_CHANGED = 'message_delivery_directory_changed';
+/** Nobody but the sender could read the message: the other person has never opened their messages. */
+const NOBODY_READS = 'message_recipient_not_ready';
+
+interface Verdict {
+  change: Partial<MessageOutboxEntry>;
+  /** Missing for what only the person can try again. */
+  retryInMs?: number;
+}
+
+/** What becomes of an entry whose sending has failed. */
+export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict {
+  const code = e2eeApiErrorCode(error);
+  if (code === DIRECTORY_CHANGED && entry.directoryReprepareCount < 1) {
+    const lastError = 'Refreshing encrypted recipients';
+    const directoryReprepareCount = entry.directoryReprepareCount + 1;
+    return {
+      change: { preparedEncryption: null, directoryReprepareCount, lastError },
+      retryInMs: outboxRetryDelayMs(0),
+    };
+  }
+  const attempts = entry.attempts + 1;
+  if (code === NOBODY_READS) {
+    return { change: { attempts, lastError: 'Waiting for the other person' }, retryInMs: outboxRetryDelayMs(attempts) };
+  }
+  const isUnanswered = error instanceof ApiRequestError && isRetryableSendFailure(error.response?.status);
+  if (isUnanswered || !getIsOnline()) {
+    return { change: { attempts, lastError: 'Waiting for connection' }, retryInMs: outboxRetryDelayMs(attempts) };
+  }
+  const ofFile = error instanceof ApiRequestError ? refusalText(error, 'attachment') : undefined;
+  const lastError = ofFile ?? e2eeApiErrorDetail(error, 'Failed to send message.');
+  return { change: { attempts, lastError, lastErrorCode: code, status: 'failed' } };
+}

@@ -1,0 +1,227 @@
+import { BASE_URL } from '@/core/address';
+import { client } from '@/core/client';
+import { subscribeConnectivity } from '@/core/connectivity';
+import { read } from '@/core/fields';
+import { useProfileStore } from '@/core/profile/store';
+import { runWhenIdle } from '@/native/idle';
+import { lifecycle } from '@/native/lifecycle';
+
+import { useDeviceLinkStore } from '../deviceLinks/store';
+import { useMessageStore } from '../store';
+
+const PING_EVERY_MS = 25_000;
+const LONGEST_WAIT_MS = 30_000;
+const SPREAD_MS = 500;
+/** A server that has answered before and leaves so many pings without an answer has gone silently. */
+const MOST_UNANSWERED = 2;
+const DEFAULT_PATH = '/ws/messages/';
+
+/** The server's socket address, without "/" at its end; by default where the API is. */
+const SOCKET_BASE = (
+  process.env.EXPO_PUBLIC_REALTIME_URL || BASE_URL.replace(/^http/i, 'ws').replace(/\/api\/?$/, '')
+).replace(/\/$/, '');
+
+/** The socket through which one can speak at this moment. */
+let openSocket: WebSocket | null = null;
+
+/** Gives whether it could be said. */
+export function sendMessageTyping(conversationId: string, isTyping: boolean): boolean {
+  const id = conversationId.trim();
+  if (!id || openSocket?.readyState !== WebSocket.OPEN) return false;
+  try {
+    openSocket.send(JSON.stringify({ type: isTyping ? 'typing.start' : 'typing.stop', conversationId: id }));
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+async function fetchSocketAddress(): Promise<string> {
+  const { data } = await client.post('/api/messages/socket-ticket/');
+  const { text } = read(data);
+  const ticket = text('ticket');
+  if (!ticket) throw new Error('Realtime ticket endpoint returned no ticket.');
+  const path = text('wsPath') || DEFAULT_PATH;
+  return `${SOCKET_BASE}${path.startsWith('/') ? '' : '/'}${path}?ticket=${encodeURIComponent(ticket)}`;
+}
+
+const ignored = new Set(['realtime.ready', 'pong']);
+
+/** Device links come first: they take what is theirs. */
+function handOver(frame: object, viewerUserId: number | null): void {
+  const isTaken = viewerUserId !== null && useDeviceLinkStore.getState().applyRealtimeEvent(frame, viewerUserId);
+  if (!isTaken) useMessageStore.getState().applyRealtimeEvent(frame);
+}
+
+async function resumeOutbox(viewerUserId: number): Promise<void> {
+  const { hasPendingOutbox, resumePendingOutbox } = useMessageStore.getState();
+  if (!(await hasPendingOutbox(viewerUserId))) return;
+  if (!useProfileStore.getState().id) await useProfileStore.getState().loadMe();
+  const { avatarUrl, id, username } = useProfileStore.getState();
+  if (id === viewerUserId) await resumePendingOutbox({ id, username: username ?? '', avatarUrl });
+}
+
+/**
+ * Keeps one socket to the server while the app is in front, and makes up for what was missed in between. The function it
+ * gives ends it.
+ */
+export function keepRealtimeConnection(viewerUserId: number | null): () => void {
+  const store = useMessageStore.getState;
+  let isEnded = false;
+  let socket: WebSocket | null = null;
+  /** Counts the connections and what gives them up, so that a late ticket opens nothing. */
+  let attempt = 0;
+  let isAttempting = false;
+  let failures = 0;
+  let reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+  let pingTimer: ReturnType<typeof setInterval> | undefined;
+  let cancelResume: (() => void) | undefined;
+  let resuming: Promise<void> | undefined;
+
+  const isWanted = () => !isEnded && lifecycle.current() === 'active';
+
+  function catchUp(): void {
+    void store().loadUnreadCount();
+    if (store().activeConversationId) void store().catchUpRealtime();
+    if (viewerUserId !== null) void useDeviceLinkStore.getState().refresh(viewerUserId);
+  }
+
+  /** Not while the app is busy with its start or a transition. */
+  function scheduleResume(): void {
+    if (viewerUserId === null || resuming || cancelResume) return;
+    cancelResume = runWhenIdle(() => {
+      cancelResume = undefined;
+      resuming = resumeOutbox(viewerUserId)
+        .catch(() => {})
+        .finally(() => (resuming = undefined));
+    });
+  }
+
+  function reconnectLater(): void {
+    if (!isWanted() || reconnectTimer !== undefined) return;
+    const delay = Math.min(LONGEST_WAIT_MS, 1000 * 2 ** failures) + Math.floor(Math.random() * SPREAD_MS);
+    failures = Math.min(failures + 1, 5);
+    reconnectTimer = setTimeout(() => {
+      reconnectTimer = undefined;
+      void connect();
+    }, delay);
+  }
+
+  function startPings(opened: WebSocket): { heard(): void } {
+    let hasAnswered = false;
+    let unanswered = 0;
+    pingTimer = setInterval(() => {
+      if (opened.readyState !== WebSocket.OPEN) return;
+      if (hasAnswered && unanswered >= MOST_UNANSWERED) return leave(opened);
+      unanswered += 1;
+      opened.send(JSON.stringify({ type: 'ping', at: new Date().toISOString() }));
+    }, PING_EVERY_MS);
+    return {
+      heard() {
+        hasAnswered = true;
+        unanswered = 0;
+      },
+    };
+  }
+
+  /** Also for a connection that is dead already, whose end the system may not notice for minutes. */
+  function leave(left: WebSocket): void {
+    left.onclose = null;
+    left.close();
+    forget(left);
+    reconnectLater();
+  }
+
+  function forget(closed: WebSocket): void {
+    if (openSocket === closed) openSocket = null;
+    if (socket !== closed) return;
+    socket = null;
+    clearInterval(pingTimer);
+    store().setRealtimeConnected(false);
+  }
+
+  function listenTo(created: WebSocket): void {
+    let pings: ReturnType<typeof startPings> | undefined;
+    created.onopen = () => {
+      openSocket = created;
+      failures = 0;
+      store().setRealtimeConnected(true);
+      pings = startPings(created);
+      catchUp();
+    };
+    created.onmessage = ({ data }: MessageEvent<unknown>) => {
+      try {
+        const frame = Object(JSON.parse(String(data ?? '{}'))) as { type?: unknown };
+        if (frame.type === 'pong') pings?.heard();
+        if (!ignored.has(String(frame.type))) handOver(frame, viewerUserId);
+      } catch (error) {
+        console.warn('[realtime] Ignored invalid event.', error);
+      }
+    };
+    created.onclose = () => {
+      forget(created);
+      reconnectLater();
+    };
+  }
+
+  async function connect(): Promise<void> {
+    if (!isWanted() || socket || isAttempting) return;
+    const own = ++attempt;
+    isAttempting = true;
+    try {
+      const address = await fetchSocketAddress();
+      if (own !== attempt) return;
+      socket = new WebSocket(address);
+      listenTo(socket);
+      isAttempting = false;
+    } catch (error) {
+      if (own !== attempt) return;
+      console.warn('[realtime] Connection attempt failed.', error);
+      isAttempting = false;
+      store().setRealtimeConnected(false);
+      reconnectLater();
+    }
+  }
+
+  function disconnect(): void {
+    clearTimeout(reconnectTimer);
+    reconnectTimer = undefined;
+    cancelResume?.();
+    cancelResume = undefined;
+    attempt += 1;
+    isAttempting = false;
+    if (socket) {
+      socket.onclose = null;
+      socket.close();
+      forget(socket);
+    }
+    store().setRealtimeConnected(false);
+  }
+
+  function comeBack(): void {
+    scheduleResume();
+    catchUp();
+    clearTimeout(reconnectTimer);
+    reconnectTimer = undefined;
+    void connect();
+  }
+
+  const stops = [
+    lifecycle.subscribe((state) => (state === 'active' ? comeBack() : disconnect())),
+    subscribeConnectivity((isOnline) => {
+      if (!isOnline || !isWanted()) return;
+      comeBack();
+      void store().flushOutbox();
+    }),
+  ];
+  scheduleResume();
+  if (viewerUserId !== null) void useDeviceLinkStore.getState().refresh(viewerUserId);
+  void connect();
+
+  return () => {
+    isEnded = true;
+    for (const stop of stops) stop();
+    disconnect();
+    useDeviceLinkStore.getState().reset();
+  };
+}
