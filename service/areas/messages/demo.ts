@@ -1,17 +1,17 @@
 import { daysAgo } from '../../clock';
 import type { Data } from '../../data';
 import { personNamed } from '../people/records';
-import { conversations, messages } from './records';
+import { addConversation, addPlainMessage } from './records';
 
 export function seedConversations(data: Data): void {
   /** Each line is [who, when, what]; the lines that come after a person's own last one are unread. */
   const talk = (...lines: [string, string, string][]) => {
     const idOf = (name: string) => personNamed(data, name).id;
     const readUntil = Object.fromEntries(lines.map(([name, createdAt]) => [idOf(name), createdAt]));
-    const { id } = data.table(conversations).insert({ memberIds: Object.keys(readUntil).map(Number), readUntil });
+    const memberIds = Object.keys(readUntil).map(Number);
+    const { id } = addConversation(data, { memberIds, readUntil, createdAt: lines[0]![1] });
     for (const [name, createdAt, body] of lines) {
-      const message = { conversationId: id, senderId: idOf(name), createdAt, body };
-      data.table(messages).insert({ ...message, clientMessageId: null, sealed: null });
+      addPlainMessage(data, { conversationId: id, senderId: idOf(name), createdAt, body });
     }
   };
   talk(

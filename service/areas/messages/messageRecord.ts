@@ -15,7 +15,7 @@ export function toMessageRecord(data: Data, request: FastifyRequest) {
   const ownDevices = new Set(devicesOf(data, viewer.id).map(({ deviceId }) => deviceId));
 
   return (message: Readonly<Message>) => {
-    const { clientMessageId, conversationId, createdAt, id, sealed } = message;
+    const { clientMessageId, conversationId, createdAt, id, plain, sealed, updatedAt } = message;
     const sender = data.table(people).get(message.senderId);
     const about = {
       id,
@@ -23,9 +23,11 @@ export function toMessageRecord(data: Data, request: FastifyRequest) {
       clientMessageId,
       sender: sender ? { id: sender.id, username: sender.username, avatarUrl: sender.avatarUrl } : null,
       createdAt,
-      updatedAt: createdAt,
+      updatedAt,
     };
-    if (!sealed) return { ...about, encryptionVersion: 'legacy_v1', kind: 'text', body: message.body, attachments: [] };
+    if (!sealed) {
+      return { ...about, encryptionVersion: 'legacy_v1', kind: plain?.kind, body: plain?.body, attachments: [] };
+    }
 
     const { attachment, notificationEnvelopes: _, ...content } = sealed;
     const file = attachment && addressAt(request, `/media/uploads/${ATTACHMENT_FOLDER}/${attachment.ciphertextSha256}`);

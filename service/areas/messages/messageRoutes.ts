@@ -67,12 +67,14 @@ export const area: Area = {
 
       const device = trustedDevice(data, viewer.id, senderDeviceId);
       requireCurrentDirectory(data, conversation, { ...content, skippedDeviceIds });
+      const createdAt = now();
       const message = table.insert({
         conversationId: conversation.id,
         senderId: viewer.id,
         clientMessageId,
-        createdAt: now(),
-        body: '',
+        createdAt,
+        updatedAt: createdAt,
+        plain: null,
         sealed: {
           ...content,
           attachment,
