@@ -1,1 +1,1 @@
-export { Circle, Polyline, Rect, Svg } from 'react-native-svg';
+export { Circle, Path, Polyline, Rect, Svg } from 'react-native-svg';
