@@ -1,6 +1,6 @@
 import { BASE_URL } from '@/core/address';
 import { viewerIdFromToken } from '@/core/accessToken';
-import type { HttpRequest } from '@/native/http/types';
+import type { FormBody, HttpRequest } from '@/native/http/types';
 
 import { testService, type TestService } from '../../service/testService';
 
@@ -14,10 +14,20 @@ interface Connection {
   reconnect(): void;
 }
 
+function toFormData({ parts }: FormBody, readFile: (uri: string) => Uint8Array): FormData {
+  const form = new FormData();
+  for (const part of parts) {
+    if ('value' in part) form.append(part.name, part.value);
+    else form.append(part.name, new File([readFile(part.file.uri) as BlobPart], part.file.name, part.file));
+  }
+  return form;
+}
+
 /**
- * Several phones of one person before the real service, which begins anew with each test: `await newPhone()` gives a copy
- * of the app with a memory and a storage of its own. `load` imports what the test uses there, such as
- * `async () => ({ ...(await import('./store')) })`. The file begins with `@jest-environment node`.
+ * Several phones before the real service, which begins anew with each test: `await newPhone()` gives a copy of the app
+ * with a memory and a storage of its own, on which `username` has signed in, `newPhone('ben')` that of somebody else.
+ * `load` imports what the test uses there, such as `async () => ({ ...(await import('./store')) })`. The file begins
+ * with `@jest-environment node`.
  */
 export function usePhones<Parts extends object>(username: string, load: () => Promise<Parts>) {
   let service: TestService;
@@ -29,39 +39,50 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
   afterEach(() => service.stop());
 
   let running = 0;
-  async function handle({ method, url, headers, body }: HttpRequest): Promise<Answer> {
+  async function handle({
+    method,
+    url,
+    headers,
+    body,
+  }: Omit<HttpRequest, 'body'> & { body?: unknown }): Promise<Answer> {
     const path = url.replace(BASE_URL, '').replace(/^https?:\/\/[^/]+/, '');
     running += 1;
     try {
-      const answer = await service.app.inject({ method, url: path, headers, body: body as string });
+      const answer = await service.app.inject({ method, url: path, headers, body: body as string | FormData });
       return { status: answer.statusCode, body: answer.body };
     } finally {
       running -= 1;
     }
   }
 
-  async function openApp(): Promise<{ phone: Parts & Connection }> {
+  async function openApp({ access, refresh }: typeof tokens): Promise<{ phone: Parts & Connection }> {
     const { startOver } = await import('./startOver');
     const { noAnswer } = await import('./answers');
     const { server } = await import('@/native/http/fake');
+    const { storedFiles } = await import('@/native/files/fake');
     const { setStoredToken } = await import('@/core/tokens');
-    startOver(Number(viewerIdFromToken(tokens.access)));
-    await setStoredToken('accessToken', tokens.access);
-    await setStoredToken('refreshToken', tokens.refresh);
-    server.answer = handle;
+    startOver(Number(viewerIdFromToken(access)));
+    await setStoredToken('accessToken', access);
+    await setStoredToken('refreshToken', refresh);
+    const send = ({ body, ...request }: HttpRequest) =>
+      handle({
+        ...request,
+        body: typeof body === 'object' ? toFormData(body, (uri) => storedFiles.get(uri)!) : body,
+      });
+    server.answer = send;
     const connection: Connection = {
       intercept(answer) {
-        server.answer = async (request) => (await answer(request)) ?? handle(request);
+        server.answer = async (request) => (await answer(request)) ?? send(request);
       },
       lose(what, matches) {
         server.answer = async (request) => {
-          if (!matches(request)) return handle(request);
-          if (what === 'answer') await handle(request);
+          if (!matches(request)) return send(request);
+          if (what === 'answer') await send(request);
           return noAnswer();
         };
       },
       reconnect() {
-        server.answer = handle;
+        server.answer = send;
       },
     };
     return { phone: Object.assign({}, await load(), connection) };
@@ -79,10 +100,11 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
         for (let turn = 0; turn < 10 || running > 0; turn += 1) await new Promise(setImmediate);
       }
     },
-    async newPhone() {
+    async newPhone(person = username) {
+      const signedIn = person === username ? tokens : await service.signIn(person);
       let opened: Awaited<ReturnType<typeof openApp>>;
       await jest.isolateModulesAsync(async () => {
-        opened = await openApp();
+        opened = await openApp(signedIn);
       });
       return opened!.phone;
     },

@@ -39,6 +39,8 @@ it('opens a file once, without reception later on, and again when the system has
 
 it('keeps nothing of a file that was changed, moved or lost', async () => {
   const manifest = await send();
+  // As on the other person's device.
+  await files.delete(`${MEDIA_FOLDER}${manifest.blobId}.JPEG`);
   const before = storedFiles.size;
   await expect(open(manifest, { ...message, clientMessageId: 'client-b' })).rejects.toThrow();
   const { body } = downloads.get(URL)!;

@@ -45,6 +45,9 @@ async function readHistory(phone: Phone): Promise<unknown[]> {
 }
 
 it('brings messages from before a vault, and from before its rotation, to a new phone', async () => {
+  // Somebody else has to be there to read what is sent.
+  const { ensureMessageE2ee } = await newPhone('ben');
+  await ensureMessageE2ee(2);
   const first = await newPhone();
   await send(first, 'before the vault');
   await first.setupMessageRecovery(userId(), PASSWORD);

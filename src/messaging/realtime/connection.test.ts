@@ -1,0 +1,132 @@
+import { json, noAnswer } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+import { sentRequests, server } from '@/native/http/fake';
+import { lifecycle } from '@/native/lifecycle';
+
+import { useDeviceLinkStore } from '../deviceLinks/store';
+import { useMessageStore } from '../store';
+import { keepRealtimeConnection, sendMessageTyping } from './connection';
+
+class FakeSocket {
+  static OPEN = 1;
+  static all: FakeSocket[] = [];
+  readyState = 0;
+  sent: { type: string }[] = [];
+  onopen?: () => void;
+  onclose?: (() => void) | null;
+  onmessage?: (event: { data: string }) => void;
+  constructor(readonly url: string) {
+    FakeSocket.all.push(this);
+  }
+  send(text: string) {
+    this.sent.push(JSON.parse(text));
+  }
+  close() {
+    this.readyState = 3;
+    this.onclose?.();
+  }
+  open() {
+    this.readyState = 1;
+    this.onopen!();
+  }
+  hear = (frame: object) => this.onmessage!({ data: JSON.stringify(frame) });
+}
+const newest = () => FakeSocket.all.at(-1)!;
+/** Until everything is done that needs no time. */
+const settle = () => jest.advanceTimersByTimeAsync(0);
+
+let appState: 'active' | 'background';
+let tellState: (state: 'active' | 'background') => void;
+let ticket: object;
+let stop: () => void;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(Math, 'random').mockReturnValue(0);
+  for (const say of ['warn', 'error'] as const) jest.spyOn(console, say).mockImplementation(() => {});
+  Object.assign(globalThis, { WebSocket: FakeSocket });
+  FakeSocket.all = [];
+  startOver(1);
+  appState = 'active';
+  jest.spyOn(lifecycle, 'current').mockImplementation(() => appState);
+  jest.spyOn(lifecycle, 'subscribe').mockImplementation((listener) => {
+    tellState = (state) => {
+      appState = state;
+      listener(state);
+    };
+    return () => {};
+  });
+  ticket = { ticket: 'a+b/c' };
+  server.answer = ({ url }) => (url.endsWith('/socket-ticket/') ? json(ticket) : json({ results: [], count: 0 }));
+  stop = keepRealtimeConnection(1);
+});
+afterEach(() => {
+  stop();
+  jest.useRealTimers();
+});
+
+const ticketsAsked = () => sentRequests.filter(({ url }) => url.endsWith('/socket-ticket/')).length;
+
+it('opens one socket with a fresh ticket, and hands its frames to whom they concern', async () => {
+  await settle();
+  expect(newest().url).toMatch(/^ws.*\/ws\/messages\/\?ticket=a%2Bb%2Fc$/);
+  expect(sendMessageTyping('c', true)).toBe(false);
+  newest().open();
+  expect(useMessageStore.getState().realtimeConnected).toBe(true);
+  expect(sendMessageTyping(' c ', true)).toBe(true);
+  expect(sendMessageTyping('  ', true)).toBe(false);
+  expect(newest().sent).toEqual([{ type: 'typing.start', conversationId: 'c' }]);
+
+  const takenByStore = jest.spyOn(useMessageStore.getState(), 'applyRealtimeEvent');
+  const refreshed = jest.spyOn(useDeviceLinkStore.getState(), 'refresh');
+  newest().onmessage!({ data: 'no JSON' });
+  for (const type of ['pong', 'realtime.ready', 'message.device_link_requested']) newest().hear({ type });
+  expect(takenByStore).not.toHaveBeenCalled();
+  expect(refreshed).toHaveBeenCalledTimes(1);
+  newest().hear({ type: 'typing.started', conversationId: 'c', actorUserId: 2, actorUsername: 'ben' });
+  expect(useMessageStore.getState().typingByConversation).toEqual({ c: { userId: 2, username: 'ben' } });
+  newest().close();
+  expect(useMessageStore.getState()).toMatchObject({ realtimeConnected: false, typingByConversation: {} });
+});
+
+it('waits longer after each failure, and not at all when somebody comes back to the app', async () => {
+  stop();
+  server.answer = noAnswer;
+  stop = keepRealtimeConnection(1);
+  await settle();
+  for (const seconds of [1, 2, 4, 8, 16, 30, 30]) {
+    const asked = ticketsAsked();
+    await jest.advanceTimersByTimeAsync(seconds * 1000 - 1);
+    expect(ticketsAsked()).toBe(asked);
+    await jest.advanceTimersByTimeAsync(1);
+    expect(ticketsAsked()).toBe(asked + 1);
+  }
+  tellState('background');
+  const asked = ticketsAsked();
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(ticketsAsked()).toBe(asked);
+  tellState('active');
+  await settle();
+  expect(ticketsAsked()).toBe(asked + 1);
+});
+
+it('opens nothing for a ticket that comes after the app has gone', async () => {
+  stop();
+  FakeSocket.all = [];
+  stop = keepRealtimeConnection(1);
+  tellState('background');
+  await settle();
+  expect(FakeSocket.all).toEqual([]);
+});
+
+it('gives up a connection that has died silently, but not a server that never answers pings', async () => {
+  await settle();
+  newest().open();
+  await jest.advanceTimersByTimeAsync(250_000);
+  expect(FakeSocket.all).toHaveLength(1);
+  newest().hear({ type: 'pong' });
+  await jest.advanceTimersByTimeAsync(50_000);
+  expect(FakeSocket.all).toHaveLength(1);
+  await jest.advanceTimersByTimeAsync(26_000);
+  expect(FakeSocket.all).toHaveLength(2);
+});
