@@ -18,9 +18,9 @@ export const pickVideo = (async ({ editing = false } = {}) => {
   return video?.uri ? toFile(video) : null;
 }) satisfies PickVideo;
 
-export const pickPhoto = (async ({ quality, square }) => {
+export const pickPhoto = (async ({ quality, square, whole = false }) => {
   const aspect: [number, number] | undefined = square ? [1, 1] : undefined;
-  const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, aspect, quality });
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: !whole, aspect, quality });
   const photo = assets?.[0];
   return photo?.uri ? toFile(photo) : null;
 }) satisfies PickPhoto;

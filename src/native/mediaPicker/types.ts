@@ -31,10 +31,10 @@ export interface MediaPick {
 export type PickVideo = (options?: { editing?: boolean }) => Promise<PickedFile | null>;
 
 /**
- * Lets the user choose a photo of the device, and cut it where the system can. `quality` goes from 0 to 1. Null when the
- * user changes their mind; rejects for what is no photo.
+ * Lets the user choose a photo of the device and, unless it is wanted `whole`, cut it where the system can. `quality`
+ * goes from 0 to 1. Null when the user changes their mind; rejects for what is no photo.
  */
-export type PickPhoto = (options: { quality: number; square?: boolean }) => Promise<PickedFile | null>;
+export type PickPhoto = (options: { quality: number; square?: boolean; whole?: boolean }) => Promise<PickedFile | null>;
 
 /** Asks whether photos and videos may be read, where that needs a permission. */
 export type RequestLibraryAccess = () => Promise<boolean>;

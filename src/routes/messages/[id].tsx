@@ -1,3 +1,1 @@
-import { placeholder } from '@/shell/PlaceholderScreen';
-
-export default placeholder('ConversationScreen');
+export { ConversationScreen as default } from '@/messaging/conversation/screens/ConversationScreen';

@@ -1,13 +1,13 @@
 import { useState, type Ref } from 'react';
-import { StyleSheet, TextInput, View, type TextStyle } from 'react-native';
+import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
 import { ErrorBox } from '@/shell/form';
-import { useTypeStyles } from '@/shell/fonts/typeface';
-import { color, size, space, type } from '@/shell/theme';
+import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { IconButton } from '@/shell/widgets/IconButton';
+import { ComposerField, composerFieldStyle } from '@/shell/widgets/ComposerField';
 import { keepsFocus } from '@/shell/widgets/keepsFocus';
+import { SendButton } from '@/shell/widgets/SendButton';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/useInsets';
 
@@ -16,7 +16,6 @@ import { noInput, useCommentStore } from '../store';
 import { threadKey } from '../threads';
 
 const LONGEST = 2000;
-const MOST_LINES = 5;
 
 export interface CommentComposerProps extends CommentTarget {
   ref?: Ref<TextInput>;
@@ -28,7 +27,6 @@ export interface CommentComposerProps extends CommentTarget {
 /** Stands below the comments, above the phone's keyboard. */
 export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }: CommentComposerProps) {
   const insets = useInsets();
-  const typeStyles = useTypeStyles();
   const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
   const key = threadKey(targetType, targetId);
   const { text, replyTo } = useCommentStore(({ inputs }) => inputs[key]) ?? noInput;
@@ -67,43 +65,24 @@ export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }:
       )}
       {isSignedIn ? (
         <View style={styles.line}>
-          <TextInput
+          <ComposerField
             ref={ref}
-            multiline
+            label="Write a comment"
+            placeholder="Write a comment..."
             value={text}
             onChangeText={(changed) => setInput(key, { text: changed })}
             maxLength={LONGEST}
-            aria-label="Write a comment"
-            placeholder="Write a comment..."
-            placeholderTextColor={color.muted}
-            cursorColor={color.accent}
-            selectionColor={color.accent}
-            style={[typeStyles.body, styles.field, styles.input]}
           />
-          <View {...keepsFocus}>
-            <IconButton
-              icon="arrow-up"
-              label="Send"
-              round
-              size={size.touch}
-              ground="accent"
-              color="onAccent"
-              disabled={text.trim() === ''}
-              onPress={() => void send()}
-            />
-          </View>
+          <SendButton disabled={text.trim() === ''} onPress={() => void send()} />
         </View>
       ) : (
-        <Touchable role="button" onPress={onSignIn} style={styles.field}>
+        <Touchable role="button" onPress={onSignIn} style={composerFieldStyle}>
           <AppText color="muted">Sign in to comment</AppText>
         </Touchable>
       )}
     </View>
   );
 }
-
-/** Above and below the text. */
-const AIR = (size.touch - type.body.lineHeight) / 2 - 1;
 
 const styles = StyleSheet.create({
   composer: {
@@ -116,22 +95,4 @@ const styles = StyleSheet.create({
   replying: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 28, paddingHorizontal: space.xs },
   fill: { flex: 1 },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.s },
-  field: {
-    minHeight: size.touch,
-    paddingHorizontal: space.l,
-    paddingVertical: AIR,
-    borderWidth: 1,
-    borderColor: color.outline,
-    borderRadius: size.touch / 2,
-    backgroundColor: color.card,
-  },
-  input: {
-    flex: 1,
-    maxHeight: MOST_LINES * type.body.lineHeight + 2 * AIR + 2,
-    color: color.text,
-    textAlignVertical: 'center',
-    outlineWidth: 0,
-    // In a browser the field would keep its height; a phone's grows by itself.
-    fieldSizing: 'content',
-  } as TextStyle,
 });

@@ -1,0 +1,24 @@
+import { pickPhoto } from '@/native/mediaPicker';
+import { photoResizer } from '@/native/photoResizer';
+
+import type { MessageAttachmentDraft } from '../outbox/records';
+
+const QUALITY = 0.85;
+const LONGEST_SIDE = 2048;
+const NO_RESIZER =
+  'Encrypted photos require the native-10 development build. Text and voice encryption are available now.';
+
+/** What a browser holds in its memory has an address without a file's name. */
+export function filenameFromUri(uri: string): string {
+  const name = uri.split(/[?#]/)[0]!.split('/').at(-1)!;
+  return name.includes('.') ? name : 'image.jpg';
+}
+
+/** Lets the viewer choose a photo, and makes it small enough to be sent. Null when they change their mind. */
+export async function choosePhoto(): Promise<MessageAttachmentDraft | null> {
+  if (!photoResizer.isAvailable()) throw new Error(NO_RESIZER);
+  const picked = await pickPhoto({ quality: QUALITY, whole: true });
+  if (!picked) return null;
+  const uri = await photoResizer.resize(picked.uri, { longestSide: LONGEST_SIDE, quality: QUALITY });
+  return { uri, name: filenameFromUri(uri), type: 'image/jpeg', kind: 'image' };
+}

@@ -1,0 +1,49 @@
+import { reasonOf } from '@/core/apiError';
+
+import type { MessageUserRef } from '../messages/records';
+import { useMessageStore } from '../store';
+
+const RETRY_AFTER_MS = [1500, 3000, 6000];
+const NOT_PREPARED = 'Could not initialize encrypted messaging.';
+
+const store = useMessageStore.getState;
+const always = () => true;
+
+/** Loads the newest messages and says that the viewer has seen them; never rejects. Ask `isWanted` in between. */
+export async function readNewest(conversationId: string, isWanted: () => boolean = always): Promise<void> {
+  await store().loadMessages(conversationId);
+  // What couldn't be loaded was seen by nobody.
+  if (isWanted() && !store().messagesFailed[conversationId]) await store().markRead(conversationId);
+}
+
+/**
+ * Prepares sending, then brings in what is new. A failure is told to `onProblem` and tried again a few times. The
+ * function it gives ends it.
+ */
+export function startReading(
+  conversationId: string,
+  viewer: MessageUserRef,
+  onProblem: (text: string) => void,
+): () => void {
+  let isEnded = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  async function attempt(failures: number): Promise<void> {
+    try {
+      await store().hydrateOutbox(viewer);
+      if (!isEnded) await readNewest(conversationId, () => !isEnded);
+    } catch (error) {
+      if (isEnded) return;
+      console.warn(`[messages] ${NOT_PREPARED}`, error);
+      onProblem(reasonOf(error, NOT_PREPARED));
+      const delay = RETRY_AFTER_MS[failures];
+      if (delay !== undefined) timer = setTimeout(() => void attempt(failures + 1), delay);
+    }
+  }
+
+  void attempt(0);
+  return () => {
+    isEnded = true;
+    clearTimeout(timer);
+  };
+}

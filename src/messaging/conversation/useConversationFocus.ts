@@ -1,0 +1,38 @@
+import { useCallback } from 'react';
+import { useFocusEffect } from 'expo-router';
+
+import { lifecycle } from '@/native/lifecycle';
+
+import { useMessageStore } from '../store';
+import { readNewest } from './reading';
+
+const POLL_MS = 30_000;
+
+/** What happens while a conversation is the one on screen. `onLeave` stays the same function. */
+export function useConversationFocus(conversationId: string, onLeave: () => void): void {
+  useFocusEffect(
+    useCallback(() => {
+      const store = useMessageStore.getState;
+      store().setActiveConversation(conversationId);
+      void store().loadConversations();
+      void store().flushOutbox();
+      return () => {
+        onLeave();
+        // The next conversation may have come to the front before this one went.
+        if (store().activeConversationId === conversationId) store().setActiveConversation(null);
+      };
+    }, [conversationId, onLeave]),
+  );
+
+  const isConnected = useMessageStore((store) => store.realtimeConnected);
+  useFocusEffect(
+    useCallback(() => {
+      if (isConnected) return;
+      const timer = setInterval(() => {
+        // Behind another app nobody reads; the socket makes up for it when this one is in front again.
+        if (lifecycle.current() === 'active') void readNewest(conversationId);
+      }, POLL_MS);
+      return () => clearInterval(timer);
+    }, [conversationId, isConnected]),
+  );
+}

@@ -1,0 +1,133 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View, type TextInput } from 'react-native';
+
+import { reasonOf } from '@/core/apiError';
+import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
+import { size, space } from '@/shell/theme';
+import { useIsSettling } from '@/shell/useIsSettling';
+import { AppText } from '@/shell/widgets/AppText';
+import { ComposerField } from '@/shell/widgets/ComposerField';
+import { IconButton } from '@/shell/widgets/IconButton';
+import { SendButton } from '@/shell/widgets/SendButton';
+import { Spinner } from '@/shell/widgets/Spinner';
+import { StillView } from '@/shell/widgets/StillView';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import type { MessageUserRef } from '../../messages/records';
+import { useOneAtATime } from '../../recovery/useOneAtATime';
+import { RecordingRow } from '../../voice/RecordingRow';
+import { emptyDraft, useDraftStore, type Draft } from '../drafts';
+import { choosePhoto } from '../photo';
+import type { TypingSignals } from '../typingSignals';
+import { useSending } from '../useSending';
+import { useVoicePress } from '../useVoicePress';
+import { AttachmentPreview, ReplyPreview } from './DraftPreview';
+import { MicrophoneButton } from './MicrophoneButton';
+
+export interface ComposerProps {
+  conversationId: string;
+  /** Who sends; null as long as that isn't known. */
+  viewer: MessageUserRef | null;
+  typing: TypingSignals;
+  /** What went wrong last in this conversation. */
+  problem: string;
+  onProblem(text: string): void;
+  onSent(): void;
+}
+
+const NO_PDF = 'Choosing a PDF needs a native build that includes a document picker. Photos can be sent already.';
+
+export function Composer({ conversationId, viewer, typing, problem, onProblem, onSent }: ComposerProps) {
+  const draft = useDraftStore(({ drafts }) => drafts[conversationId]) ?? emptyDraft;
+  const { attachment, replyTo, text } = draft;
+  const change = (part: Partial<Draft>) => useDraftStore.getState().changeDraft(conversationId, part);
+  const { sendDraft, sendRecording } = useSending({ conversationId, viewer, typing, onProblem, onSent });
+  const voice = useVoicePress({ onRecorded: sendRecording, onProblem });
+  const field = useFieldForReplies(replyTo);
+
+  const choosing = useOneAtATime();
+  const pickImage = async () => {
+    onProblem('');
+    try {
+      const photo = await choosePhoto();
+      if (photo) change({ attachment: photo });
+    } catch (error) {
+      onProblem(reasonOf(error, 'Could not prepare this photo securely.'));
+    }
+  };
+
+  const isBlank = text.trim() === '';
+  const canSend = !isBlank || attachment !== null;
+  // A second tap on the send button would otherwise begin a recording.
+  const isSettling = useIsSettling(canSend) && !canSend;
+  const insets = useInsets();
+  const isKeyboardShown = useKeyboardShown();
+  const below = Math.max(isKeyboardShown ? 0 : insets.bottom, 10);
+
+  return (
+    <View style={[styles.composer, { paddingBottom: below }]}>
+      {replyTo && <ReplyPreview message={replyTo} onRemove={() => change({ replyTo: null })} />}
+      {attachment && <AttachmentPreview attachment={attachment} onRemove={() => change({ attachment: null })} />}
+      {problem !== '' && (
+        <AppText type="small" color="warn" role="alert">
+          {problem}
+        </AppText>
+      )}
+      <View style={styles.row}>
+        {isBlank && !voice.isRecording && (
+          <View style={styles.attach}>
+            {choosing.isBusy ? (
+              <View role="progressbar" aria-label="Preparing the photo" style={styles.busy}>
+                <Spinner />
+              </View>
+            ) : (
+              <IconButton icon="image-outline" label="Photo" onPress={() => void choosing.run(pickImage)} />
+            )}
+            <IconButton icon="file-pdf-box" label="PDF" onPress={() => onProblem(NO_PDF)} />
+          </View>
+        )}
+        {voice.isRecording ? (
+          <RecordingRow durationMs={voice.durationMs} waveform={voice.waveform} isCancelArmed={voice.isCancelArmed} />
+        ) : (
+          <ComposerField
+            ref={field}
+            label="Message"
+            placeholder="Message..."
+            value={text}
+            onChangeText={(changed) => {
+              change({ text: changed });
+              typing.change(changed);
+            }}
+            onBlur={typing.stop}
+            onEnter={sendDraft}
+          />
+        )}
+        {canSend ? (
+          <SendButton onPress={sendDraft} />
+        ) : (
+          <StillView isStill={isSettling}>
+            <MicrophoneButton voice={voice} />
+          </StillView>
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** Whoever chose to answer a message wants to write. */
+function useFieldForReplies(replyTo: Draft['replyTo']) {
+  const field = useRef<TextInput>(null);
+  // One that waited in the draft brings up no keyboard.
+  const [found] = useState(replyTo);
+  useEffect(() => {
+    if (replyTo && replyTo !== found) field.current?.focus();
+  }, [found, replyTo]);
+  return field;
+}
+
+const styles = StyleSheet.create({
+  composer: { gap: space.s, paddingHorizontal: space.m, paddingTop: space.xs },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: space.s },
+  attach: { flexDirection: 'row', marginLeft: -space.xs, marginRight: -space.xs },
+  busy: { width: size.touch, height: size.touch, alignItems: 'center', justifyContent: 'center' },
+});

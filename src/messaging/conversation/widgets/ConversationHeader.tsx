@@ -1,0 +1,102 @@
+import { StyleSheet, View } from 'react-native';
+
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { color, radius, size, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { IconButton } from '@/shell/widgets/IconButton';
+import type { ColorName } from '@/shell/widgets/ink';
+import { Touchable } from '@/shell/widgets/Touchable';
+import { useInsets } from '@/shell/widgets/useInsets';
+
+import type { ConversationRecord } from '../../messages/records';
+
+export interface ConversationHeaderProps {
+  /** Missing until the list of conversations is there. */
+  conversation: ConversationRecord | undefined;
+  /** The other person is writing. */
+  isTyping: boolean;
+  /** Somebody reads with a device that wasn't there when the viewer last looked. */
+  devicesChanged: boolean;
+  onBack(): void;
+  /** Asks how the conversation is encrypted. */
+  onOpenSafety(): void;
+}
+
+export const isEncrypted = (conversation: ConversationRecord | undefined): boolean =>
+  conversation?.cryptoMode === messageE2eeCoordinator.E2EE_VERSION;
+
+function stateOf(conversation: ConversationRecord | undefined, isTyping: boolean): string {
+  if (isTyping) return 'typing…';
+  if (isEncrypted(conversation)) return '🔒 End-to-end encrypted';
+  return conversation?.otherOnline ? 'Active now' : 'Private chat';
+}
+
+export function ConversationHeader(props: ConversationHeaderProps) {
+  const { conversation, isTyping, devicesChanged, onBack, onOpenSafety } = props;
+  const insets = useInsets();
+  const other = conversation?.otherParticipant;
+  const isOnline = conversation?.otherOnline ?? false;
+  const ink: ColorName = devicesChanged ? 'warn' : isTyping ? 'accent' : isOnline ? 'good' : 'muted';
+
+  const title = (
+    <>
+      <AppText type="head" role="heading" numberOfLines={1}>
+        @{other?.username ?? 'Messages'}
+      </AppText>
+      <AppText type="caption" color={ink} numberOfLines={1} aria-live="polite">
+        {stateOf(conversation, isTyping)}
+      </AppText>
+    </>
+  );
+  return (
+    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+      <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
+      <View>
+        <CachedAvatar uri={other?.avatarUrl} size={34} label={other?.username ?? 'User'} />
+        {isOnline && <View role="img" aria-label="Online" style={styles.presence} />}
+      </View>
+      {isEncrypted(conversation) ? (
+        <Touchable
+          role="button"
+          aria-label="View end-to-end encryption details"
+          onPress={onOpenSafety}
+          style={styles.title}
+        >
+          {title}
+        </Touchable>
+      ) : (
+        <View style={styles.title}>{title}</View>
+      )}
+      <HeaderFade />
+    </View>
+  );
+}
+
+const RING = 2;
+
+const styles = StyleSheet.create({
+  header: {
+    // The list scrolls under its lower edge.
+    zIndex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingLeft: space.s,
+    paddingRight: space.l,
+    paddingBottom: space.xs,
+  },
+  title: { flex: 1, justifyContent: 'center', minHeight: size.touch },
+  presence: {
+    position: 'absolute',
+    right: -RING - 1,
+    bottom: -RING,
+    width: 10 + 2 * RING,
+    height: 10 + 2 * RING,
+    borderWidth: RING,
+    borderColor: color.ground,
+    borderRadius: radius.pill,
+    backgroundColor: color.good,
+  },
+});

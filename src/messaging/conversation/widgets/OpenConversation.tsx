@@ -1,0 +1,88 @@
+import { useRef, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
+import { space } from '@/shell/theme';
+import { AboveKeyboard } from '@/shell/widgets/AboveKeyboard';
+
+import { useMessageStore } from '../../store';
+import { startReading } from '../reading';
+import { createTypingSignals } from '../typingSignals';
+import { useConversationFocus } from '../useConversationFocus';
+import { useEncryptionInfo } from '../useEncryptionInfo';
+import { useViewerRef } from '../useViewerRef';
+import { Composer } from './Composer';
+import { ConversationHeader, isEncrypted } from './ConversationHeader';
+import { MessageList } from './MessageList';
+import { SafetyCodeCard } from './SafetyCodeCard';
+import { TypingIndicatorBubble } from './TypingIndicatorBubble';
+
+interface OpenConversationProps {
+  /** Another one needs another `key`. */
+  conversationId: string;
+  onBack(): void;
+}
+
+/** A conversation that this device may read. */
+export function OpenConversation({ conversationId, onBack }: OpenConversationProps) {
+  const conversation = useMessageStore(({ conversations }) => conversations.find(({ id }) => id === conversationId));
+  const viewer = useViewerRef(conversation);
+  const [problem, setProblem] = useState('');
+  const [typing] = useState(() => createTypingSignals(conversationId));
+  useConversationFocus(conversationId, typing.stop);
+  useEffect(() => (viewer ? startReading(conversationId, viewer, setProblem) : undefined), [conversationId, viewer]);
+  const encryption = useEncryptionInfo(conversationId, isEncrypted(conversation), viewer?.id, setProblem);
+  const [isSafetyOpen, setIsSafetyOpen] = useState(false);
+  const isTyping = useMessageStore(({ typingByConversation }) => {
+    const userId = typingByConversation[conversationId]?.userId;
+    return userId !== undefined && userId !== viewer?.id;
+  });
+  const hasMessages = useMessageStore(
+    ({ messagesByConversation }) => (messagesByConversation[conversationId]?.length ?? 0) > 0,
+  );
+  const list = useRef<ChatListHandle>(null);
+  const scrollToNewest = () => list.current?.scrollToNewest();
+
+  return (
+    <AboveKeyboard style={styles.area}>
+      <ConversationHeader
+        conversation={conversation}
+        isTyping={isTyping}
+        devicesChanged={encryption.info?.devicesChanged ?? false}
+        onBack={onBack}
+        onOpenSafety={() => {
+          setIsSafetyOpen(true);
+          void encryption.load();
+        }}
+      />
+      <MessageList
+        conversationId={conversationId}
+        conversation={conversation}
+        list={list}
+        onScrollToNewest={scrollToNewest}
+      />
+      <View style={styles.typing}>{isTyping && hasMessages && <TypingIndicatorBubble />}</View>
+      <Composer
+        conversationId={conversationId}
+        viewer={viewer}
+        typing={typing}
+        problem={problem}
+        onProblem={setProblem}
+        onSent={scrollToNewest}
+      />
+      {isSafetyOpen && (
+        <SafetyCodeCard
+          encryption={encryption}
+          username={conversation?.otherParticipant?.username}
+          onClose={() => setIsSafetyOpen(false)}
+        />
+      )}
+    </AboveKeyboard>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1 },
+  // Always there, so that the messages don't move when somebody begins to type.
+  typing: { justifyContent: 'center', height: 32, paddingHorizontal: space.l, pointerEvents: 'none' },
+});

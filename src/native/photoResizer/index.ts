@@ -1,0 +1,15 @@
+import { requireOptionalNativeModule } from 'expo';
+
+import { fitWithin } from './fitWithin';
+import type { PhotoResizer } from './types';
+
+export const photoResizer = {
+  isAvailable: () => requireOptionalNativeModule('ExpoImageManipulator') !== null,
+  async resize(uri, { longestSide, quality }) {
+    // In a build without its native half, the library fails as soon as it is loaded.
+    const { ImageManipulator, SaveFormat } = await import('expo-image-manipulator');
+    const photo = await ImageManipulator.manipulate(uri).renderAsync();
+    const fitting = await ImageManipulator.manipulate(photo).resize(fitWithin(longestSide, photo)).renderAsync();
+    return (await fitting.saveAsync({ format: SaveFormat.JPEG, compress: quality })).uri;
+  },
+} satisfies PhotoResizer;
