@@ -4,8 +4,9 @@ import { randomBytes } from '@/native/random';
 
 import { loadSecureRandomKey, notificationUser } from '../device/secrets';
 import { NOTIFICATION_KEY } from '../device/storageKeys';
-import { bytesOf, fromBase64, textOf, toBase64 } from '../protocol/bytes';
-import { deriveKey, KEY_LENGTH, openPreview, publicKeyOf, sealPreview, sharedSecret } from '../protocol/sealing';
+import { bytesOf, fromBase64, textOf } from '../protocol/bytes';
+import { exchangeWith, sealNotificationEnvelope, type Exchange } from '../protocol/envelopes';
+import { deriveKey, KEY_LENGTH, openPreview, sharedSecret } from '../protocol/sealing';
 import type { NotificationEnvelope } from '../protocol/shapes';
 import type { MessageDeviceRecord } from './recipients';
 
@@ -53,21 +54,14 @@ export function notificationEnvelope(
   preview: string,
 ): NotificationEnvelope | undefined {
   if (!device.notificationPublicKey || device.isCurrentDevice) return undefined;
-  const ephemeral = randomBytes(KEY_LENGTH);
-  let shared: Uint8Array;
+  let exchange: Exchange;
   try {
-    shared = sharedSecret(ephemeral, bytesOf(device.notificationPublicKey, KEY_LENGTH, 'Notification public key'));
+    const theirs = bytesOf(device.notificationPublicKey, KEY_LENGTH, 'Notification public key');
+    exchange = exchangeWith(theirs, randomBytes(KEY_LENGTH));
   } catch {
     return undefined;
   }
-  const key = deriveKey.notification(shared, conversationId);
-  const nonce = randomBytes(NONCE_LENGTH);
-  return {
-    deviceId: device.deviceId,
-    ephemeralPublicKey: toBase64(publicKeyOf(ephemeral)),
-    nonce: toBase64(nonce),
-    ciphertext: toBase64(sealPreview(key, nonce, conversationId, preview)),
-  };
+  return sealNotificationEnvelope(device.deviceId, conversationId, preview, exchange, randomBytes(NONCE_LENGTH));
 }
 
 /** Null when the push brings no preview. Throws when it doesn't open. */

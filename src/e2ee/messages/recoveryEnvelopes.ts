@@ -1,16 +1,14 @@
 // A message's content key, sealed to its readers' recovery vaults: whatever device opens the vault can read the message.
 import { randomBytes } from '@/native/random';
 
-import { bytesOf, fromBase64, toBase64 } from '../protocol/bytes';
-import { MESSAGE_RECOVERY_ENVELOPE_SCHEME } from '../protocol/labels';
+import { bytesOf, fromBase64 } from '../protocol/bytes';
+import { exchangeWith, sealRecoveryEnvelope } from '../protocol/envelopes';
 import {
   contexts,
   deriveKey,
   KEY_LENGTH,
   NONCE_LENGTH,
   open,
-  publicKeyOf,
-  seal,
   sharedSecret,
   type MessageName,
 } from '../protocol/sealing';
@@ -23,23 +21,11 @@ interface ToSeal extends MessageName {
 }
 
 export function sealMessageRecoveryEnvelope({ contentKey, recipient, ...message }: ToSeal): RecoveryEnvelope {
-  const { userId, epoch } = recipient;
   const recipientKey = bytesOf(recipient.recoveryPublicKey, KEY_LENGTH, 'Recovery public key');
   const ephemeral = randomBytes(KEY_LENGTH);
-  const context = contexts.recoveryEnvelope(message, userId, epoch);
-  const key = deriveKey.recoveryEnvelope(sharedSecret(ephemeral, recipientKey), context);
-  const nonce = randomBytes(NONCE_LENGTH);
-  const envelope = {
-    userId,
-    vaultEpoch: epoch,
-    scheme: MESSAGE_RECOVERY_ENVELOPE_SCHEME,
-    ephemeralPublicKey: toBase64(publicKeyOf(ephemeral)),
-    nonce: toBase64(nonce),
-    ciphertext: toBase64(seal(key, nonce, context, contentKey)),
-  };
+  const exchange = exchangeWith(recipientKey, ephemeral);
   ephemeral.fill(0);
-  key.fill(0);
-  return envelope;
+  return sealRecoveryEnvelope(message, contentKey, recipient, exchange, randomBytes(NONCE_LENGTH));
 }
 
 function openWith(privateKey: string, envelope: RecoveryEnvelope, context: string): Uint8Array {

@@ -3,6 +3,7 @@
 export * from './bytes';
 export * from './canonicalJson';
 export * from './deviceTexts';
+export * from './envelopes';
 export * from './labels';
 export * from './linkTexts';
 export * from './sealing';
