@@ -16,8 +16,8 @@ export const testWithFfmpeg = (name: string, run: () => Promise<void>) =>
 
 /** A service of one's own for a test file, with the demo community and without a port. */
 export async function testService(settings: Partial<ServiceSettings> = {}) {
-  const dataDir = await newDataDir();
-  const { app, data } = await buildService({ dataDir, ...settings });
+  const { dataDir = await newDataDir() } = settings;
+  const { app, data } = await buildService({ ...settings, dataDir });
 
   /** Sends requests with one token: `await ask('PATCH /api/me/', { city: 'Porto' })`. */
   const askWith = (token?: string) => async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
