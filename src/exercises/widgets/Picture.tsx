@@ -10,7 +10,7 @@ export const Picture = ({ source, fit, isHidden, blurRadius, onLoad, onError }: 
     contentFit={fit}
     blurRadius={blurRadius}
     style={[styles.picture, isHidden && styles.hidden]}
-    onLoad={(event) => onLoad(event.source)}
+    onLoad={(event) => onLoad?.(event.source)}
     onError={onError}
   />
 );

@@ -12,6 +12,6 @@ export interface PictureProps {
   isHidden?: boolean;
   /** In points; for one that is drawn larger than it is. */
   blurRadius?: number;
-  onLoad(size: PictureSize): void;
+  onLoad?(size: PictureSize): void;
   onError?(): void;
 }

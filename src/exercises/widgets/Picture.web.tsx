@@ -15,7 +15,7 @@ export const Picture = ({ source, fit, isHidden, blurRadius, onLoad, onError }: 
       opacity: isHidden ? 0 : 1,
       filter: blurRadius === undefined ? undefined : `blur(${blurRadius}px)`,
     }}
-    onLoad={({ currentTarget: { naturalWidth: width, naturalHeight: height } }) => onLoad({ width, height })}
+    onLoad={({ currentTarget: { naturalWidth: width, naturalHeight: height } }) => onLoad?.({ width, height })}
     onError={onError}
   />
 );

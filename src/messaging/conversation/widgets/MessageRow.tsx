@@ -1,7 +1,20 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { hapticImpact, hapticSelection } from '@/shell/haptics';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
 
 import type { MessageRecord } from '../../messages/records';
+import { MessageBubble } from '../bubble/MessageBubble';
+import { placeInTalk } from '../placeInTalk';
 import type { MessageRowActions } from '../rowActions';
+import { timeLabel } from '../times';
+import { DayDivider } from './DayDivider';
+import { DeliveryLine } from './DeliveryLine';
+import { DividerText } from './DividerText';
+import { RowGestures } from './RowGestures';
 
 export interface MessageRowProps {
   message: MessageRecord;
@@ -17,6 +30,67 @@ export interface MessageRowProps {
   actions: MessageRowActions;
 }
 
-export function MessageRow({ message }: MessageRowProps) {
-  return <AppText>{message.body}</AppText>;
-}
+/** One message with all that stands above and below it. A conversation draws thousands: each element here counts. */
+export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
+  const { message, previous, next, isOwn, receipt, isTimeShown, activeVoiceId, actions } = props;
+  const { createdAt, sender } = message;
+  const { divider, isGrouped, isLastOfRun } = placeInTalk(message, previous, next);
+  const side = isOwn ? styles.own : isLastOfRun ? styles.other : [styles.other, styles.withoutAvatar];
+
+  const openMenu = () => {
+    hapticImpact();
+    actions.openMenu(message);
+  };
+  const reply = () => {
+    hapticSelection();
+    actions.reply(message);
+  };
+  return (
+    <View style={[styles.row, isGrouped && styles.grouped]}>
+      {divider === 'day' && <DayDivider time={createdAt} />}
+      {divider === 'time' && <DividerText text={timeLabel(createdAt)} />}
+      <RowGestures
+        isOwn={isOwn}
+        onHold={openMenu}
+        onReply={reply}
+        style={[styles.line, side, message.reactions.length > 0 && styles.withReactions]}
+      >
+        {!isOwn && isLastOfRun && (
+          <CachedAvatar uri={sender?.avatarUrl} label={sender?.username || 'User'} size={AVATAR} />
+        )}
+        <MessageBubble message={message} isOwn={isOwn} activeVoiceId={activeVoiceId} actions={actions} />
+      </RowGestures>
+      {isTimeShown && (
+        <AppText
+          type="caption"
+          color="muted"
+          align={isOwn ? 'right' : 'left'}
+          style={[styles.below, !isOwn && styles.withoutAvatar]}
+        >
+          {timeLabel(createdAt)}
+        </AppText>
+      )}
+      {isOwn && <DeliveryLine message={message} onRetry={actions.retry} />}
+      {receipt && (
+        <AppText type="caption" color="muted" align="right" style={[styles.below, styles.receipt]}>
+          {receipt === 'seen' && 'Seen'}
+        </AppText>
+      )}
+    </View>
+  );
+});
+
+const AVATAR = 28;
+
+const styles = StyleSheet.create({
+  row: { paddingTop: 9, paddingHorizontal: space.l },
+  grouped: { paddingTop: 2 },
+  line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.s, maxWidth: '88%' },
+  own: { alignSelf: 'flex-end' },
+  other: { alignSelf: 'flex-start' },
+  withoutAvatar: { paddingLeft: AVATAR + space.s },
+  withReactions: { marginBottom: 14 },
+  below: { paddingTop: 4 },
+  // As high empty as with its word, so that nothing moves when the message has been seen.
+  receipt: { minHeight: 20 },
+});

@@ -1,0 +1,51 @@
+import { useRef } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { Picture } from '@/exercises/widgets/Picture';
+import { color, radius } from '@/shell/theme';
+import { Touchable } from '@/shell/widgets/Touchable';
+
+interface PhotoProps {
+  /** None as long as this device hasn't got the file. */
+  uri: string | null;
+  onPress(uri: string): void;
+  /** Its file can't be shown any more. */
+  onExpired(): void;
+}
+
+export function Photo({ uri, onPress, onExpired }: PhotoProps) {
+  const isTold = useRef(false);
+  return (
+    <Touchable
+      role="button"
+      aria-label="Photo"
+      disabled={!uri}
+      onPress={() => uri && onPress(uri)}
+      style={styles.square}
+    >
+      {uri && (
+        <Picture
+          key={uri}
+          source={{ uri }}
+          fit="cover"
+          onError={() => {
+            // Once: a file that is gone for good would be asked for without end.
+            if (!isTold.current) onExpired();
+            isTold.current = true;
+          }}
+        />
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  square: {
+    width: 210,
+    height: 210,
+    maxWidth: '100%',
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    backgroundColor: color.control,
+  },
+});
