@@ -5,7 +5,8 @@ module.exports = {
   setupFiles: [...preset.setupFiles, '<rootDir>/jest.setup.ts'],
   moduleNameMapper: {
     // What a test machine lacks, or a test wants to set. First of all, since the preset knows the other paths too.
-    '^@/native/(files|http|keyValue|olm|secureStore|sqlite|tabs)$': '<rootDir>/src/native/$1/fake',
+    '^@/native/(files|http|keyValue|localNotifications|olm|pushService|secureStore|sqlite|tabs)$':
+      '<rootDir>/src/native/$1/fake',
     ...preset.moduleNameMapper,
     '^@/(.*)$': '<rootDir>/src/$1',
   },

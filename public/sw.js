@@ -1,6 +1,7 @@
-// The service worker has two tasks, and leaves every other request alone:
+// The service worker has three tasks, and leaves every other request alone:
 // - it shows the files that the app keeps in the browser's own file system, under /device/…;
-// - it keeps a whole build of the app, so that every screen opens without reception.
+// - it keeps a whole build of the app, so that every screen opens without reception;
+// - it tells the app what people do with its notifications.
 
 const PAGE = '/index.html';
 /** How long a page may take to arrive before the kept one is shown. */
@@ -169,4 +170,38 @@ async function deleteOlderBuilds(build, page, scripts) {
   if (others.length > 0 || !isNewest) return;
   const older = (await caches.keys()).filter((name) => name.startsWith('build:') && name !== nameOf(build.version));
   await Promise.all(older.map((name) => caches.delete(name)));
+}
+
+// ── Notifications ──
+// The app shows them, and gives each what src/native/browserNotifications.ts needs to know it again.
+
+self.addEventListener('notificationclick', (event) => {
+  event.notification.close();
+  event.waitUntil(openNotification(event.notification.data));
+});
+self.addEventListener('notificationclose', (event) => event.waitUntil(tellDismissal(event.notification.data)));
+
+/** The tab that somebody looks at, else the one they looked at last. */
+async function findTab() {
+  const tabs = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  return tabs.find((tab) => tab.focused) ?? tabs.find((tab) => tab.visibilityState === 'visible') ?? tabs[0];
+}
+
+async function openNotification(notification) {
+  const touch = { notificationTouch: { type: 'pressed', notification } };
+  const tab = await findTab();
+  if (tab) {
+    // In this order the screen is there when the tab comes to the front.
+    tab.postMessage(touch);
+    await tab.focus().catch((error) => console.warn('The app could not come to the front', error));
+    return;
+  }
+  const { route } = notification.data;
+  // A path that begins with a group of the router is none that a browser can open.
+  if (/^\/\w/.test(route)) await self.clients.openWindow(route);
+  else (await self.clients.openWindow('/'))?.postMessage(touch);
+}
+
+async function tellDismissal(notification) {
+  (await findTab())?.postMessage({ notificationTouch: { type: 'dismissed', notification } });
 }

@@ -7,6 +7,7 @@ export {
   sealMessageLocalBytes,
   sealMessageLocalRecord,
 } from './device/localRecords';
+export { openNotificationRecord, sealNotificationRecord } from './device/notificationRecords';
 export { listRegisteredMessageDevices, revokeRegisteredMessageDevice } from './devices/registeredDevices';
 export { completeMessageDeviceLink, resumeMessageDeviceLink } from './links/complete';
 export { approveMessageDeviceLink, rejectMessageDeviceLink } from './links/decide';

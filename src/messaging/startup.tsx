@@ -1,6 +1,10 @@
+import { registerViewerCache } from '@/core/session/viewerCaches';
 import { banners, companions, conversations, tabBadges, type CompanionProps } from '@/shell/registry';
 
 import { DeviceLinkReviewBanner } from './deviceLinks/widgets/DeviceLinkReviewBanner';
+import { forgetNotifications } from './push/messageNotifications';
+import { dropPushToken } from './push/registration';
+import { usePushNotifications } from './push/usePushNotifications';
 import { useMessageRealtime } from './realtime/useMessageRealtime';
 import { useMessageStore } from './store';
 
@@ -19,4 +23,12 @@ companions.add(function MessageRealtime(session: CompanionProps) {
   useMessageRealtime(session);
   return null;
 });
+companions.add(function PushNotifications(props: CompanionProps) {
+  usePushNotifications(props);
+  return null;
+});
+// The next person on this device is shown nothing of the former one's.
+registerViewerCache(forgetNotifications);
+registerViewerCache(dropPushToken);
+
 banners.add({ place: 'over', Banner: DeviceLinkReviewBanner });

@@ -1,6 +1,7 @@
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
+import { shownNotifications } from '@/native/localNotifications/fake';
 import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
 import { emptyDatabases, sqliteFailure } from '@/native/sqlite/fake';
 
@@ -8,6 +9,7 @@ import { emptyDatabases, sqliteFailure } from '@/native/sqlite/fake';
 export function startOver(viewerId: number | null = 1): void {
   storedItems.clear();
   storedSecrets.clear();
+  shownNotifications.clear();
   for (const failures of [keyValueFailure, secureStoreFailure, sqliteFailure]) {
     for (const name of Object.keys(failures)) delete failures[name as keyof typeof failures];
   }

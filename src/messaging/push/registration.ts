@@ -1,0 +1,65 @@
+import { BASE_URL } from '@/core/address';
+import { subscribeConnectivity } from '@/core/connectivity';
+import { inTurn } from '@/core/inTurn';
+import { registerPushToken } from '@/core/pushRegistration';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { localNotifications } from '@/native/localNotifications';
+import { awaitNotificationPermission } from '@/native/notificationPermission';
+import { pushService } from '@/native/pushService';
+
+import { CHANNELS } from './channels';
+import { watchForGoodMoment } from './goodMoment';
+import { maybePromptForReliableNotifications } from './reliability';
+
+/** A session that begins asks for its token after the end of the former one has deleted that one's. */
+const changeToken = <Result>(change: () => Promise<Result>): Promise<Result> => inTurn('push-token', change);
+
+/** For the end of a session: nothing reaches this device in its name any more, even if the server never hears of it. */
+export const dropPushToken = (): Promise<void> =>
+  changeToken(() => pushService.deleteToken()).catch((error: unknown) =>
+    console.warn('[push] Could not drop the token of this installation.', error),
+  );
+
+/** Lets the server reach the viewer on this device, once notifications are allowed. The function it gives ends it. */
+export function keepRegistered(viewerUserId: number | null): () => void {
+  let isEnded = false;
+  let token: string | null = null;
+  let isRegistered = false;
+
+  async function register(): Promise<void> {
+    if (isEnded || token === null) return;
+    isRegistered = false;
+    await registerPushToken(token, viewerUserId);
+    isRegistered = true;
+  }
+  const registerAgain = () =>
+    void register().catch((error: unknown) => console.warn('[push] Token refresh upload failed.', error));
+
+  async function begin(goodMoment: Promise<unknown>): Promise<void> {
+    await Promise.all(CHANNELS.map((channel) => localNotifications.createChannel(channel)));
+    if (!(await awaitNotificationPermission(goodMoment)) || isEnded) return;
+    if (viewerUserId !== null) await messageE2eeCoordinator.activateMessageE2eeUserForNotifications(viewerUserId);
+    token = await changeToken(async () => (isEnded ? null : pushService.getToken(BASE_URL)));
+    await register();
+    if (!isEnded) await maybePromptForReliableNotifications();
+  }
+
+  const stops: (() => void)[] = [];
+  const goodMoment = new Promise<void>((resolve) => stops.push(watchForGoodMoment(resolve)));
+  begin(goodMoment).catch((error: unknown) => console.warn('[push] Initialization failed.', error));
+  stops.push(
+    pushService.onTokenRefresh((renewed) => {
+      token = renewed;
+      registerAgain();
+    }),
+    // From then on the server can send previews that only this device opens.
+    messageE2eeCoordinator.onMessageE2eeReady(registerAgain),
+    subscribeConnectivity((isOnline) => {
+      if (isOnline && !isRegistered) registerAgain();
+    }),
+  );
+  return () => {
+    isEnded = true;
+    for (const stop of stops) stop();
+  };
+}
