@@ -10,7 +10,7 @@ export interface Page<T> {
 }
 
 const readPaging = record({
-  page_size: optional(number({ min: 1, max: 100, whole: true }), 20),
+  page_size: optional(number({ min: 1, max: 100, whole: true }), undefined),
   remaining: optional(number({ min: 0, max: Number.MAX_SAFE_INTEGER, whole: true }), undefined),
 });
 
@@ -22,8 +22,8 @@ export const addressAt = (request: FastifyRequest, path: string) =>
  * The page of `rows` that the request asks for, each row turned into a record. The next address counts what remains
  * at the end: rows that come in on top meanwhile then repeat nothing.
  */
-export function page<Row, T>(request: FastifyRequest, rows: Row[], toRecord: (row: Row) => T): Page<T> {
-  const { page_size: size, remaining = rows.length } = readPaging(request.query);
+export function page<Row, T>(request: FastifyRequest, rows: Row[], toRecord: (row: Row) => T, usualSize = 20): Page<T> {
+  const { page_size: size = usualSize, remaining = rows.length } = readPaging(request.query);
   const start = Math.max(0, rows.length - remaining);
   const rest = rows.length - start - size;
 

@@ -5,6 +5,7 @@ import compress from '@fastify/compress';
 import cors from '@fastify/cors';
 import etag from '@fastify/etag';
 import multipart from '@fastify/multipart';
+import websocket from '@fastify/websocket';
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
 import { findAreas, seedAreas } from './area';
@@ -28,6 +29,8 @@ export interface ServiceSettings {
 
 /** Short enough to be renewed in passing many times a day, as on any real server. */
 const ACCESS_TOKEN_SECONDS = 15 * 60;
+/** What apps say over a socket is short. In bytes. */
+const LONGEST_FRAME = 16 * 1024;
 export const DEMO_PASSWORD = 'kavel-demo';
 
 /** The service without a port, as the tests use it. */
@@ -48,6 +51,14 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
     maxAge: 600,
   });
   await app.register(multipart);
+  await app.register(websocket, {
+    options: { maxPayload: LONGEST_FRAME },
+    // Not only closed: an app that sleeps doesn't answer, and would hold up the end of the service.
+    preClose(done) {
+      for (const socket of app.websocketServer.clients) socket.terminate();
+      done();
+    },
+  });
   const tokens = await addTokens(app, data, settings.accessTokenSeconds ?? ACCESS_TOKEN_SECONDS);
 
   const areas = await findAreas();

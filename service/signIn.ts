@@ -33,6 +33,8 @@ export interface Claims {
   user_id?: number;
   session?: string;
   email?: string;
+  /** Names a ticket that is good for one socket. */
+  ticket?: string;
   /** The one upload that the token is for. */
   upload?: string;
   /** Where the app is that waits for the outcome. */

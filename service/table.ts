@@ -39,6 +39,8 @@ export function readTable(changes: Iterable<TableChange>): StoredTable {
 export class Table<Row extends { id: string | number }> {
   private readonly byId: Map<string, Row>;
   private nextId: number;
+  /** By field and value, for the fields that somebody has asked for. */
+  private readonly groups = new Map<keyof Row, Map<unknown, Row[]>>();
 
   constructor(
     private readonly key: TableKey<Row>,
@@ -67,9 +69,19 @@ export class Table<Row extends { id: string | number }> {
     return this.all().filter(matches);
   }
 
+  /** Those with this value in this field, oldest first, found without passing over all the others. */
+  having<Field extends keyof Row>(field: Field, value: Row[Field]): readonly Readonly<Row>[] {
+    if (!this.groups.has(field)) {
+      this.groups.set(field, new Map());
+      for (const row of this.byId.values()) this.join(field, row);
+    }
+    return this.groups.get(field)!.get(value) ?? [];
+  }
+
   insert(values: Omit<Row, 'id'>): Readonly<Row> {
     const row = { ...values, id: this.key.makeId(this.nextId++) } as Row;
     this.byId.set(String(row.id), row);
+    for (const field of this.groups.keys()) this.join(field, row);
     this.changed({ insert: row });
     return row;
   }
@@ -77,13 +89,32 @@ export class Table<Row extends { id: string | number }> {
   update(id: Row['id'], changes: Partial<Omit<Row, 'id'>>): Readonly<Row> {
     const row = this.byId.get(String(id));
     if (!row) throw new Error(`There is no record ${id} in "${this.key.name}"`);
+    for (const field of this.groups.keys()) {
+      if (field in changes && changes[field as keyof typeof changes] !== row[field]) this.groups.delete(field);
+    }
     Object.assign(row, changes, { id: row.id });
     this.changed({ update: row });
     return row;
   }
 
   remove(id: Row['id']): void {
-    if (this.byId.delete(String(id))) this.changed({ remove: String(id) });
+    const row = this.byId.get(String(id));
+    if (!row) return;
+    this.byId.delete(String(id));
+    for (const [field, group] of this.groups) {
+      group.set(
+        row[field],
+        group.get(row[field])!.filter((one) => one !== row),
+      );
+    }
+    this.changed({ remove: String(id) });
+  }
+
+  private join(field: keyof Row, row: Row): void {
+    const group = this.groups.get(field)!;
+    const same = group.get(row[field]);
+    if (same) same.push(row);
+    else group.set(row[field], [row]);
   }
 
   stored(): StoredTable {

@@ -48,7 +48,7 @@ export const area: Area = {
       const missing = all.slice(start).filter((message) => !isRecoverable(message, viewer.id, vault.epoch));
       const results = missing.slice(0, limit);
       return {
-        results: results.map(toMessageRecord(data, request)),
+        results: results.map(toMessageRecord(data, viewer.id)),
         nextCursor: missing.length > limit ? `${vault.epoch}:${results.at(-1)!.id}` : '',
       };
     });

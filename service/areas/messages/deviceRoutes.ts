@@ -3,6 +3,7 @@ import type { Area } from '../../area';
 import { now } from '../../clock';
 import { distinct, flag, listOf, oneOf, optional, record, text, uuid, type Reader } from '../../input';
 import { Refusal } from '../../refusal';
+import { endSession } from '../../sessionEnd';
 import { defineTable } from '../../table';
 import {
   approvalChallenge,
@@ -119,11 +120,12 @@ export const area: Area = {
       reply.code(204).send();
     });
 
-    app.post<ById>('/api/messages/e2ee/devices/:id/retire-self/', ({ body, params, viewer }, reply) => {
+    app.post<ById>('/api/messages/e2ee/devices/:id/retire-self/', ({ body, params, session, viewer }, reply) => {
       const { deviceSignature, installationId } = readSigned(body);
       const device = ownDevice(data, viewer.id, params.id, installationId);
       requireSigned(isSignedBy(device.signingKey, deviceRetirementText(nameOf(device)), deviceSignature), 'device');
       retireDevice(data, device);
+      endSession(data, session);
       reply.code(204).send();
     });
 
@@ -136,11 +138,12 @@ export const area: Area = {
       reply.code(204).send();
     });
 
-    app.post<ById>('/api/messages/e2ee/devices/:id/suspend/', ({ body, params, viewer }, reply) => {
+    app.post<ById>('/api/messages/e2ee/devices/:id/suspend/', ({ body, params, session, viewer }, reply) => {
       const { installationId } = readInstallation(body);
       const device = ownDevice(data, viewer.id, params.id, installationId);
       // Waiting for approval, or gone: a sign-out makes neither more trusted.
       if (device.standing === 'active') table.update(device.id, { standing: 'suspended' });
+      endSession(data, session);
       reply.code(204).send();
     });
 

@@ -17,6 +17,7 @@ import { oneOf, record, uuid } from '../../input';
 import { Refusal } from '../../refusal';
 import { approveDevice, ownDevice, trustedDevice } from './devices';
 import { base64, nonce, publicKey, requireSigned, signature } from './fields';
+import { tell } from './live';
 import { deviceLinks, linkRecord, ownLink, statusOf, type DeviceLink, type LinkDecision } from './links';
 import { currentVault } from './vaults';
 
@@ -53,12 +54,18 @@ export const area: Area = {
   routes(app, { data }) {
     const links = data.table(deviceLinks);
 
+    /** All devices of the person look for what has changed. */
+    const announce = ({ personId }: Readonly<DeviceLink>, event: 'requested' | 'approved' | 'rejected' | 'completed') =>
+      tell(data, [personId], () => ({ type: `message.device_link_${event}` }));
+
     /** Keeps the first decision; the same one may come again when its answer was lost. */
     const decide = (link: Readonly<DeviceLink>, decision: Omit<LinkDecision, 'decidedAt'>) => {
       if (link.decision?.signature === decision.signature) return linkRecord(data, link);
       if (statusOf(data, link) !== 'pending') throw decided('This request was already decided.');
       const decidedAt = now();
-      return linkRecord(data, links.update(link.id, { decision: { ...decision, decidedAt }, updatedAt: decidedAt }));
+      const settled = links.update(link.id, { decision: { ...decision, decidedAt }, updatedAt: decidedAt });
+      announce(link, decision.package ? 'approved' : 'rejected');
+      return linkRecord(data, settled);
     };
 
     app.get('/api/messages/e2ee/device-links/', ({ viewer }) => {
@@ -120,6 +127,7 @@ export const area: Area = {
         expiresAt: new Date(Date.now() + REQUEST_MS).toISOString(),
         completedAt: null,
       });
+      announce(link, 'requested');
       return linkRecord(data, link);
     });
 
@@ -184,7 +192,9 @@ export const area: Area = {
       if (shown.status === 'completed') return shown;
       const completedAt = now();
       const retiredDeviceIds = approveDevice(data, ownDevice(data, viewer.id, shown.deviceId));
-      return linkRecord(data, links.update(link.id, { completedAt, updatedAt: completedAt, retiredDeviceIds }));
+      const completed = links.update(link.id, { completedAt, updatedAt: completedAt, retiredDeviceIds });
+      announce(link, 'completed');
+      return linkRecord(data, completed);
     });
   },
 };

@@ -8,13 +8,15 @@ import type { Area } from '../../area';
 import { now } from '../../clock';
 import { page } from '../../paging';
 import { Refusal } from '../../refusal';
+import { tellMembers } from './conversationRecord';
 import { trustedDevice } from './devices';
 import { ATTACHMENT_FOLDER, toMessageRecord } from './messageRecord';
-import { messages, ownConversation, type SealedMessage } from './records';
+import { conversations, messages, messagesOf, ownConversation, type SealedMessage } from './records';
 import { readAttachment, readSending, requireCurrentDirectory } from './sending';
 
 type ById = { Params: { id: string } };
 
+const PAGE_SIZE = 50;
 const MAX_ATTACHMENT_BYTES = 50 * 1024 * 1024;
 
 /** Without a file the fields come as JSON, with one as a form. */
@@ -46,9 +48,9 @@ export const area: Area = {
     };
 
     app.get<ById>('/api/messages/conversations/:id/messages/', (request) => {
-      const { id } = ownConversation(data, request.viewer.id, request.params.id);
-      const newestFirst = table.filter((one) => one.conversationId === id).reverse();
-      return page(request, newestFirst, toMessageRecord(data, request));
+      const { params, viewer } = request;
+      const newestFirst = messagesOf(data, ownConversation(data, viewer.id, params.id)).toReversed();
+      return page(request, newestFirst, toMessageRecord(data, viewer.id), PAGE_SIZE);
     });
 
     app.post<ById>('/api/messages/conversations/:id/messages/', async (request, reply) => {
@@ -59,11 +61,11 @@ export const area: Area = {
       const attachment = file ? await keepAttachment(fields, file) : null;
 
       // Nothing may be waited for from here on, or the same message could arrive twice at once.
-      const known = table.find((one) => one.clientMessageId === clientMessageId && one.senderId === viewer.id);
+      const known = table.having('clientMessageId', clientMessageId).find((one) => one.senderId === viewer.id);
       if (known && known.conversationId !== conversation.id) {
         throw new Refusal(409, 'This message was sent to another conversation.');
       }
-      if (known) return toMessageRecord(data, request)(known);
+      if (known) return toMessageRecord(data, viewer.id)(known);
 
       const device = trustedDevice(data, viewer.id, senderDeviceId);
       requireCurrentDirectory(data, conversation, { ...content, skippedDeviceIds });
@@ -84,8 +86,12 @@ export const area: Area = {
           senderSessionGeneration: device.sessionGeneration,
         },
       });
+      if (conversation.encryptedSince === null) {
+        data.table(conversations).update(conversation.id, { encryptedSince: createdAt });
+      }
+      tellMembers(data, conversation, 'message.created', message);
       reply.code(201);
-      return toMessageRecord(data, request)(message);
+      return toMessageRecord(data, viewer.id)(message);
     });
   },
 };

@@ -7,6 +7,7 @@ import { defineTable } from '../../table';
 
 export interface Conversation {
   id: string;
+  /** Whoever started it comes first. */
   memberIds: number[];
   /** Up to when each member has read, by the member's id. */
   readUntil: Record<number, string>;
@@ -117,3 +118,21 @@ export function ownConversation(data: Data, personId: number, id: string): Reado
 
 /** Reactions, edits and deletions are sent like messages, but nobody has to read them. */
 export const isReadable = ({ sealed }: Readonly<Message>): boolean => !sealed || sealed.eventType === 'message';
+
+/** Oldest first, with everything that nobody has to read. */
+export const messagesOf = (data: Data, { id }: Readonly<Conversation>) =>
+  data.table(messages).having('conversationId', id);
+
+/** From the newest back to the last one read, so that a long conversation costs no more than a short one. */
+export function unreadCount(data: Data, conversation: Readonly<Conversation>, personId: number): number {
+  const all = messagesOf(data, conversation);
+  const readUntil = conversation.readUntil[personId] ?? '';
+  let count = 0;
+  for (let index = all.length - 1; index >= 0 && all[index]!.createdAt > readUntil; index -= 1) {
+    if (all[index]!.senderId !== personId && isReadable(all[index]!)) count += 1;
+  }
+  return count;
+}
+
+export const totalUnreadCount = (data: Data, personId: number): number =>
+  conversationsOf(data, personId).reduce((sum, one) => sum + unreadCount(data, one, personId), 0);

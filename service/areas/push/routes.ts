@@ -2,6 +2,7 @@ import type { Area } from '../../area';
 import type { Data } from '../../data';
 import { oneOf, optional, record, text, uuid } from '../../input';
 import type { Claims } from '../../signIn';
+import { endSession } from '../../sessionEnd';
 import { defineTable } from '../../table';
 
 interface PushRegistration {
@@ -38,6 +39,7 @@ export function dropRegistrations(data: Data, { user_id, session }: Claims): voi
   for (const one of registrations.filter((row) => row.personId === user_id && row.session === session)) {
     registrations.remove(one.id);
   }
+  if (session !== undefined) endSession(data, session);
 }
 
 export const area: Area = {
@@ -60,6 +62,7 @@ export const area: Area = {
         (row) => row.installationId === installationId && row.personId === request.viewer.id,
       );
       if (own) registrations.remove(own.id);
+      endSession(data, request.session);
       reply.code(204).send();
     });
   },
