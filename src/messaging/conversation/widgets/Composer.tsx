@@ -126,8 +126,9 @@ function useFieldForReplies(replyTo: Draft['replyTo']) {
 }
 
 const styles = StyleSheet.create({
-  composer: { gap: space.s, paddingHorizontal: space.m, paddingTop: space.xs },
+  composer: { gap: space.s, paddingTop: space.xs, paddingLeft: space.l, paddingRight: space.m },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: space.s },
-  attach: { flexDirection: 'row', marginLeft: -space.xs, marginRight: -space.xs },
+  // An icon has air of its own at its sides.
+  attach: { flexDirection: 'row', marginLeft: -10, marginRight: -space.xs },
   busy: { width: size.touch, height: size.touch, alignItems: 'center', justifyContent: 'center' },
 });

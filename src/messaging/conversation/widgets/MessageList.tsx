@@ -80,7 +80,7 @@ export function MessageList({ conversationId, conversation, list, onScrollToNewe
           isOwn={isOwn}
           receipt={isReceipt ? (isSeen ? 'seen' : 'sent') : undefined}
           isTimeShown={message.id === shownTimeId}
-          activeVoiceId={message.kind === 'voice' ? activeVoiceId : null}
+          activeVoiceId={message.attachments[0]?.type === 'voice' ? activeVoiceId : null}
           actions={actions}
         />
       );
