@@ -68,7 +68,7 @@ it('keeps the words when they could not be taken, also while the screen is away'
 it('sends a photo without words', async () => {
   jest.mocked(choosePhoto).mockResolvedValue(photo);
   open();
-  fireEvent.click(screen.getByRole('button', { name: 'Photo' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Choose a photo' }));
   expect(await screen.findByText('photo.jpg')).toBeTruthy();
   expect(screen.queryByRole('button', { name: /^Hold to record/ })).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Send' }));

@@ -81,9 +81,9 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
                 <Spinner />
               </View>
             ) : (
-              <IconButton icon="image-outline" label="Photo" onPress={() => void choosing.run(pickImage)} />
+              <IconButton icon="image-outline" label="Choose a photo" onPress={() => void choosing.run(pickImage)} />
             )}
-            <IconButton icon="file-pdf-box" label="PDF" onPress={() => onProblem(NO_PDF)} />
+            <IconButton icon="file-pdf-box" label="Choose a PDF" onPress={() => onProblem(NO_PDF)} />
           </View>
         )}
         {voice.isRecording ? (

@@ -1,0 +1,32 @@
+import { expect, type Browser, type Page } from '@playwright/test';
+
+import { createAccount, signIn } from './people';
+
+/** Opens a conversation on a new device, which keeps to itself. */
+async function openTalk(page: Page, path: string): Promise<void> {
+  await page.goto(path);
+  await page.getByRole('button', { name: 'Not now' }).click();
+  await expect(page.getByLabel('Message', { exact: true })).toBeVisible();
+}
+
+/** Two people who look at their new conversation, each in a browser of their own. */
+export async function startTalk(page: Page, browser: Browser, serviceWorkers: 'allow' | 'block') {
+  const me = await createAccount(page.request);
+  const other = await createAccount(page.request);
+  const answer = await page.request.post('/api/messages/conversations/start/', {
+    data: { username: other.username },
+    headers: { Authorization: `Bearer ${me.access}` },
+  });
+  const path = `/messages/${(await answer.json()).id}`;
+  const context = await browser.newContext({ baseURL: me.origin, serviceWorkers });
+  const otherPage = await context.newPage();
+  await signIn(page, me);
+  await signIn(otherPage, other);
+  await Promise.all([openTalk(page, path), openTalk(otherPage, path)]);
+  return { me, other, otherPage, path, leave: () => context.close() };
+}
+
+export async function write(page: Page, text: string): Promise<void> {
+  await page.getByLabel('Message', { exact: true }).fill(text);
+  await page.keyboard.press('Enter');
+}
