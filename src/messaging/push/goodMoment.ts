@@ -19,8 +19,9 @@ export function watchForGoodMoment(found: () => void): () => void {
       if (id === null || messagesByConversation[id] === before.messagesByConversation[id]) return;
       if (isJustWritten(messagesByConversation[id]?.at(-1))) found();
     }),
-    usePushPreferenceStore.subscribe((preferences) => {
-      if (preferences.saving && preferences[preferences.saving]) found();
+    usePushPreferenceStore.subscribe((preferences, before) => {
+      const { saving } = preferences;
+      if (saving && preferences[saving] && !before[saving]) found();
     }),
   ];
   return () => {

@@ -1,4 +1,5 @@
 import { json, noAnswer } from '@/testing/answers';
+import { FakeSocket } from '@/testing/fakeSocket';
 import { startOver } from '@/testing/startOver';
 import { sentRequests, server } from '@/native/http/fake';
 import { lifecycle } from '@/native/lifecycle';
@@ -7,30 +8,6 @@ import { useDeviceLinkStore } from '../deviceLinks/store';
 import { useMessageStore } from '../store';
 import { keepRealtimeConnection, sendMessageTyping } from './connection';
 
-class FakeSocket {
-  static OPEN = 1;
-  static all: FakeSocket[] = [];
-  readyState = 0;
-  sent: { type: string }[] = [];
-  onopen?: () => void;
-  onclose?: (() => void) | null;
-  onmessage?: (event: { data: string }) => void;
-  constructor(readonly url: string) {
-    FakeSocket.all.push(this);
-  }
-  send(text: string) {
-    this.sent.push(JSON.parse(text));
-  }
-  close() {
-    this.readyState = 3;
-    this.onclose?.();
-  }
-  open() {
-    this.readyState = 1;
-    this.onopen!();
-  }
-  hear = (frame: object) => this.onmessage!({ data: JSON.stringify(frame) });
-}
 const newest = () => FakeSocket.all.at(-1)!;
 /** Until everything is done that needs no time. */
 const settle = () => jest.advanceTimersByTimeAsync(0);
