@@ -1,28 +1,20 @@
-import type { MessageAttachmentDraft } from '../outbox/records';
+import { useEffect, useState } from 'react';
 
-export interface VoiceRecorder {
+import type { MessageAttachmentDraft } from '../outbox/records';
+import { createNoteRecorder, IDLE, type RecorderState } from './noteRecorder';
+
+export interface VoiceRecorder extends RecorderState {
   /** Rejects with the reason, in words for the person. */
   start(): Promise<void>;
   /** Nothing when it was cancelled or nothing was recorded. Rejects with the reason. */
   stop(cancelled?: boolean): Promise<MessageAttachmentDraft | undefined>;
-  recording: boolean;
-  starting: boolean;
-  durationMs: number;
-  /** Levels from 4 to 100. */
-  waveform: readonly number[];
+  /** Whoever shows the recording ends it then. */
   maxDurationMs: number;
 }
 
 export function useVoiceRecorder(): VoiceRecorder {
-  return {
-    start: async () => {
-      throw new Error('Could not start voice recording.');
-    },
-    stop: async () => undefined,
-    recording: false,
-    starting: false,
-    durationMs: 0,
-    waveform: [],
-    maxDurationMs: 120_000,
-  };
+  const [state, setState] = useState(IDLE);
+  const [recorder] = useState(() => createNoteRecorder(setState));
+  useEffect(() => () => void recorder.abandon(), [recorder]);
+  return { ...state, start: recorder.start, stop: recorder.stop, maxDurationMs: 120_000 };
 }
