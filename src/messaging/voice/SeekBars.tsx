@@ -65,4 +65,4 @@ export function SeekBars({ waveform, positionMs, durationMs, onSeek }: SeekBarsP
   );
 }
 
-const styles = StyleSheet.create({ slider: { width: WIDTH, height: 32 } });
+const styles = StyleSheet.create({ slider: { width: WIDTH, height: 30 } });

@@ -70,7 +70,7 @@ it('gives the note with its last 48 levels', async () => {
 });
 
 it.each<[string, Partial<RecordedAudio>, string]>([
-  ['too short', { durationMs: 349 }, 'Hold the microphone a little longer.'],
+  ['too short', { durationMs: 349, uri: null }, 'Hold the microphone a little longer.'],
   ['empty', { uri: null }, 'The voice recording could not be saved.'],
 ])('says so when the recording is %s', async (_, ended, reason) => {
   await record();

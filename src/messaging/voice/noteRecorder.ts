@@ -82,8 +82,9 @@ export function createNoteRecorder(show: (state: RecorderState) => void) {
     const { uri, codec, ...recorded } = await stopped;
     const durationMs = recorded.durationMs || lastDurationMs;
     if (cancelled || isClosingCancelled) return undefined;
-    if (!uri) throw new Error('The voice recording could not be saved.');
+    // Nothing may have been written of a short one yet.
     if (durationMs < SHORTEST_MS) throw new Error('Hold the microphone a little longer.');
+    if (!uri) throw new Error('The voice recording could not be saved.');
     return {
       uri,
       name: 'voice-message.m4a',
