@@ -1,5 +1,5 @@
 import { audioRecorder } from '@/native/audioRecorder';
-import type { RecordedAudio, RecordingStatus } from '@/native/audioRecorder/types';
+import type { AudioRecorder, RecordedAudio, RecordingStatus } from '@/native/audioRecorder/types';
 
 import { createNoteRecorder, IDLE, peakFromMetering, type RecorderState } from './noteRecorder';
 
@@ -18,7 +18,7 @@ function newMicrophone() {
   const stop = jest.fn(async () => recorded);
   let tell = (_: RecordingStatus) => {};
   const allow = later<boolean>();
-  jest.mocked(audioRecorder.record).mockImplementation(async (onStatus) => {
+  jest.mocked<AudioRecorder>(audioRecorder).record.mockImplementation(async (onStatus) => {
     tell = onStatus;
     return (await allow.promise) ? { stop } : null;
   });
