@@ -18,32 +18,32 @@ const lines = [
   'Always.',
   'Ha, no.',
   'See you at {time}.',
-  'Running late, start without me. I’ll catch you {place}.',
+  "Running late, start without me. I'll catch you {place}.",
   '{part} disagree.',
   '{part} are still thinking about {move}.',
   'Ate {food} before the run. Never again.',
   '{food} first, then we talk.',
   'How was it?',
   'Hard, but the good kind of hard.',
-  'Slept five hours, did {distance} anyway. Don’t tell the coach.',
-  'The gym is packed. Let’s do {move} {day}.',
+  "Slept five hours, did {distance} anyway. Don't tell the coach.",
+  "The gym is packed. Let's do {move} {day}.",
   '🔥',
   '😂😂',
-  '👏 well done',
-  'New best over {distance}! I looked at the watch three times because I didn’t believe it.',
+  '💪 well done',
+  "New best over {distance}! I looked at the watch three times because I didn't believe it.",
   'Rain {day}. Still going?',
   'Rain is just free cooling.',
   'Did you see the plan for next week? Two easy runs, one long one {place}, and {move} in between. I think we can manage that if neither of us gets clever on the easy days.',
   'Same time, same place?',
-  'Same time. But {place}, I can’t look at that bridge any more.',
+  "Same time. But {place}, I can't look at that bridge any more.",
   'Who put {move} on a Friday?',
-  'I did. You’re welcome.',
+  "I did. You're welcome.",
   'Forgot my shoes at your place, can you bring them {day}?',
-  'Sure, they’re by the door.',
+  "Sure, they're by the door.",
   'Heart rate was calm the whole way, even {place}. Something is working.',
-  'Take it easy {day}, you’ve earned it.',
+  "Take it easy {day}, you've earned it.",
   'OK',
-  'Do you have a minute {day}? I’d like you to film {move}, the last set always feels crooked and I can’t see why.',
+  "Do you have a minute {day}? I'd like you to film {move}, the last set always feels crooked and I can't see why.",
   'Coffee after?',
   'That was the question I was waiting for.',
 ];
@@ -59,7 +59,7 @@ const photos = [
 const captions = ['', '', '', 'This morning {place}', 'Worth getting up for', 'Lunch.'];
 const voiceNotes = ['mia-river-run', 'ben-knees', 'coach-tempo'] as const;
 const exercises = ['Back Squat', 'Pull-up', 'Walking Lunge', 'Plank'];
-const emojis = ['❤️', '😂', '🔥', '👏'];
+const emojis = ['❤️', '😂', '🔥', '💪'];
 
 export interface Said {
   /** Whether it comes from the one who wrote before. */

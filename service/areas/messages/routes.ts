@@ -5,7 +5,7 @@ import { page } from '../../paging';
 import { Refusal } from '../../refusal';
 import { people, personNamed } from '../people/records';
 import { lastMessageOf, tellMembers, toConversationRecord } from './conversationRecord';
-import { seedConversations } from './demo';
+import { seedConversations } from './demo/seed';
 import {
   addConversation,
   conversations,
@@ -25,7 +25,7 @@ const readStart = record({
 });
 
 export const area: Area = {
-  after: ['people'],
+  after: ['exercises', 'people'],
   demo: ({ data }) => seedConversations(data),
 
   routes(app, { data }) {
