@@ -1,0 +1,153 @@
+/** @jest-environment node */
+import { usePhones } from '@/testing/usePhones';
+
+import type { MessageRecord } from './messages/records';
+
+jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
+jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
+
+const { newPhone, pass } = usePhones('ana', async () => {
+  const { messageE2eeCoordinator } = await import('@/e2ee/coordinator');
+  // The first use loads the rest of it, which has to be this phone's own.
+  await messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
+  const { storedFiles } = await import('@/native/files/fake');
+  const { resetInMemoryAccountState } = await import('@/core/viewer');
+  const { useMessageStore } = await import('./store');
+  return { messageE2eeCoordinator, resetInMemoryAccountState, storedFiles, useMessageStore };
+});
+type Phone = Awaited<ReturnType<typeof newPhone>>;
+
+const ana = { id: 1, username: 'ana', avatarUrl: null };
+const ben = { id: 2, username: 'ben', avatarUrl: null };
+
+/** Opens the messages of `user`, and the conversation that both have. */
+async function openMessages(phone: Phone, user: typeof ana): Promise<string> {
+  await phone.useMessageStore.getState().hydrateOutbox(user);
+  const other = user === ana ? ben : ana;
+  const { id } = await phone.useMessageStore.getState().startConversation({ userId: other.id });
+  phone.useMessageStore.getState().setActiveConversation(id);
+  await phone.useMessageStore.getState().loadMessages(id);
+  return id;
+}
+
+const messagesOf = (phone: Phone): readonly MessageRecord[] =>
+  Object.values(phone.useMessageStore.getState().messagesByConversation).flat();
+const linesOf = (phone: Phone) => messagesOf(phone).map(({ body, kind }) => body || kind);
+const isMessage = ({ method, url }: { method: string; url: string }) => method === 'POST' && url.endsWith('/messages/');
+
+/** Asks the server again, which the store does at most once a second. */
+async function look(phone: Phone, id: string): Promise<void> {
+  await pass(1100);
+  await phone.useMessageStore.getState().loadMessages(id);
+}
+
+/** The app is closed and opened again. */
+function restart(phone: Phone): void {
+  phone.messageE2eeCoordinator.resetMessageE2eeMemory();
+  phone.resetInMemoryAccountState();
+}
+
+async function bothOpen() {
+  const hers = await newPhone();
+  const his = await newPhone('ben');
+  const id = await openMessages(his, ben);
+  await openMessages(hers, ana);
+  const said = linesOf(hers).length;
+  const send = (phone: Phone, body: string, more = {}) =>
+    phone.useMessageStore.getState().sendMessage(id, { body, sender: phone === hers ? ana : ben, ...more });
+  return { hers, his, id, send, news: (phone: Phone) => linesOf(phone).slice(said) };
+}
+
+it('sends what was written without reception once, in the order of the taps, also after a restart', async () => {
+  const { hers, his, id, send, news } = await bothOpen();
+  hers.storedFiles.set('file:///cache/lake.jpg', new TextEncoder().encode('a lake'));
+  hers.lose('request', isMessage);
+  const photo = { uri: 'file:///cache/lake.jpg', name: 'lake.jpg', type: 'image/jpeg', kind: 'image' };
+  send(hers, '', { attachment: photo });
+  send(hers, 'Look at this');
+  expect(news(hers)).toEqual(['image', 'Look at this']);
+  await pass(2000);
+  expect(messagesOf(hers).slice(-2)).toMatchObject([
+    { deliveryStatus: 'queued', sendError: 'Waiting for connection' },
+    { deliveryStatus: 'queued' },
+  ]);
+
+  restart(hers);
+  hers.storedFiles.delete(photo.uri);
+  // This time the answers get lost, and the server has to know the messages again.
+  hers.lose('answer', isMessage);
+  await openMessages(hers, ana);
+  expect(news(hers)).toEqual(['image', 'Look at this']);
+  await pass(3000);
+  hers.reconnect();
+  await pass(8000);
+
+  expect(messagesOf(hers).slice(-2)).toMatchObject([{ deliveryStatus: 'sent' }, { deliveryStatus: 'sent' }]);
+  // No file comes over this connection, and the messages are there all the same.
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  await look(his, id);
+  expect(news(his)).toEqual(['image', 'Look at this']);
+  expect(messagesOf(his).at(-2)!.attachments).toMatchObject([{ originalFilename: 'lake.jpg', size: 6, fileUrl: null }]);
+});
+
+it('keeps a message for somebody who has never opened their messages until they do', async () => {
+  const hers = await newPhone();
+  const id = await openMessages(hers, ana);
+  hers.useMessageStore.getState().sendMessage(id, { body: 'Are you there?', sender: ana });
+  await pass(5000);
+  expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'Are you there?', deliveryStatus: 'queued' });
+
+  const his = await newPhone('ben');
+  await openMessages(his, ben);
+  await pass(10_000);
+  expect(messagesOf(hers).at(-1)).toMatchObject({ deliveryStatus: 'sent' });
+  await look(his, id);
+  expect(linesOf(his).at(-1)).toBe('Are you there?');
+});
+
+it('lays reactions on their message, also one that was still on its way', async () => {
+  const { hers, his, id, send } = await bothOpen();
+  hers.lose('request', isMessage);
+  const waiting = send(hers, 'Coffee?');
+  await hers.useMessageStore.getState().reactToMessage(waiting, '🔥');
+  expect(messagesOf(hers).at(-1)).toMatchObject({ myReaction: '🔥', reactions: [{ emoji: '🔥', count: 1 }] });
+  hers.reconnect();
+  await pass(3000);
+  await look(his, id);
+  expect(messagesOf(his).at(-1)).toMatchObject({
+    body: 'Coffee?',
+    myReaction: null,
+    reactions: [{ emoji: '🔥', count: 1 }],
+  });
+
+  await his.useMessageStore.getState().reactToMessage(messagesOf(his).at(-1)!, '🔥');
+  await look(hers, id);
+  expect(messagesOf(hers).at(-1)).toMatchObject({ reactions: [{ emoji: '🔥', count: 2 }] });
+  await hers.useMessageStore.getState().reactToMessage(messagesOf(hers).at(-1)!, '🔥');
+  await look(his, id);
+  expect(messagesOf(his).at(-1)).toMatchObject({ myReaction: '🔥', reactions: [{ emoji: '🔥', count: 1 }] });
+});
+
+it('says why a message was refused, and sends it again or gives it up when asked', async () => {
+  const { hers, send } = await bothOpen();
+  hers.intercept((request) =>
+    isMessage(request) ? { status: 403, body: '{"detail":"You can\'t write to this person."}' } : undefined,
+  );
+  const { clientMessageId } = send(hers, 'Hello?');
+  const given = send(hers, 'Never mind');
+  await pass(1000);
+  expect(messagesOf(hers).at(-2)).toMatchObject({
+    deliveryStatus: 'failed',
+    sendError: "You can't write to this person.",
+  });
+  await pass(1000);
+  hers.useMessageStore.getState().retryMessage(given.clientMessageId!);
+  await pass(1000);
+  hers.useMessageStore.getState().discardMessage(given.clientMessageId!);
+  expect(linesOf(hers).at(-1)).toBe('Hello?');
+
+  hers.reconnect();
+  hers.useMessageStore.getState().retryMessage(clientMessageId!);
+  await pass(1000);
+  expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'Hello?', deliveryStatus: 'sent' });
+});
