@@ -14,7 +14,8 @@ const face = (family: string, source: number | string, rest: string) =>
   `@font-face{font-family:${family};src:url(${source});${rest}}`;
 
 /** What `emoji.woff2` has: without one of these in a text, no browser fetches it. */
-const EMOJI = 'U+2764,U+1F3A4,U+1F3CB,U+1F440,U+1F4AA,U+1F4C4,U+1F4F7,U+1F512,U+1F525,U+1F602';
+const EMOJI =
+  'U+26A1,U+270F,U+2764,U+1F319,U+1F3A4,U+1F3C1,U+1F3CB,U+1F440,U+1F4AA,U+1F4C4,U+1F4F7,U+1F512,U+1F525,U+1F602';
 
 addPageStyle(
   // The one weight stands for all, so that the browser doesn't thicken it a second time.
