@@ -85,9 +85,9 @@ const AVATAR = 28;
 const styles = StyleSheet.create({
   row: { paddingTop: 9, paddingHorizontal: space.l },
   grouped: { paddingTop: 2 },
-  line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.s, maxWidth: '88%' },
-  own: { alignSelf: 'flex-end' },
-  other: { alignSelf: 'flex-start' },
+  line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.s },
+  own: { justifyContent: 'flex-end', paddingLeft: '12%' },
+  other: { paddingRight: '12%' },
   withoutAvatar: { paddingLeft: AVATAR + space.s },
   withReactions: { marginBottom: 14 },
   below: { paddingTop: 4 },

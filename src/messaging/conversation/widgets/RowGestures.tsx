@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 
+import { space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { Icon } from '@/shell/widgets/Icon';
 
@@ -27,27 +28,31 @@ export function RowGestures({ isOwn, onHold, onReply, style, children }: RowGest
     [held],
   );
   return (
-    <GestureDetector gesture={hold}>
-      <View>
-        <Swipeable
-          ref={row}
-          friction={FRICTION}
-          overshootLeft={false}
-          overshootRight={false}
-          leftThreshold={REPLY_PX}
-          rightThreshold={REPLY_PX}
-          renderLeftActions={isOwn ? undefined : ReplyMark}
-          renderRightActions={isOwn ? ReplyMark : undefined}
-          onSwipeableWillOpen={() => {
-            row.current?.close();
-            onReply();
-          }}
-        >
-          <View style={style}>{children}</View>
-        </Swipeable>
+    <Swipeable
+      ref={row}
+      friction={FRICTION}
+      overshootLeft={false}
+      overshootRight={false}
+      leftThreshold={REPLY_PX}
+      rightThreshold={REPLY_PX}
+      renderLeftActions={isOwn ? undefined : ReplyMark}
+      renderRightActions={isOwn ? ReplyMark : undefined}
+      onSwipeableWillOpen={() => {
+        row.current?.close();
+        onReply();
+      }}
+    >
+      <View style={style}>
+        <GestureDetector gesture={hold}>
+          <View style={styles.message}>{children}</View>
+        </GestureDetector>
       </View>
-    </GestureDetector>
+    </Swipeable>
   );
 }
 
-const styles = StyleSheet.create({ mark: { width: FARTHEST_PX, alignItems: 'center', justifyContent: 'center' } });
+const styles = StyleSheet.create({
+  // Only what can be seen of the message can be held; beside it, a finger rests while it scrolls.
+  message: { flexDirection: 'row', alignItems: 'flex-end', flexShrink: 1, gap: space.s },
+  mark: { width: FARTHEST_PX, alignItems: 'center', justifyContent: 'center' },
+});

@@ -8,6 +8,7 @@ export interface RowGesturesProps {
   onHold(): void;
   /** The message was pulled aside and let go. */
   onReply(): void;
+  /** As wide as the list: a short message is pulled from beside it as well. */
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }

@@ -6,20 +6,28 @@ import { Icon } from '@/shell/widgets/Icon';
 import { followFinger, type Pull } from './followFinger';
 import { FARTHEST_PX, type RowGesturesProps } from './RowGestures.types';
 
+/** Browsers repeat a tap as a press of the mouse; not all say so. */
+type TouchableMouseEvent = globalThis.MouseEvent & { sourceCapabilities?: { firesTouchEvents: boolean } | null };
+
 /** What a finger does with a message besides tapping it. React hears for all rows together. */
 export function RowGestures({ isOwn, onHold, onReply, style, children }: RowGesturesProps) {
   const [pull, setPull] = useState<Pull>('none');
   const handlers = {
-    onTouchStart: ({ nativeEvent, currentTarget }: GestureResponderEvent) =>
+    onTouchStart: ({ nativeEvent, target, currentTarget }: GestureResponderEvent) =>
       followFinger(nativeEvent as unknown as TouchEvent, currentTarget as unknown as HTMLElement, {
         direction: isOwn ? -1 : 1,
-        onHold,
+        // Beside the message there is nothing to hold.
+        onHold: target === currentTarget ? undefined : onHold,
         onPull: setPull,
         onReply,
       }),
+    onMouseDown(event: MouseEvent<HTMLElement, TouchableMouseEvent>) {
+      // Who writes and taps a message keeps the keyboard. A mouse marks text.
+      if (event.nativeEvent.sourceCapabilities?.firesTouchEvents) event.preventDefault();
+    },
     onContextMenu(event: MouseEvent) {
       // The browser's own menu copies what is marked.
-      if (document.getSelection()?.toString()) return;
+      if (event.target === event.currentTarget || document.getSelection()?.toString()) return;
       event.preventDefault();
       onHold();
     },

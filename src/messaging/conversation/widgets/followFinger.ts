@@ -8,7 +8,7 @@ export type Pull = 'none' | 'short' | 'enough';
 interface FingerHandlers {
   /** Where the row can be pulled to: 1 to the right, -1 to the left. */
   direction: 1 | -1;
-  onHold(): void;
+  onHold?(): void;
   /** How far the row is pulled has become another matter. */
   onPull(pull: Pull): void;
   onReply(): void;
@@ -38,10 +38,11 @@ export function followFinger(down: TouchEvent, row: HTMLElement, { direction, ..
     clearTimeout(resting);
     listening.abort();
   };
-  const resting = setTimeout(() => {
+  const hold = () => {
     leave();
-    on.onHold();
-  }, HOLD_MS);
+    on.onHold?.();
+  };
+  const resting = on.onHold && setTimeout(hold, HOLD_MS);
 
   const setPull = (now: Pull) => {
     if (now !== pull) on.onPull(now);
