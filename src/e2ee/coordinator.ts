@@ -66,7 +66,6 @@ interface Preparation {
 
 let status: PreparationStatus = 'idle';
 let preparation: Preparation | undefined;
-const readyListeners = new Set<() => void>();
 
 function ensureMessageE2ee(userId: number): Promise<{ deviceId: string }> {
   if (preparation?.userId === userId) return preparation.device;
@@ -75,9 +74,7 @@ function ensureMessageE2ee(userId: number): Promise<{ deviceId: string }> {
   status = 'preparing';
   begun.device.then(
     () => {
-      if (preparation !== begun) return;
-      status = 'ready';
-      for (const listener of readyListeners) listener();
+      if (preparation === begun) status = 'ready';
     },
     () => {
       if (preparation !== begun) return;
@@ -127,11 +124,6 @@ export const messageE2eeCoordinator = {
   /** Prepares the user's messaging device, once until the session ends. */
   ensureMessageE2ee,
   getMessageE2eePreparationStatus: (): PreparationStatus => status,
-  /** `listener` is called whenever a user's messaging device has been prepared. */
-  onMessageE2eeReady(listener: () => void): () => void {
-    readyListeners.add(listener);
-    return () => void readyListeners.delete(listener);
-  },
   activateMessageE2eeUserForNotifications,
   /** Whether a message can't be read on this device, yet or ever, although nothing is wrong with it. */
   isMessageUnavailableOnDeviceError: (error: unknown): boolean =>

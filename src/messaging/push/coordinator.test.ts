@@ -1,12 +1,11 @@
-import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import * as connectivity from '@/core/connectivity';
 import { sentRequests, server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
 import { playedNotifications, shownNotifications } from '@/native/localNotifications/fake';
 import * as permission from '@/native/notificationPermission';
 import { playedPushService } from '@/native/pushService/fake';
 import { createPushRouteOpener } from '@/shell/pushRoutes';
-import { json, settle } from '@/testing/answers';
-import { playServer, USER } from '@/testing/messageServer';
+import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useMessageStore } from '../store';
@@ -23,12 +22,12 @@ const sentTo = (end: string) =>
 let openRoute: jest.Mock;
 let stop = () => {};
 async function start() {
-  stop = runPushCoordinator({ openRoute, viewerUserId: USER });
+  stop = runPushCoordinator({ openRoute, viewerUserId: 1 });
   await settle();
 }
 
 beforeEach(() => {
-  startOver(USER);
+  startOver(1);
   playedPushService.token = 'a token';
   server.answer = () => json({ results: [] });
   openRoute = jest.fn();
@@ -120,13 +119,21 @@ test('the notification that started the app opens its post', async () => {
   expect(openRoute.mock.calls).toEqual([['/activity/7?commentId=8', 'fcm:m7']]);
 });
 
-test('the server learns where to send, and again once this device can open previews', async () => {
-  playServer();
+test('the server learns where to send as soon as there is reception', async () => {
+  const comeOnline: ((isOnline: boolean) => void)[] = [];
+  jest.spyOn(connectivity, 'subscribeConnectivity').mockImplementation((listener) => {
+    comeOnline.push(listener);
+    return () => {};
+  });
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  server.answer = noAnswer;
   await start();
-  expect(sentTo('/api/push/devices/')).toMatchObject([{ token: 'a token' }]);
-  const { deviceId } = await messageE2eeCoordinator.ensureMessageE2ee(USER);
+  server.answer = () => json({});
+  for (const listener of comeOnline) listener(true);
   await settle();
-  expect(sentTo('/api/push/devices/').at(-1)).toMatchObject({ messageDeviceId: deviceId });
+  for (const listener of comeOnline) listener(true);
+  await settle();
+  expect(sentTo('/api/push/devices/')).toMatchObject([{ token: 'a token' }, { token: 'a token' }]);
 });
 
 test('without the permission nothing is registered', async () => {

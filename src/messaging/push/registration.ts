@@ -52,8 +52,6 @@ export function keepRegistered(viewerUserId: number | null): () => void {
       token = renewed;
       registerAgain();
     }),
-    // From then on the server can send previews that only this device opens.
-    messageE2eeCoordinator.onMessageE2eeReady(registerAgain),
     subscribeConnectivity((isOnline) => {
       if (isOnline && !isRegistered) registerAgain();
     }),
