@@ -88,3 +88,32 @@ test('a vault made elsewhere meanwhile is to be unlocked, and an unknown one to 
   await act(() => gate.current.unlock('strong_passphrase_v1', 'password'));
   expect(gate.current).toMatchObject({ phase: 'reanchor_confirm', reanchorFingerprint: 'BBBBB', error: '' });
 });
+
+test('who has come past it finds the next screen open, until the server says something new', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'setup_required' }));
+  const { gate } = await open();
+  act(() => gate.current.continueWithoutRecovery());
+
+  const next = await open();
+  expect(next.gate.current.phase).toBe('ready');
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(new Error('Offline'));
+  await act(async () => mockShow());
+  expect(next.gate.current.phase).toBe('ready');
+
+  // Another device has made a vault.
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({}));
+  await act(async () => mockShow());
+  expect(next.gate.current.phase).toBe('locked');
+  next.become(2);
+  expect(next.gate.current.phase).toBe('checking');
+  await act(settle);
+});
+
+test('a device that was removed has no way around the gate any more', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({}));
+  const { gate } = await open();
+  act(() => gate.current.continueWithoutRecovery());
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingDeviceApproval: true }));
+  await act(async () => mockShow());
+  expect(gate.current).toMatchObject({ phase: 'locked', pendingDeviceApproval: true });
+});

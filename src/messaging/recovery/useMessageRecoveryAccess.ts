@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 
+import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/apiError';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
@@ -10,6 +11,8 @@ type Phase = 'checking' | 'setup' | 'locked' | 'recovery_code' | 'reanchor_confi
 
 interface Standing {
   phase: Phase;
+  /** What the server said last, whatever the person made of it. */
+  found: Phase;
   /** Why the last action failed, else "". */
   error: string;
   /** The new code that the person has yet to keep, else "". */
@@ -23,7 +26,7 @@ interface Standing {
 
 type DeviceLink = Awaited<ReturnType<typeof messageE2eeCoordinator.requestMessageDeviceLink>>;
 
-export interface MessageRecoveryAccessState extends Standing {
+export interface MessageRecoveryAccessState extends Omit<Standing, 'found'> {
   refresh(): Promise<void>;
   setup(password: string): Promise<void>;
   unlock(kind: RecoverySecretKind, secret: string): Promise<void>;
@@ -36,23 +39,34 @@ export interface MessageRecoveryAccessState extends Standing {
 
 const unchecked: Standing = {
   phase: 'checking',
+  found: 'checking',
   error: '',
   recoveryCode: '',
   reanchorFingerprint: '',
   operationStage: 'idle',
   pendingDeviceApproval: true,
 };
-const open = { phase: 'ready', pendingDeviceApproval: false } as const;
+const open = { phase: 'ready', found: 'ready', pendingDeviceApproval: false } as const;
+
+/**
+ * Who has come past the gate in this session, and what the server had said then. The next screen opens at once and asks
+ * the server meanwhile: only news closes it again.
+ */
+const usePassage = createAccountStore<{ passed: { userId: number; found: Phase } | null }, object>(
+  { passed: null },
+  () => ({}),
+);
 
 /** One person's time before the gate. An answer that comes after it belongs to nobody any more. */
 interface Visit {
   userId: number | null;
 }
-const begin = (userId: number | null): Standing & { visit: Visit } => ({
-  ...unchecked,
-  ...(userId === null && open),
-  visit: { userId },
-});
+
+function begin(userId: number | null): Standing & { visit: Visit } {
+  const { passed } = usePassage.getState();
+  const isOpen = userId === null || passed?.userId === userId;
+  return { ...unchecked, ...(isOpen && { ...open, found: passed?.found ?? 'ready' }), visit: { userId } };
+}
 
 const phaseOf = { setup_required: 'setup', locked: 'locked', unlocked: 'ready' } as const;
 
@@ -61,7 +75,7 @@ async function check(userId: number): Promise<Partial<Standing>> {
     const status = await messageE2eeCoordinator.getMessageRecoveryStatus(userId);
     const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
     const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
-    return { phase, recoveryCode, pendingDeviceApproval, error: '' };
+    return { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' };
   } catch (error) {
     return { phase: 'error', error: reasonOf(error, 'Could not check encrypted message recovery.') };
   }
@@ -73,7 +87,7 @@ const startBackfill = (userId: number) => void messageE2eeCoordinator.backfillMe
 /** How this device stands towards the person's recovery vault, and what leads from there to their messages. */
 export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled: boolean): MessageRecoveryAccessState {
   const userId = isEnabled ? viewerUserId : null;
-  const [{ visit, ...standing }, setStanding] = useState(() => begin(userId));
+  const [{ visit, found: lastFound, ...standing }, setStanding] = useState(() => begin(userId));
   if (visit.userId !== userId) setStanding(begin(userId));
 
   const update = useCallback(
@@ -82,16 +96,25 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     [visit],
   );
 
+  const isUnchecked = lastFound === 'checking';
   useEffect(() => {
-    if (visit.userId !== null) void check(visit.userId).then((found) => update(found));
-  }, [visit, update]);
+    if (visit.userId !== null && isUnchecked) void check(visit.userId).then((found) => update(found));
+  }, [visit, isUnchecked, update]);
 
-  // Another device may have let this one in meanwhile. What is being typed stays, unless it isn't asked for any more.
+  const { phase, pendingDeviceApproval } = standing;
+  useEffect(() => {
+    const { userId: visitor } = visit;
+    if (visitor === null) return;
+    usePassage.setState({ passed: phase === 'ready' ? { userId: visitor, found: lastFound } : null });
+  }, [visit, phase, lastFound]);
+
+  // Another device may have let this one in meanwhile, or have shut it out. What is being typed stays, unless it isn't
+  // asked for any more.
   const lookAgain = useHandler(async () => {
-    const { phase } = standing;
-    if (userId === null || !['setup', 'locked', 'error'].includes(phase)) return;
-    const found = await check(userId);
-    if (found.phase !== phase && found.phase !== 'error') update(found, phase);
+    if (userId === null || !['setup', 'locked', 'error', 'ready'].includes(phase)) return;
+    const now = await check(userId);
+    const isSame = now.phase === lastFound && now.pendingDeviceApproval === pendingDeviceApproval;
+    if (!isSame && now.phase !== 'error') update(now, phase);
   });
   useLoadWhenShown(lookAgain);
 

@@ -1,9 +1,20 @@
 import type { ReactNode } from 'react';
 
+import { lateComponent } from '@/shell/lateComponent';
 import { useSession } from '@/shell/useSession';
 
 import { useMessageRecoveryAccess } from '../useMessageRecoveryAccess';
-import { MessageRecoveryPrompt } from './MessageRecoveryPrompt';
+
+// Most people pass without being asked for anything.
+const MessageRecoveryPrompt = lateComponent(
+  async () => (await import('./MessageRecoveryPrompt')).MessageRecoveryPrompt,
+);
+
+interface MessageRecoveryGateProps {
+  /** Stands above the prompt, as long as the screen's own header isn't there. */
+  header?: ReactNode;
+  children: ReactNode;
+}
 
 interface MessageRecoveryGateProps {
   /** Stands above the prompt, where the screen has no header of its own before the gate is open. */

@@ -14,7 +14,7 @@ import type { FoodSearch } from '../../search/useFoodSearch';
 import { ChoiceRow, keyOf } from '../../search/widgets/ChoiceRow';
 import { FoodsSkeleton } from '../../search/widgets/FoodsSkeleton';
 import { NumberInput } from '../../search/widgets/NumberInput';
-import { SearchField } from '../../search/widgets/SearchField';
+import { SearchField } from '@/shell/widgets/SearchField';
 
 /** A food that was found, and how much of it is in the dish. */
 export interface PickedFood {

@@ -30,7 +30,7 @@ import { GramsSheet } from '../widgets/GramsSheet';
 import { OwnFoods } from '../widgets/OwnFoods';
 import { PortionSheet } from '../widgets/PortionSheet';
 import { RenameSheet } from '../widgets/RenameSheet';
-import { SearchField } from '../widgets/SearchField';
+import { SearchField } from '@/shell/widgets/SearchField';
 import { SlotChips } from '../widgets/SlotChips';
 import { VaultMealSheet } from '../widgets/VaultMealSheet';
 

@@ -15,7 +15,7 @@ it('searches once somebody pauses, and drops the answer to an earlier search', a
   const waiting = answerLater();
   const useExplore = createExplore();
   const shown = () => useExplore.getState().people.map(({ username }) => username);
-  const { type, clear, showTab } = useExplore.getState();
+  const { type, showTab } = useExplore.getState();
 
   for (const text of ['a', 'an', 'ana']) type(text);
   await settle(400);
@@ -31,10 +31,10 @@ it('searches once somebody pauses, and drops the answer to an earlier search', a
   showTab('exercises');
   await settle();
   expect(sentRequests.at(-1)?.url).toContain('/api/exercises/suggest/?q=ben&limit=30');
-  clear();
+  type('');
   waiting[2]!.answer([{ id: 1, name: 'Bench press' }]);
   type('x');
-  clear();
+  type('');
   await settle(400);
   expect(useExplore.getState()).toMatchObject({ people: [], exercises: [], searching: false });
   expect(waiting).toHaveLength(3);

@@ -23,7 +23,6 @@ interface Explore extends People {
 interface ExploreActions extends PeopleActions {
   /** Searches once somebody pauses in typing. */
   type(query: string): void;
-  clear(): void;
   /** At once, on the tab that shows. */
   search(): Promise<void>;
   showTab(tab: ExploreTab): void;
@@ -81,10 +80,6 @@ export const createExplore = () =>
           set({ query, searching: query.trim() !== '' });
           if (query.trim()) timer = setTimeout(() => void search(), PAUSE_MS);
           else void search();
-        },
-        clear() {
-          set({ query: '' });
-          void search();
         },
         showTab(tab) {
           if (tab === get().tab) return;

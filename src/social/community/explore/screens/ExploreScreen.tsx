@@ -9,13 +9,11 @@ import { ExerciseGridSkeleton } from '@/exercises/widgets/ExerciseGridSkeleton';
 import { PosterGrid } from '@/exercises/widgets/PosterGrid';
 import { Segmented } from '@/shell/form/Segmented';
 import { FlingArea } from '@/shell/scroll/FlingArea';
-import { color, size } from '@/shell/theme';
+import { color } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';
-import { Field } from '@/shell/widgets/Field';
-import { Icon } from '@/shell/widgets/Icon';
-import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { SearchField } from '@/shell/widgets/SearchField';
 
 import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { PeopleList } from '../../profiles/widgets/PeopleList';
@@ -32,7 +30,7 @@ export function ExploreScreen() {
   const router = useRouter();
   const [useExplore] = useState(createExplore);
   const explore = useExplore();
-  const { query, tab, exercises, searching, hasFailed, type, clear, search, showTab } = explore;
+  const { query, tab, exercises, searching, hasFailed, type, search, showTab } = explore;
   const isInTabBar = useNavPrefsStore((store) => store.tabs.includes('explore'));
   // A search that was lost goes out again with the connection.
   useLoadWhenShown(useCallback(() => useExplore.getState().hasFailed && void search(), [useExplore, search]));
@@ -49,19 +47,12 @@ export function ExploreScreen() {
   return (
     <FlingArea style={styles.screen} onFling={(direction) => showTab(direction === 1 ? 'exercises' : 'users')}>
       <ScreenHeader title="Explore" onBack={isInTabBar ? undefined : goBack} backLabel="Go back">
-        <Field
-          isSearch
+        <SearchField
           label={tab === 'users' ? 'Search for people…' : 'Search for exercises…'}
-          value={query}
-          onChangeText={type}
+          text={query}
+          onType={type}
           onSubmitEditing={() => void search()}
-          returnKeyType="search"
-          autoCapitalize="none"
-          autoCorrect={false}
-          autoComplete="off"
-          busy={searching}
-          leading={<Icon name="magnify" size={size.iconMedium} color="muted" />}
-          trailing={query !== '' && <IconButton icon="close-circle" label="Clear search" size={20} onPress={clear} />}
+          isSearching={searching}
         />
         <Segmented<ExploreTab> label="Explore" options={tabs} value={tab} onChange={showTab} />
       </ScreenHeader>

@@ -1,10 +1,10 @@
 import type { Ref } from 'react';
 import type { TextInput } from 'react-native';
 
-import { size } from '@/shell/theme';
-import { Field } from '@/shell/widgets/Field';
-import { Icon } from '@/shell/widgets/Icon';
-import { IconButton } from '@/shell/widgets/IconButton';
+import { size } from '../theme';
+import { Field } from './Field';
+import { Icon } from './Icon';
+import { IconButton } from './IconButton';
 
 interface SearchFieldProps {
   label: string;
@@ -12,17 +12,16 @@ interface SearchFieldProps {
   onType(text: string): void;
   isSearching: boolean;
   autoFocus?: boolean;
+  onSubmitEditing?(): void;
   ref?: Ref<TextInput>;
 }
 
-export const SearchField = ({ label, text, onType, isSearching, autoFocus, ref }: SearchFieldProps) => (
+export const SearchField = ({ text, onType, isSearching, ...input }: SearchFieldProps) => (
   <Field
-    ref={ref}
+    {...input}
     isSearch
-    label={label}
     value={text}
     onChangeText={onType}
-    autoFocus={autoFocus}
     busy={isSearching}
     returnKeyType="search"
     autoCapitalize="none"

@@ -1,0 +1,83 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useProfileStore } from '@/core/profile/store';
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Badge } from '@/shell/widgets/Badge';
+import { Touchable } from '@/shell/widgets/Touchable';
+import { formatRelative } from '@/social/comments/formatRelative';
+
+import type { ConversationRecord } from '../../messages/records';
+import { useMessageStore } from '../../store';
+import { PersonAvatar } from '../../widgets/PersonAvatar';
+import { preview } from '../preview';
+
+interface ConversationRowProps {
+  conversation: ConversationRecord;
+  onPress(conversation: ConversationRecord): void;
+}
+
+export const ConversationRow = memo(function ConversationRow({ conversation, onPress }: ConversationRowProps) {
+  const isTyping = useIsOtherTyping(conversation.id);
+  const { lastMessage, otherOnline, otherParticipant, unreadCount, updatedAt } = conversation;
+  const isUnread = unreadCount > 0;
+  return (
+    <Touchable
+      role="link"
+      onPress={() => onPress(conversation)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <PersonAvatar person={otherParticipant} size={52} isOnline={otherOnline} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <AppText type="bodyStrong" numberOfLines={1} style={[styles.wide, isUnread && styles.bold]}>
+            {`@${otherParticipant?.username || 'unknown'}`}
+          </AppText>
+          <AppText type="caption" color={isUnread ? 'text' : 'muted'}>
+            {formatRelative(lastMessage?.createdAt || updatedAt)}
+          </AppText>
+        </View>
+        <View style={styles.line}>
+          <AppText
+            type="small"
+            color={isTyping ? 'accent' : isUnread ? 'text' : 'muted'}
+            numberOfLines={1}
+            style={styles.wide}
+          >
+            {isTyping ? 'typing…' : preview(conversation)}
+          </AppText>
+          {isUnread && (
+            <View role="img" aria-label={`${unreadCount} unread`}>
+              <Badge count={unreadCount} color="bad" />
+            </View>
+          )}
+        </View>
+      </View>
+    </Touchable>
+  );
+});
+
+function useIsOtherTyping(conversationId: string): boolean {
+  const viewerId = useProfileStore((profile) => profile.id);
+  return useMessageStore(({ typingByConversation }) => {
+    const who = typingByConversation[conversationId];
+    return who !== undefined && who.userId !== viewerId;
+  });
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 72,
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+  },
+  pressed: { backgroundColor: color.card },
+  texts: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: 20 },
+  wide: { flex: 1 },
+  bold: { fontWeight: '700' },
+});

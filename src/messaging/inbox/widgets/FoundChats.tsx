@@ -1,0 +1,73 @@
+import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useIsOnline } from '@/core/connectivity';
+import { GrowingList } from '@/shell/scroll/GrowingList';
+import { space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+
+import type { ConversationRecord, MessageUserRef } from '../../messages/records';
+import { useMessageStore } from '../../store';
+import { findChats, type FoundChat } from '../findChats';
+import { ConversationRow } from './ConversationRow';
+import { NewChatRow } from './NewChatRow';
+
+interface FoundChatsProps {
+  query: string;
+  isSearching: boolean;
+  /** The person whose conversation is being started. */
+  startingId: number | null;
+  onOpen(conversation: ConversationRecord): void;
+  onStart(person: MessageUserRef): void;
+}
+
+export function FoundChats({ query, isSearching, startingId, onOpen, onStart }: FoundChatsProps) {
+  const conversations = useMessageStore((store) => store.conversations);
+  const people = useMessageStore((store) => store.searchResults);
+  const found = useMemo(() => findChats(query, conversations, people), [query, conversations, people]);
+
+  const row = (chat: FoundChat) => {
+    if (chat.kind === 'conversation') return <ConversationRow conversation={chat.conversation} onPress={onOpen} />;
+    if (chat.kind === 'person') {
+      return <NewChatRow person={chat.person} isStarting={chat.person.id === startingId} onPress={onStart} />;
+    }
+    return (
+      <AppText type="over" color="muted" role="heading" aria-level={2} style={styles.heading}>
+        {chat.title}
+      </AppText>
+    );
+  };
+  return (
+    <GrowingList
+      data={found}
+      extraData={startingId}
+      keyExtractor={keyOf}
+      getItemType={({ kind }) => kind}
+      renderItem={({ item }) => row(item)}
+      ListEmptyComponent={isSearching ? null : <NobodyFound />}
+    />
+  );
+}
+
+function keyOf(chat: FoundChat): string {
+  if (chat.kind === 'heading') return chat.title;
+  return chat.kind === 'person' ? `person ${chat.person.id}` : `conversation ${chat.conversation.id}`;
+}
+
+function NobodyFound() {
+  const isOnline = useIsOnline();
+  return isOnline ? (
+    <EmptyState icon="magnify" title="No matches" message="Try a different username." />
+  ) : (
+    <EmptyState
+      icon="cloud-off-outline"
+      title="No chats found"
+      message="Other people can be found once you are online."
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { paddingTop: space.l, paddingBottom: space.xs, paddingHorizontal: space.l },
+});
