@@ -1,17 +1,41 @@
-import { Fragment, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import {
+  createContext,
+  Fragment,
+  memo,
+  use,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { chatBlocks, type ChatBlock } from './chatBlocks';
 import { NEAR, type ChatListProps } from './ChatList.types';
 import { ListSpinner } from './ListSpinner';
+import { watchNearness } from './watchNearness';
+
+/** Always drawn, so that nobody waits for the newest rows. */
+const KEPT_BLOCKS = 2;
+/** So many loaded rows join at a time, like a page that needs no waiting: a long chat opens like a short one. */
+const PAGE = 256;
+/** In heights of the list, as those below: how near the end of a page is when the next one joins. */
+const PAGE_NEAR = 3;
+/** Who is farther away from the newest row doesn't want to see all that lies between. */
+const LONG_WAY = 4;
 
 /**
  * The browser keeps the place by itself where a column is filled from below. The rows stand in the page as they are
- * read, oldest first, for keys and screen readers.
+ * read, oldest first, for keys and screen readers; blocks of them that are far away are nothing but their height.
  */
 export function ChatList<Item>({
   ref,
-  data,
+  data: loaded,
   keyExtractor,
   renderItem,
   onEndReached,
@@ -20,13 +44,22 @@ export function ChatList<Item>({
   ListEmptyComponent,
   style,
 }: ChatListProps<Item>) {
+  const [reach, setReach] = useState(PAGE / 4);
+  const data = useMemo(() => loaded.slice(0, reach), [loaded, reach]);
   const view = useRef<ScrollView>(null);
   const oldest = useRef<View>(null);
   const isAway = useRef(false);
+  const scroller = useCallback(() => view.current!.getScrollableNode() as HTMLElement, []);
   useImperativeHandle(
     ref,
-    () => ({ scrollToNewest: () => view.current!.scrollTo({ y: 0, animated: !prefersReducedMotion() }) }),
-    [],
+    () => ({
+      scrollToNewest() {
+        const { clientHeight, scrollTop } = scroller();
+        const isNear = -scrollTop < clientHeight * LONG_WAY;
+        view.current!.scrollTo({ y: 0, animated: isNear && !prefersReducedMotion() });
+      },
+    }),
+    [scroller],
   );
 
   const newestKey = data[0] && keyExtractor(data[0]);
@@ -34,20 +67,39 @@ export function ChatList<Item>({
     if (!isAway.current) view.current!.scrollTo({ y: 0, animated: false });
   }, [newestKey]);
 
-  const nearOldest = useEffectEvent(() => onEndReached?.());
-  const canGrow = data.length > 0 && !isLoadingMore;
+  const hasMore = data.length < loaded.length;
+  const nearOldest = useEffectEvent(() => (hasMore ? setReach(reach + PAGE) : onEndReached?.()));
+  const canGrow = hasMore || (data.length > 0 && !isLoadingMore);
   useEffect(() => {
     if (!canGrow) return;
-    const root = view.current!.getScrollableNode() as HTMLElement;
+    const root = scroller();
     const onChange = (entries: IntersectionObserverEntry[]) => {
       if (entries.at(-1)?.isIntersecting && root.clientHeight > 0) nearOldest();
     };
-    const observer = new IntersectionObserver(onChange, { root, rootMargin: `${NEAR * 100}% 0px` });
+    const observer = new IntersectionObserver(onChange, {
+      root,
+      rootMargin: `${(hasMore ? PAGE_NEAR : NEAR) * 100}% 0px`,
+    });
     observer.observe(oldest.current as unknown as Element);
     return () => observer.disconnect();
-  }, [canGrow, data.length]);
+  }, [canGrow, hasMore, data.length, scroller]);
 
-  const rows = data.map((item, index) => <Fragment key={keyExtractor(item)}>{renderItem({ item, index })}</Fragment>);
+  const [{ blocks, parted }, setBlocks] = useState(() => ({
+    parted: data,
+    blocks: chatBlocks(data, keyExtractor, []),
+  }));
+  if (parted !== data) setBlocks({ parted: data, blocks: chatBlocks(data, keyExtractor, blocks) });
+  const places = useMemo(() => {
+    let place = 0;
+    return new Map(blocks.map((block) => [block, (place += block.items.length) - block.items.length]));
+  }, [blocks]);
+
+  const watching = useRef<ReturnType<typeof watchNearness>>(null);
+  const watch: Watch = useCallback(
+    (...watched) => (watching.current ??= watchNearness(scroller()))(...watched),
+    [scroller],
+  );
+
   return (
     <ScrollView
       ref={view}
@@ -69,9 +121,50 @@ export function ChatList<Item>({
       <View ref={oldest} style={styles.end}>
         {isLoadingMore && <ListSpinner />}
       </View>
-      {rows.reverse()}
+      <Drawing value={{ keyExtractor, places, renderItem } as unknown as DrawingOfRows}>
+        {blocks
+          .map((block, index) => <Block key={block.key} block={block} isKept={index < KEPT_BLOCKS} watch={watch} />)
+          .reverse()}
+      </Drawing>
     </ScrollView>
   );
+}
+
+type Watch = ReturnType<typeof watchNearness>;
+
+interface DrawingOfRows extends Pick<ChatListProps<unknown>, 'keyExtractor' | 'renderItem'> {
+  /** The index of each block's newest row. */
+  places: ReadonlyMap<ChatBlock<unknown>, number>;
+}
+/** Reaches only the blocks that are drawn: to the others, a new message is no news. */
+const Drawing = createContext<DrawingOfRows | null>(null);
+
+interface BlockProps {
+  block: ChatBlock<unknown>;
+  isKept: boolean;
+  watch: Watch;
+}
+
+const USUAL_ROW = 56;
+
+const Block = memo(function Block({ block, isKept, watch }: BlockProps) {
+  const element = useRef<View>(null);
+  const [farHeight, setFarHeight] = useState(isKept ? null : block.items.length * USUAL_ROW);
+  useEffect(() => watch(element.current as unknown as Element, setFarHeight), [watch]);
+  const isDrawn = isKept || farHeight === null;
+  return (
+    <View ref={element} style={!isDrawn && { height: farHeight }}>
+      {isDrawn && <Rows block={block} />}
+    </View>
+  );
+});
+
+function Rows({ block }: { block: ChatBlock<unknown> }) {
+  const { keyExtractor, places, renderItem } = use(Drawing)!;
+  const first = places.get(block)!;
+  return block.items
+    .map((item, index) => <Fragment key={keyExtractor(item)}>{renderItem({ item, index: first + index })}</Fragment>)
+    .reverse();
 }
 
 const styles = StyleSheet.create({
