@@ -26,7 +26,7 @@ test('a chat of 10,000 rows draws few of them, keeps the place and follows the n
       return rowInSight(page);
     })
     .toBeLessThan(-400);
-  await expect(row(page, 0)).toHaveCount(0);
+  await expect(row(page, -60)).toHaveCount(0);
   const read = await rowInSight(page);
   const place = await placeOf(page, read);
   for (const what of ['Write', 'Load older']) {
