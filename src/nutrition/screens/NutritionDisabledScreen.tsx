@@ -1,14 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { router } from 'expo-router';
 
-import { openSection } from '@/shell/navigation';
+import { goBack, openSection } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconRing } from '@/shell/widgets/IconRing';
 import { useInsets } from '@/shell/widgets/useInsets';
 
-const goBack = () => (router.canGoBack() ? router.back() : router.replace('/(tabs)/home'));
+const leave = () => goBack('/(tabs)/home');
 
 /** Stands in for every nutrition screen of somebody who doesn't count calories. */
 export function NutritionDisabledScreen() {
@@ -29,7 +28,7 @@ export function NutritionDisabledScreen() {
           icon="cog-outline"
           onPress={() => openSection('/(tabs)/profile/appsettings')}
         />
-        <Button label="Go back" kind="text" onPress={goBack} />
+        <Button label="Go back" kind="text" onPress={leave} />
       </View>
     </View>
   );

@@ -6,6 +6,7 @@ import { logFailure } from '@/core/logFailure';
 import { copyText } from '@/native/clipboard';
 import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
+import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -39,7 +40,7 @@ export function FeedbackScreen() {
     const picked = await pickPhoto({ quality: 0.9 });
     if (picked) change({ screenshot: picked });
   };
-  const leaveDrawer = () => (router.canGoBack() ? router.back() : router.replace('/workouts'));
+  const leaveDrawer = () => goBack('/workouts');
 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>

@@ -1,7 +1,8 @@
-import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
+import { goBack } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -25,7 +26,7 @@ import { PlayerHeader } from '../widgets/PlayerHeader';
 import { PlayerPanel } from '../widgets/PlayerPanel';
 import { PlayerRail } from '../widgets/PlayerRail';
 
-const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
+const leave = () => goBack('/workouts');
 
 type PlayerParams = {
   exerciseId?: string;
@@ -94,7 +95,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
         ))}
       </View>
       <View style={styles.top}>
-        <PlayerHeader onBack={goBack}>
+        <PlayerHeader onBack={leave}>
           <ExerciseTitle key={exercise.id} exercise={exercise} />
         </PlayerHeader>
         <PlayerRail
@@ -140,7 +141,7 @@ function NothingToPlay({ isLoading }: { isLoading: boolean }) {
   return (
     <View style={[styles.screen, styles.message]}>
       <AppText color="soft">{isLoading ? 'Loading exercises...' : 'There is nothing to play here.'}</AppText>
-      <Button label="Go Back" kind="line" onPress={goBack} />
+      <Button label="Go Back" kind="line" onPress={leave} />
     </View>
   );
 }

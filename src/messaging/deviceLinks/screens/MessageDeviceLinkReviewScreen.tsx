@@ -2,7 +2,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { OwnerPasswordDialog } from '@/e2ee/links/owner/OwnerPasswordDialog';
-import { openSection } from '@/shell/navigation';
+import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
@@ -30,10 +30,7 @@ export function MessageDeviceLinkReviewScreen() {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader
-        title="Link new device"
-        onBack={() => (router.canGoBack() ? router.back() : openSection('/(tabs)/messages-tab'))}
-      />
+      <ScreenHeader title="Link new device" onBack={() => goBack('/(tabs)/messages-tab')} />
       {!record && !error ? (
         <View style={styles.checking}>
           <Spinner />

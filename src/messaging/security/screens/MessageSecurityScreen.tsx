@@ -1,10 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { ErrorBox } from '@/shell/form';
-import { openSection } from '@/shell/navigation';
+import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
@@ -24,7 +23,6 @@ import { UnlockSheet } from '../widgets/UnlockSheet';
 
 /** The recovery vault of the user's messages, and the devices that can read them. */
 export function MessageSecurityScreen() {
-  const router = useRouter();
   const bottomSpace = useBottomSpace(space.xl);
   const { viewerUserId } = useSession();
   const security = useMessageSecurity(viewerUserId);
@@ -52,10 +50,7 @@ export function MessageSecurityScreen() {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader
-        title="Encrypted messaging"
-        onBack={() => (router.canGoBack() ? router.back() : openSection('/(tabs)/messages-tab'))}
-      />
+      <ScreenHeader title="Encrypted messaging" onBack={() => goBack('/(tabs)/messages-tab')} />
       <ScrollView ref={scroller} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <View style={styles.intro}>
           <AppText type="head" role="heading" aria-level={2}>

@@ -6,6 +6,7 @@ import { refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { PickerField, PrimaryButton } from '@/shell/form';
+import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -14,7 +15,6 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useRunningStore } from '../../store';
 import { formOf, goalRequest, openingForm, type GoalForm } from '../goalForm';
 import { GoalFields } from '../GoalFields';
-import { openRunning } from '../openRunning';
 import { PlanChanges } from '../PlanChanges';
 
 /** The short form of a plan's goal. The wizard asks for all the rest. */
@@ -32,14 +32,14 @@ export function RunGoalSetup() {
 
   useEffect(() => void fetchPlan().catch(() => {}), [fetchPlan]);
 
-  const goBack = () => (router.canGoBack() ? router.back() : openRunning());
+  const leave = () => goBack('/(tabs)/running');
   const handleSave = async () => {
     if (isRace && !form.raceDistanceM) return appAlert('Pick a race', 'Choose your race distance.');
     if (isRace && !form.raceDate) return appAlert('Pick a date', 'Choose your race day from the calendar.');
     setIsSaving(true);
     try {
       await setupPlan(goalRequest(form));
-      goBack();
+      leave();
     } catch (error) {
       const detail = error instanceof ApiRequestError && refusalText(error, 'detail');
       appAlert('Error', detail || 'Could not save your goal.');
@@ -50,7 +50,7 @@ export function RunGoalSetup() {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Training plan" onBack={goBack} />
+      <ScreenHeader title="Training plan" onBack={leave} />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
@@ -78,7 +78,7 @@ export function RunGoalSetup() {
               {`Your previous plan (${goal.race_label}${goal.race_date ? ` on ${goal.race_date}` : ''}) is prefilled — tap Start training to resume it.`}
             </AppText>
           )}
-          <PlanChanges onDone={goBack} />
+          <PlanChanges onDone={leave} />
         </View>
       </ScrollView>
     </View>

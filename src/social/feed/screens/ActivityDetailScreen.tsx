@@ -1,9 +1,10 @@
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 
 import { Picture } from '@/exercises/widgets/Picture';
 import { RouteMap } from '@/running/widgets/RouteMap';
+import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, mapColor, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -32,7 +33,6 @@ import { useActivityFeedStore } from '../store';
 
 /** One post in full, from the feed, a link or a notification. */
 export function ActivityDetailScreen() {
-  const router = useRouter();
   const { postId, commentId } = useLocalSearchParams<{ postId: string; commentId?: string }>();
   const post = useActivityFeedStore((store) => findCard(store, postId));
   const loadPost = useActivityFeedStore((store) => store.loadPost);
@@ -42,7 +42,7 @@ export function ActivityDetailScreen() {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Activity" onBack={() => (router.canGoBack() ? router.back() : router.replace('/'))} />
+      <ScreenHeader title="Activity" onBack={() => goBack('/workouts/live_feed')} />
       {post ? (
         <Activity post={post} commentId={commentId} />
       ) : (

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput } from '@/shell/form';
-import { openSection } from '@/shell/navigation';
+import { goBack, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -20,7 +19,6 @@ import { AttachmentPicker } from '../widgets/AttachmentPicker';
 
 /** Writes a post with up to four photos, also without reception. */
 export function ComposePostScreen() {
-  const router = useRouter();
   const insets = useInsets();
   const bottom = useBottomSpace();
   const createTextPost = useActivityFeedStore((store) => store.createTextPost);
@@ -29,7 +27,7 @@ export function ComposePostScreen() {
   const attached = useAttachments();
   const canPost = caption.trim() !== '' && !isPosting && !attached.isPicking;
 
-  const leave = () => (router.canGoBack() ? router.back() : router.replace('/'));
+  const leave = () => goBack('/workouts/live_feed');
   const post = async () => {
     setIsPosting(true);
     try {

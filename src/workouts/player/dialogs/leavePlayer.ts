@@ -1,5 +1,7 @@
 import { router } from 'expo-router';
 
+import { goBack } from '@/shell/navigation';
+
 import { leaveTitle } from '../drafts/titles';
 import type { Player } from '../state';
 
@@ -17,10 +19,8 @@ export async function leavePlayer(player: Player): Promise<void> {
       router.dismissTo({ pathname: '/users/[username]', params: { username } });
     } else if (!(await leaveTitle(player))) {
       leaving.delete(player);
-    } else if (router.canGoBack()) {
-      router.back();
     } else {
-      router.replace('/');
+      goBack('/workouts');
     }
   } catch (error) {
     console.warn('Back navigation failed', error);

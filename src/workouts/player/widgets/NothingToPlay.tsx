@@ -1,6 +1,6 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
+import { goBack } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -9,8 +9,8 @@ import { Spinner } from '@/shell/widgets/Spinner';
 
 import { usePlayer } from '../state';
 
-const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
-const back = { label: 'Go Back', onPress: goBack };
+const leave = () => goBack('/workouts');
+const back = { label: 'Go Back', onPress: leave };
 
 /** Until the workout or the exercise is there, and where it never comes. */
 export function NothingToPlay({ onLoadAgain }: { onLoadAgain(): void }) {
@@ -30,7 +30,7 @@ export function NothingToPlay({ onLoadAgain }: { onLoadAgain(): void }) {
         <>
           <Spinner size={44} color="soft" />
           <AppText color="soft">{isWorkoutKnown ? 'Loading exercise…' : 'Loading workout…'}</AppText>
-          <Button label="Go Back" kind="line" onPress={goBack} />
+          <Button label="Go Back" kind="line" onPress={leave} />
         </>
       )}
     </View>

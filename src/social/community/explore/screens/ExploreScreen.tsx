@@ -8,6 +8,7 @@ import { ExerciseCard } from '@/exercises/widgets/ExerciseCard';
 import { ExerciseGridSkeleton } from '@/exercises/widgets/ExerciseGridSkeleton';
 import { PosterGrid } from '@/exercises/widgets/PosterGrid';
 import { Segmented } from '@/shell/form/Segmented';
+import { goBack } from '@/shell/navigation';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { color } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -42,11 +43,10 @@ export function ExploreScreen() {
     },
     [router],
   );
-  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/(tabs)/home'));
   const empty = <NothingFound {...{ query, tab, searching, hasFailed }} onRetry={() => void search()} />;
   return (
     <FlingArea style={styles.screen} onFling={(direction) => showTab(direction === 1 ? 'exercises' : 'users')}>
-      <ScreenHeader title="Explore" onBack={isInTabBar ? undefined : goBack} backLabel="Go back">
+      <ScreenHeader title="Explore" onBack={isInTabBar ? undefined : () => goBack('/(tabs)/home')} backLabel="Go back">
         <SearchField
           label={tab === 'users' ? 'Search for people…' : 'Search for exercises…'}
           text={query}

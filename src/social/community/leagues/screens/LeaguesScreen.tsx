@@ -6,7 +6,7 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { useAuthStore } from '@/core/session/store';
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { Segmented } from '@/shell/form';
-import { SIGN_IN_PATH } from '@/shell/navigation';
+import { goBack, SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
 import { EmptyState, type EmptyStateProps } from '@/shell/widgets/EmptyState';
@@ -59,13 +59,14 @@ const nobody: Record<BoardTab, EmptyStateProps> = {
 export function LeaguesScreen() {
   const router = useRouter();
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
-  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
   const [isExplained, setIsExplained] = useState(false);
   return (
     <View style={styles.screen}>
       <ScreenHeader
         title="Leagues"
-        leading={<IconButton round icon="arrow-left" label="Back" color="text" onPress={goBack} />}
+        leading={
+          <IconButton round icon="arrow-left" label="Back" color="text" onPress={() => goBack('/workouts/live_feed')} />
+        }
         actions={
           <IconButton round icon="information-outline" label="How leagues work" onPress={() => setIsExplained(true)} />
         }

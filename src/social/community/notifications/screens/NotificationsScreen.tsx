@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
+import { goBack } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -17,7 +17,6 @@ import { NotificationSkeleton } from '../widgets/NotificationSkeleton';
 
 /** Everything that the server has told the viewer. */
 export function NotificationsScreen() {
-  const router = useRouter();
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
   const hasUnread = useNotificationStore((store) => store.items.some(({ isRead }) => !isRead));
   const markAllRead = useNotificationStore((store) => store.markAllRead);
@@ -25,7 +24,7 @@ export function NotificationsScreen() {
     <View style={styles.screen}>
       <ScreenHeader
         title="Notifications"
-        onBack={() => (router.canGoBack() ? router.back() : router.replace('/'))}
+        onBack={() => goBack('/workouts/live_feed')}
         actions={
           isLoggedIn &&
           hasUnread && <Button kind="text" size="small" label="Mark read" onPress={() => void markAllRead()} />

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 
+import { goBack } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
@@ -27,7 +28,6 @@ export const FollowersRoute = () => <FollowListScreen kind="followers" />;
 export const FollowingRoute = () => <FollowListScreen kind="following" />;
 
 function FollowListOf({ username, kind }: { username: string; kind: FollowListKind }) {
-  const router = useRouter();
   const [useFollowList] = useState(() => createFollowList(username, kind));
   const { answer, isLoading, load, loadMore, ...list } = useFollowList();
   useLoadWhenShown(load);
@@ -36,7 +36,7 @@ function FollowListOf({ username, kind }: { username: string; kind: FollowListKi
   const isComing = answer === 'none' || isLoading;
   return (
     <View style={styles.screen}>
-      <ScreenHeader title={title} onBack={() => (router.canGoBack() ? router.back() : router.replace('/'))}>
+      <ScreenHeader title={title} onBack={() => goBack('/workouts/live_feed')}>
         <AppText color="muted" numberOfLines={1} style={styles.whose}>{`@${username}`}</AppText>
       </ScreenHeader>
       <PeopleList

@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 
 import { Segmented } from '@/shell/form/Segmented';
+import { goBack } from '@/shell/navigation';
 import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
 import { shareFromProfile } from '@/shell/shareFromProfile';
 import { color, size, space } from '@/shell/theme';
@@ -77,7 +78,6 @@ interface ProfileHeaderProps {
 }
 
 function ProfileHeader({ username, user, say, children }: ProfileHeaderProps) {
-  const router = useRouter();
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const share = async () => {
     if (await shareFromProfile({ username, text: `Check out ${username}'s profile on Kavel!` })) say('Link copied');
@@ -86,7 +86,7 @@ function ProfileHeader({ username, user, say, children }: ProfileHeaderProps) {
     <>
       <ScreenHeader
         title={user ? `@${user.username}` : 'User Profile'}
-        onBack={() => (router.canGoBack() ? router.back() : router.replace('/'))}
+        onBack={() => goBack('/workouts/live_feed')}
         leading={
           <>
             <SearchButton size={size.headerButton} />
