@@ -54,7 +54,7 @@ async function scrollTwice(open) {
     await open(page);
     await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
     const first = await scrollDown(page, devTools);
-    await devTools.send('Input.synthesizeScrollGesture', { ...swipe, y: 100, yDistance: 10_000, speed: 8000 });
+    await devTools.send('Input.synthesizeScrollGesture', { ...swipe, y: 250, yDistance: 10_000, speed: 8000 });
     return { first, again: await scrollDown(page, devTools) };
   } finally {
     await browser.close();

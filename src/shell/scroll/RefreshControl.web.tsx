@@ -106,8 +106,14 @@ export function RefreshControl({
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },
-  // The page itself must not be pulled along.
-  scroller: { flexGrow: 1, flexShrink: 1, overscrollBehaviorY: 'contain' } as ViewStyle,
+  scroller: {
+    flexGrow: 1,
+    flexShrink: 1,
+    // The page itself must not be pulled along.
+    overscrollBehaviorY: 'contain',
+    // Without a layer of its own the whole list is painted anew for every frame that it scrolls.
+    willChange: 'scroll-position',
+  } as ViewStyle,
   sign: {
     position: 'absolute',
     zIndex: 1,
