@@ -5,7 +5,7 @@ import { basename, join } from 'node:path';
 import { readTable, Table, type StoredTable, type TableChange, type TableKey } from './table';
 
 /** Raise it when records get another shape: data of other versions are set aside. */
-const VERSION = 6;
+const VERSION = 7;
 /** For changes that no request waits for. */
 const SAVE_DELAY_MS = 100;
 

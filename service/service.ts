@@ -5,7 +5,6 @@ import compress from '@fastify/compress';
 import cors from '@fastify/cors';
 import etag from '@fastify/etag';
 import multipart from '@fastify/multipart';
-import websocket from '@fastify/websocket';
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
 import { findAreas, seedAreas } from './area';
@@ -14,6 +13,7 @@ import { setDemoPassword } from './areas/people/demoAccounts';
 import { Refusal } from './refusal';
 import { answerRepeatsOnce } from './repeats';
 import { addTokens, requireSignIn } from './signIn';
+import { allowSockets } from './sockets';
 import { serveMedia, serveWebsite } from './website';
 
 export interface ServiceSettings {
@@ -29,8 +29,6 @@ export interface ServiceSettings {
 
 /** Short enough to be renewed in passing many times a day, as on any real server. */
 const ACCESS_TOKEN_SECONDS = 15 * 60;
-/** What apps say over a socket is short. In bytes. */
-const LONGEST_FRAME = 16 * 1024;
 export const DEMO_PASSWORD = 'kavel-demo';
 
 /** The service without a port, as the tests use it. */
@@ -51,14 +49,7 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
     maxAge: 600,
   });
   await app.register(multipart);
-  await app.register(websocket, {
-    options: { maxPayload: LONGEST_FRAME },
-    // Not only closed: an app that sleeps doesn't answer, and would hold up the end of the service.
-    preClose(done) {
-      for (const socket of app.websocketServer.clients) socket.terminate();
-      done();
-    },
-  });
+  await allowSockets(app);
   const tokens = await addTokens(app, data, settings.accessTokenSeconds ?? ACCESS_TOKEN_SECONDS);
 
   const areas = await findAreas();
@@ -131,7 +122,8 @@ function answerProblem(error: FastifyError | Refusal, request: FastifyRequest, r
   } else if (status < 500) {
     reply.code(status).send({ detail: error.message });
   } else {
-    console.error(`${request.method} ${request.url} failed:`, error);
+    // Without what follows the "?": it can open a socket, or be what somebody looks for.
+    console.error(`${request.method} ${request.url.split('?')[0]} failed:`, error);
     reply.code(500).send({ detail: 'The server made a mistake. Please try again.' });
   }
 }

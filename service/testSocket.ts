@@ -1,8 +1,12 @@
-import type { Socket } from './socket';
+import type { Socket } from './sockets';
 import type { TestService } from './testService';
 
-const WebSocket =
-  jest.requireActual<new (address: string) => Socket & { on(event: 'open', hear: () => void): void }>('ws');
+type ClientSocket = Socket & {
+  on(event: 'open', hear: () => void): void;
+  once(event: 'pong', hear: () => void): void;
+  ping(): void;
+};
+const WebSocket = jest.requireActual<new (address: string) => ClientSocket>('ws');
 
 type Said = Record<string, unknown> & { type?: string };
 
@@ -51,6 +55,12 @@ export async function openTestSocket({ app }: TestService, path: string) {
         return index < 0 ? undefined : heard.splice(index, 1)[0];
       }),
     closed: () => until(() => isClosed || undefined),
+    /** Once the service has taken in what was said, and everything that it said by then is here. */
+    settled: () =>
+      new Promise<void>((resolve) => {
+        socket.once('pong', resolve);
+        socket.ping();
+      }),
   };
 }
 

@@ -3,7 +3,7 @@ import { createHmac } from 'node:crypto';
 
 import { people } from '../people/records';
 import { testService, type TestService } from '../../testService';
-import { pushRegistrations } from '../push/routes';
+import { pushRegistrations } from '../push/records';
 
 let service: TestService;
 beforeAll(async () => {
@@ -101,7 +101,7 @@ describe('renewing the access token', () => {
     const register = async (digit: string) => {
       const { access } = await service.signIn('coach');
       const id = `00000000-0000-4000-8000-00000000000${digit}`;
-      const registration = { installationId: id, appInstallationId: id, platform: 'android', token: 'token' };
+      const registration = { installationId: id, appInstallationId: id, platform: 'android', token: `token ${digit}` };
       const build = { environment: 'production', appVersion: '', runtimeVersion: '' };
       await service.askWith(access)('POST /api/push/devices/', { ...registration, ...build });
       return JSON.parse(Buffer.from(access.split('.')[1]!, 'base64url').toString());

@@ -3,7 +3,7 @@ import { flag, record, text } from '../../input';
 import { hashPassword, isPassword } from './passwords';
 import { findPerson, NEW_PERSON, people } from '../people/records';
 import { Refusal } from '../../refusal';
-import { dropRegistrations } from '../push/routes';
+import { dropRegistrations } from '../push/records';
 
 const SIGN_UP_TIME = '1 day';
 /** Paths that would hide a person of that name. */

@@ -47,8 +47,7 @@ const LEASE_MS = 90 * 24 * 60 * 60 * 1000;
 export const leaseOf = ({ lastSeenAt }: Readonly<MessageDevice>) =>
   new Date(Date.parse(lastSeenAt) + LEASE_MS).toISOString();
 
-export const devicesOf = (data: Data, personId: number) =>
-  data.table(messageDevices).filter((one) => one.personId === personId);
+export const devicesOf = (data: Data, personId: number) => data.table(messageDevices).having('personId', personId);
 
 const NEW_IDENTITY = { code: 'message_device_new_identity_required' };
 // With the code, since a device that keeps asking for something of its old registration would never get on.

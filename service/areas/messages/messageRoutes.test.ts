@@ -1,6 +1,9 @@
 /** @jest-environment node */
 import { createHash, randomBytes, randomUUID } from 'node:crypto';
 
+import { x25519 } from '@noble/curves/ed25519.js';
+
+import { decryptNotificationPreviewWithKey, notificationEnvelope } from '../../../src/e2ee/messages/preview';
 import {
   E2EE_VERSION,
   MESSAGE_RECOVERY_ENVELOPE_SCHEME,
@@ -8,6 +11,8 @@ import {
   toBase64,
 } from '../../../src/e2ee/protocol';
 import { testService, type TestService } from '../../testService';
+import { openTestSocket } from '../../testSocket';
+import { testPhone } from '../push/testPhone';
 import { conversations } from './records';
 import { newKey, testDevices, type TestDevice } from './testDevice';
 import { newTestVault, setUpTestVault, signedVaultRequest } from './testVault';
@@ -98,6 +103,65 @@ test('a message reaches all who belong to the conversation by now, and nobody el
   expect(await status(newMessage())).toBe(409);
   expect(await status(newMessage([ana, ben], [[ben, 1]]))).toBe(201);
   expect(await status({ ...newMessage([ana, ben], [[ben, 1]]), senderDeviceId: ben.deviceId })).toBe(404);
+});
+
+test('a message is shown on the phones of others, and each phone opens its own preview only', async () => {
+  const phones = [ana, ben, await testDevices(service).newRegisteredDevice('ben')].map((device) => {
+    const secret = randomBytes(32);
+    return { device, secret, phone: testPhone(service), notificationPublicKey: toBase64(x25519.getPublicKey(secret)) };
+  });
+  const tabs: Awaited<ReturnType<(typeof phones)[number]['phone']['openTab']>>[] = [];
+  for (const { device, phone } of phones) {
+    await phone.register(device.ask, device.deviceId);
+    tabs.push(await phone.openTab(true));
+  }
+  const conversationId = path.split('/')[4]!;
+  const send = (eventType: string) => {
+    const envelopes = phones.map(({ device, notificationPublicKey }) => {
+      const standing = { sessionGeneration: 0, oneTimeKey: null, isCurrentDevice: false, deliveryRequired: true };
+      const recipient = { ...device.registration, ...standing, userId: device.userId, notificationPublicKey };
+      return notificationEnvelope(recipient, conversationId, 'Coffee?');
+    });
+    const message = newMessage(phones.map(({ device }) => device));
+    return ana.ask(`POST ${path}`, { ...message, eventType, notificationEnvelopes: JSON.stringify(envelopes) });
+  };
+  expect((await send('reaction')).status).toBe(201);
+  expect((await send('message')).status).toBe(201);
+  const [ofAna, ...ofBen] = await Promise.all(tabs.map((tab) => tab.pushes()));
+  expect([ofAna!.length, ...ofBen.map(({ length }) => length)]).toEqual([0, 1, 1]);
+
+  const [first, second] = ofBen.map(([push]) => push!.data);
+  expect(first).toMatchObject({ type: 'message', route: `/messages/${conversationId}`, senderUsername: 'ana' });
+  expect(Object.values(first!).filter((value) => typeof value !== 'string')).toEqual([]);
+  expect(decryptNotificationPreviewWithKey(phones[1]!.secret, first)).toBe('Coffee?');
+  expect(decryptNotificationPreviewWithKey(phones[2]!.secret, second)).toBe('Coffee?');
+  expect(() => decryptNotificationPreviewWithKey(phones[1]!.secret, second)).toThrow();
+
+  await ben.ask('PATCH /api/push/preferences/', { messages: false });
+  await send('message');
+  expect(await tabs[1]!.pushes()).toEqual([]);
+});
+
+test('everybody hears of a new message over their sockets, as they may open it', async () => {
+  const listen = async ({ ask }: TestDevice) => {
+    const { ticket, wsPath } = (await ask('POST /api/messages/socket-ticket/')).body;
+    return openTestSocket(service, `${wsPath}?ticket=${ticket}`);
+  };
+  const [ofAna, ofBen] = [await listen(ana), await listen(ben)];
+  const unread = (await ben.ask('GET /api/messages/unread-count/')).body.count;
+  const { body } = await ana.ask(`POST ${path}`, newMessage());
+  expect(await ofAna.next({ type: 'message.created' })).toMatchObject({ message: body });
+  expect(await ofBen.next({ type: 'message.created' })).toMatchObject({
+    message: { id: body.id, deviceEnvelopes: [{ deviceId: ben.deviceId }] },
+    conversation: { cryptoMode: E2EE_VERSION, lastMessage: { id: body.id }, otherOnline: true },
+    totalUnreadCount: unread + 1,
+  });
+  await ana.ask(`POST ${path}`, { ...newMessage(), eventType: 'reaction' });
+  expect(await ofBen.next({ type: 'message.created' })).toMatchObject({
+    message: { eventType: 'reaction' },
+    conversation: { lastMessage: { id: body.id } },
+    totalUnreadCount: unread + 1,
+  });
 });
 
 test('an encrypted file comes with its message, whole', async () => {

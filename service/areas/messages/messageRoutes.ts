@@ -10,6 +10,7 @@ import { page } from '../../paging';
 import { Refusal } from '../../refusal';
 import { tellMembers } from './conversationRecord';
 import { trustedDevice } from './devices';
+import { pushMessage } from './messagePush';
 import { ATTACHMENT_FOLDER, toMessageRecord } from './messageRecord';
 import { conversations, messages, messagesOf, ownConversation, type SealedMessage } from './records';
 import { readAttachment, readSending, requireCurrentDirectory } from './sending';
@@ -90,6 +91,7 @@ export const area: Area = {
         data.table(conversations).update(conversation.id, { encryptedSince: createdAt });
       }
       tellMembers(data, conversation, 'message.created', message);
+      pushMessage(data, conversation, message);
       reply.code(201);
       return toMessageRecord(data, viewer.id)(message);
     });

@@ -2,7 +2,7 @@ import type { Area } from '../../area';
 import { optional, record, text } from '../../input';
 import { Refusal } from '../../refusal';
 import { whenSessionEnds } from '../../sessionEnd';
-import type { Socket } from '../../socket';
+import type { Socket } from '../../sockets';
 import { people, type Person } from '../people/records';
 import { listenFor, tell, type Frame } from './live';
 import { conversations } from './records';

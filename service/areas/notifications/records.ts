@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util';
 import { now } from '../../clock';
 import type { Data } from '../../data';
 import { defineTable } from '../../table';
+import { pushNews } from '../push/news';
 
 export interface Notification {
   id: string;
@@ -27,7 +28,7 @@ export type News = Pick<Notification, 'personId' | 'type' | 'title'> & Partial<N
 /** Other areas tell people about what happened through this. */
 export function notify(data: Data, news: News): void {
   const createdAt = news.createdAt ?? now();
-  data.table(notifications).insert({
+  const told = data.table(notifications).insert({
     actorId: null,
     targetType: '',
     targetId: '',
@@ -38,6 +39,7 @@ export function notify(data: Data, news: News): void {
     ...news,
     createdAt,
   });
+  pushNews(data, told);
 }
 
 const isAbout =

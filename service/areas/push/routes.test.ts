@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { testService, type TestService } from '../../testService';
-import { pushRegistrations } from './routes';
+import { pushRegistrations } from './records';
 
 let service: TestService;
 beforeAll(async () => {

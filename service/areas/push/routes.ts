@@ -1,26 +1,7 @@
 import type { Area } from '../../area';
-import type { Data } from '../../data';
-import { oneOf, optional, record, text, uuid } from '../../input';
-import type { Claims } from '../../signIn';
+import { id, oneOf, optional, record, text, uuid } from '../../input';
 import { endSession } from '../../sessionEnd';
-import { defineTable } from '../../table';
-
-interface PushRegistration {
-  id: string;
-  personId: number;
-  /** The sign-in during which the device registered; the registration ends with it. */
-  session: string;
-  installationId: string;
-  appInstallationId: string;
-  platform: string;
-  token: string;
-  environment: string;
-  appVersion: string;
-  runtimeVersion: string;
-  messageDeviceId: string | null;
-}
-
-export const pushRegistrations = defineTable<PushRegistration>('pushRegistrations', String);
+import { pushRegistrations, type PushRegistration } from './records';
 
 const readRegistration = record({
   installationId: uuid,
@@ -32,28 +13,25 @@ const readRegistration = record({
   runtimeVersion: text(),
   messageDeviceId: optional(text(), null),
 });
-
-/** Ends what the devices of a finished session registered. */
-export function dropRegistrations(data: Data, { user_id, session }: Claims): void {
-  const registrations = data.table(pushRegistrations);
-  for (const one of registrations.filter((row) => row.personId === user_id && row.session === session)) {
-    registrations.remove(one.id);
-  }
-  if (session !== undefined) endSession(data, session);
-}
+const readOutcome = record({ deliveryId: id, error: optional(text(), '') });
 
 export const area: Area = {
   routes(app, { data }) {
     const registrations = data.table(pushRegistrations);
 
     app.post('/api/push/devices/', (request, reply) => {
+      const { session, viewer } = request;
       const registration = readRegistration(request.body);
+      const { installationId, token } = registration;
+      const isKnown = (row: Pick<PushRegistration, 'installationId' | 'token'>) =>
+        row.installationId === installationId || row.token === token;
+      const own = registrations.find((row) => isKnown(row) && row.personId === viewer.id);
       // A phone belongs to whoever signed in on it last.
-      const former = registrations.find((row) => row.installationId === registration.installationId);
-      if (former) registrations.remove(former.id);
-      registrations.insert({ ...registration, personId: request.viewer.id, session: request.session });
+      for (const former of registrations.filter(isKnown)) if (former !== own) registrations.remove(former.id);
+      if (own) registrations.update(own.id, { ...registration, session });
+      else registrations.insert({ ...registration, personId: viewer.id, session, waiting: [] });
       reply.code(201);
-      return { installationId: registration.installationId };
+      return { installationId };
     });
 
     app.delete<{ Params: { installationId: string } }>('/api/push/devices/:installationId/', (request, reply) => {
@@ -63,6 +41,13 @@ export const area: Area = {
       );
       if (own) registrations.remove(own.id);
       endSession(data, request.session);
+      reply.code(204).send();
+    });
+
+    app.post('/api/push/deliveries/ack/', ({ body }, reply) => {
+      const { deliveryId, error } = readOutcome(body);
+      // As JSON, so that it stays one line whatever is in it.
+      if (error) console.warn(`The notification ${JSON.stringify(deliveryId)} was not shown: ${JSON.stringify(error)}`);
       reply.code(204).send();
     });
   },
