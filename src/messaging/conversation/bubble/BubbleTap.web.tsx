@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import type { BubbleTapProps } from './BubbleTap.types';
 
 /** A press of the shell's would listen to its element by itself, in each of thousands of rows. */
-export function BubbleTap({ onTap, ...view }: BubbleTapProps) {
+export function BubbleTap({ onTap, label, ...view }: BubbleTapProps) {
   const handlers = {
     onClick() {
       // A mouse that has marked some text ends with a click as well.
@@ -16,5 +16,5 @@ export function BubbleTap({ onTap, ...view }: BubbleTapProps) {
       onTap();
     },
   };
-  return <View tabIndex={0} {...handlers} {...view} />;
+  return <View tabIndex={0} role={label ? 'group' : undefined} aria-label={label} {...handlers} {...view} />;
 }

@@ -31,7 +31,7 @@ export const FileCard = ({ title, detail, width, children, onPress }: FileCardPr
 );
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: space.m, maxWidth: '100%', marginVertical: space.xs },
+  card: { flexDirection: 'row', alignItems: 'center', gap: space.m, maxWidth: '100%' },
   picture: {
     width: size.touch,
     height: size.touch,

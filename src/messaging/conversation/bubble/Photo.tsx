@@ -5,6 +5,8 @@ import { Picture } from '@/exercises/widgets/Picture';
 import { color, radius } from '@/shell/theme';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+export const PHOTO_SIZE = 210;
+
 interface PhotoProps {
   /** None as long as this device hasn't got the file. */
   uri: string | null;
@@ -41,8 +43,8 @@ export function Photo({ uri, onPress, onExpired }: PhotoProps) {
 
 const styles = StyleSheet.create({
   square: {
-    width: 210,
-    height: 210,
+    width: PHOTO_SIZE,
+    height: PHOTO_SIZE,
     maxWidth: '100%',
     overflow: 'hidden',
     borderRadius: radius.card,

@@ -19,7 +19,7 @@ export const Quote = ({ senderUsername, preview }: MessageReplyRef) => (
 
 const styles = StyleSheet.create({
   quote: {
-    marginVertical: space.xs,
+    marginTop: space.xs,
     paddingLeft: space.s,
     borderLeftWidth: 3,
     borderLeftColor: color.accent,
