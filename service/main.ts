@@ -22,6 +22,7 @@ async function main(): Promise<void> {
     webDir: env.WEB_DIR || join(__dirname, '../build/web'),
     accessTokenSeconds: numberFrom('ACCESS_TOKEN_SECONDS', 1, 86_400),
     fresh: process.argv.includes('--fresh'),
+    mia: env.MIA !== 'off',
   }).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== 'EADDRINUSE') throw error;
     throw new Error(`Port ${port} is in use. Stop what runs there, or choose another: PORT=${port + 1} npm start`);

@@ -9,10 +9,11 @@ import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, ty
 
 import { findAreas, seedAreas } from './area';
 import { Data } from './data';
+import { startMia } from './areas/messages/mia/mia';
 import { setDemoPassword } from './areas/people/demoAccounts';
 import { Refusal } from './refusal';
 import { answerRepeatsOnce } from './repeats';
-import { addTokens, requireSignIn } from './signIn';
+import { addTokens, requireSignIn, type Tokens } from './signIn';
 import { allowSockets } from './sockets';
 import { serveMedia, serveWebsite } from './website';
 
@@ -25,6 +26,8 @@ export interface ServiceSettings {
   fresh?: boolean;
   accessTokenSeconds?: number;
   demoPassword?: string;
+  /** Lets Mia of the demo community answer encrypted messages. */
+  mia?: boolean;
 }
 
 /** Short enough to be renewed in passing many times a day, as on any real server. */
@@ -32,7 +35,9 @@ const ACCESS_TOKEN_SECONDS = 15 * 60;
 export const DEMO_PASSWORD = 'kavel-demo';
 
 /** The service without a port, as the tests use it. */
-export async function buildService(settings: ServiceSettings): Promise<{ app: FastifyInstance; data: Data }> {
+export async function buildService(
+  settings: ServiceSettings,
+): Promise<{ app: FastifyInstance; data: Data; tokens: Tokens }> {
   const dataDir = resolve(settings.dataDir);
   const uploadDir = uploadDirOf(dataDir);
   await mkdir(join(uploadDir, 'exercises'), { recursive: true });
@@ -69,7 +74,7 @@ export async function buildService(settings: ServiceSettings): Promise<{ app: Fa
   });
   await serveMedia(app, uploadDir);
   await serveWebsite(app, settings.webDir && resolve(settings.webDir));
-  return { app, data };
+  return { app, data, tokens };
 }
 
 /** Port 0 takes a free one. */
@@ -77,7 +82,7 @@ export async function startService({
   port,
   ...settings
 }: ServiceSettings & { port: number }): Promise<{ url: string; close(): Promise<void> }> {
-  const { app, data } = await buildService(settings);
+  const { app, data, tokens } = await buildService(settings);
   const url = await app.listen({ port, host: '127.0.0.1' });
   // Only now: a start that fails, because the service runs already, must leave the stored data alone.
   await data.startSaving();
@@ -87,9 +92,11 @@ export async function startService({
       await rm(join(settings.dataDir, folder), { recursive: true, force: true });
     }
   }
+  const endMia = settings.mia ? startMia({ app, data, tokens }) : undefined;
   return {
     url,
     async close() {
+      endMia?.();
       await app.close();
       await data.save();
     },

@@ -17,7 +17,7 @@ export const testWithFfmpeg = (name: string, run: () => Promise<void>) =>
 /** A service of one's own for a test file, with the demo community and without a port. */
 export async function testService(settings: Partial<ServiceSettings> = {}) {
   const { dataDir = await newDataDir() } = settings;
-  const { app, data } = await buildService({ ...settings, dataDir });
+  const { app, data, tokens } = await buildService({ ...settings, dataDir });
 
   /** Sends requests with one token: `await ask('PATCH /api/me/', { city: 'Porto' })`. */
   const askWith = (token?: string) => async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
@@ -43,6 +43,7 @@ export async function testService(settings: Partial<ServiceSettings> = {}) {
     app,
     data,
     dataDir,
+    tokens,
     askWith,
     signIn,
     ask: askWith(),

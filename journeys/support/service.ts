@@ -12,7 +12,7 @@ export interface Service {
 export async function runService(): Promise<Service> {
   const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-journeys-'));
   const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-    env: { WEB_DIR: 'build/web', ...process.env, DATA_DIR: dataDir, DEMO_PASSWORD: '', PORT: '0' },
+    env: { WEB_DIR: 'build/web', ...process.env, DATA_DIR: dataDir, DEMO_PASSWORD: '', MIA: 'off', PORT: '0' },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   const ended = new Promise<void>((resolve) => service.once('close', () => resolve()));

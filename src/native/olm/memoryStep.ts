@@ -1,7 +1,14 @@
 import type { Records, Step } from './records';
 
-/** For tests: `stored` outlives the engine, as a disk does. `fail` ends a step before anything of it is kept. */
-export function createMemoryStep(stored: Map<string, Uint8Array>, fail?: () => void): Step {
+/** Outlives the engine, as a disk does. A Map is one. */
+export interface Stored extends Iterable<[string, Uint8Array]> {
+  get(name: string): Uint8Array | undefined;
+  set(name: string, value: Uint8Array): void;
+  delete(name: string): void;
+}
+
+/** For one engine at a time, outside of the app. `fail` ends a step before anything of it is kept. */
+export function createMemoryStep(stored: Stored, fail?: () => void): Step {
   let last: Promise<unknown> = Promise.resolve();
   return (work) => {
     const run = last.then(async () => {
