@@ -13,6 +13,8 @@ export interface ProgressExerciseSummary {
   prWeightKg: number;
   pr1rm: number;
   prReps: number;
+  /** Its repetitions are seconds. */
+  isTimed: boolean;
 }
 
 /** One workout or coaching session in which the exercise was done. */
@@ -24,13 +26,15 @@ export interface ProgressHistoryPoint {
   totalVolumeKg: number;
   setsCompleted: number;
   bestReps: number;
+  /** Its repetitions are seconds. */
+  isTimed: boolean;
   /** "workout", or else a session with a coach. */
   sourceType: string;
 }
 
 /** What to try next time. */
 export interface ProgressSuggestion {
-  suggested: { weightKg: number; reps: number; sets: number } | null;
+  suggested: { weightKg: number; reps: number; sets: number; isTimed: boolean } | null;
   /** It is lighter on purpose. */
   deload: boolean;
   rationale: string;
@@ -67,7 +71,7 @@ export interface NutritionProgress {
 }
 
 export function exerciseSummaryFrom(answer: object): ProgressExerciseSummary {
-  const { text, number } = read(answer);
+  const { text, number, flag } = read(answer);
   return {
     exerciseId: text('exerciseId'),
     exerciseName: text('exerciseName'),
@@ -77,11 +81,12 @@ export function exerciseSummaryFrom(answer: object): ProgressExerciseSummary {
     prWeightKg: number('prWeightKg'),
     pr1rm: number('pr1rm'),
     prReps: number('prReps'),
+    isTimed: flag('isTimed'),
   };
 }
 
 export function historyPointFrom(answer: object): ProgressHistoryPoint {
-  const { text, number } = read(answer);
+  const { text, number, flag } = read(answer);
   return {
     sessionId: text('sessionId'),
     date: text('date'),
@@ -90,6 +95,7 @@ export function historyPointFrom(answer: object): ProgressHistoryPoint {
     totalVolumeKg: number('totalVolumeKg'),
     setsCompleted: number('setsCompleted'),
     bestReps: number('bestReps'),
+    isTimed: flag('isTimed'),
     sourceType: text('sourceType'),
   };
 }
@@ -97,9 +103,16 @@ export function historyPointFrom(answer: object): ProgressHistoryPoint {
 export function suggestionFrom(answer: object): ProgressSuggestion {
   const { text, flag, value } = read(answer);
   const suggested = value('suggested');
-  const { number } = read(suggested);
+  const next = read(suggested);
   return {
-    suggested: suggested ? { weightKg: number('weightKg'), reps: number('reps'), sets: number('sets') } : null,
+    suggested: suggested
+      ? {
+          weightKg: next.number('weightKg'),
+          reps: next.number('reps'),
+          sets: next.number('sets'),
+          isTimed: next.flag('isTimed'),
+        }
+      : null,
     deload: flag('deload'),
     rationale: text('rationale'),
   };

@@ -1,14 +1,23 @@
 import type { Data } from '../../data';
 import { exercises } from '../exercises/records';
 import { volumeOf, workoutSessions, type LoggedSet } from '../workouts/sessions';
+import { coachingSessions, isTimed } from './sessions';
 
 /** What somebody did of an exercise in one training, on their own or with their coach. */
 export interface ExerciseLog {
   trainingId: string;
   date: string;
   isCoached: boolean;
+  /** Its repetitions are seconds. */
+  isTimed: boolean;
   /** Those that were done, at least one. */
   sets: LoggedSet[];
+}
+
+/** What a coach has planned for somebody by the clock; they go on counting it in seconds on their own. */
+function timedExercises(data: Data, personId: number): Set<string> {
+  const sessions = data.table(coachingSessions).filter(({ clientId }) => clientId === personId);
+  return new Set(sessions.flatMap((session) => session.exercises.filter(isTimed).map((one) => one.exerciseId)));
 }
 
 /** By exercise; the logs of each from the oldest to the latest. */
@@ -17,6 +26,7 @@ export function exerciseLogs(data: Data, personId: number): Map<string, Exercise
     .table(workoutSessions)
     .filter((training) => training.personId === personId)
     .sort((a, b) => a.date.localeCompare(b.date) || (a.completedAt ?? '').localeCompare(b.completedAt ?? ''));
+  const timed = timedExercises(data, personId);
   const found = new Map<string, ExerciseLog[]>();
   for (const { coachId, date, exercises: trained, id: trainingId } of trainings) {
     for (const { exerciseId, sets } of trained) {
@@ -27,7 +37,7 @@ export function exerciseLogs(data: Data, personId: number): Map<string, Exercise
       // A training can hold the same exercise twice.
       const latest = logs.at(-1);
       if (latest?.trainingId === trainingId) latest.sets.push(...done);
-      else logs.push({ trainingId, date, isCoached: coachId !== null, sets: done });
+      else logs.push({ trainingId, date, isCoached: coachId !== null, isTimed: timed.has(exerciseId), sets: done });
     }
   }
   return found;
@@ -59,12 +69,13 @@ export const exerciseSummaries = (data: Data, personId: number) =>
         prWeightKg: best.weightKg,
         pr1rm: best.oneRepMaxKg,
         prReps: best.reps,
+        isTimed: logs[0]!.isTimed,
       };
     })
     .sort((a, b) => b.lastSessionDate.localeCompare(a.lastSessionDate) || a.exerciseName.localeCompare(b.exerciseName));
 
 /** A point of an exercise's chart. */
-export function historyPoint({ date, isCoached, sets, trainingId }: ExerciseLog) {
+export function historyPoint({ date, isCoached, isTimed, sets, trainingId }: ExerciseLog) {
   const best = bestsOf(sets);
   return {
     sessionId: Number(trainingId),
@@ -74,6 +85,7 @@ export function historyPoint({ date, isCoached, sets, trainingId }: ExerciseLog)
     totalVolumeKg: volumeOf(sets),
     setsCompleted: sets.length,
     bestReps: best.reps,
+    isTimed,
     sourceType: isCoached ? 'session' : 'workout',
   };
 }

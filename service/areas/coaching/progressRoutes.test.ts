@@ -52,6 +52,7 @@ test('records and history come from the sets that were done', async () => {
       prWeightKg: 60,
       pr1rm: 66,
       prReps: 10,
+      isTimed: false,
     },
     expect.objectContaining({ exerciseName: 'Push-up', prWeightKg: 0, pr1rm: 0, prReps: 12 }),
   ]);
@@ -73,6 +74,8 @@ test("a coach sees a client's year of lifting, and their body only when they sha
   const lifted = await read('exercises', 'emil');
   const deadlift = lifted.find((one: { exerciseName: string }) => one.exerciseName === 'Deadlift');
   expect(deadlift.sessionCount).toBeGreaterThan(60);
+  // On his own as well, since his coach plans it by the clock.
+  expect(lifted.filter((one: { isTimed: boolean }) => one.isTimed)).toMatchObject([{ exerciseName: 'Plank' }]);
 
   expect(await read('nutrition', 'ana')).toEqual({ shared: false });
   expect(await read('weight', 'ana')).toEqual({ entries: [], trendWeightKg: null, weeklyChangeKg: null });

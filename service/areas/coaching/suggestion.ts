@@ -2,11 +2,13 @@ import { daysBetween } from '../../clock';
 
 interface Log {
   date: string;
+  /** Its repetitions are seconds. */
+  isTimed?: boolean;
   sets: readonly { reps: number; weightKg: number }[];
 }
 
 interface Suggestion {
-  suggested: { weightKg: number; reps: number; sets: number } | null;
+  suggested: { weightKg: number; reps: number; sets: number; isTimed: boolean } | null;
   /** Less weight than the last time, on purpose. */
   deload: boolean;
   rationale: string;
@@ -25,11 +27,11 @@ const lighter = (weightKg: number) => {
 };
 
 /** The sets that counted: those at the heaviest weight, without the warm-up. */
-function workingSets({ sets }: Log) {
+function workingSets({ isTimed = false, sets }: Log) {
   const weightKg = Math.max(...sets.map((set) => set.weightKg));
   const heaviest = sets.filter((set) => set.weightKg === weightKg).map(({ reps }) => reps);
   const reps = Math.max(...heaviest);
-  return { weightKg, reps, sets: heaviest.length, isMet: heaviest.every((done) => done === reps) };
+  return { weightKg, reps, isTimed, sets: heaviest.length, isMet: heaviest.every((done) => done === reps) };
 }
 
 /**
@@ -40,7 +42,8 @@ export function suggestNext(logs: readonly Log[], today: string): Suggestion {
   const latest = logs.at(-1);
   if (!latest) return { suggested: null, deload: false, rationale: '' };
   const { isMet, ...last } = workingSets(latest);
-  const { reps, sets, weightKg } = last;
+  const { isTimed, reps, sets, weightKg } = last;
+  const amount = `${reps} ${isTimed ? 'seconds' : 'reps'}`;
   const isLoaded = weightKg > 0;
 
   const days = daysBetween(latest.date, today);
@@ -55,15 +58,19 @@ export function suggestNext(logs: readonly Log[], today: string): Suggestion {
     return { suggested: { ...last, weightKg: lighter(weightKg) }, deload: true, rationale };
   }
   if (!isMet) {
-    const rationale = `Not every set reached ${reps} reps the last time. Stay here until all do.`;
+    const rationale = `Not every set reached ${amount} the last time. Stay here until all do.`;
     return { suggested: last, deload: false, rationale };
   }
-  const done = `${sets === 1 ? 'Your set' : `All ${sets} sets`} reached ${reps} reps the last time.`;
+  const done = `${sets === 1 ? 'Your set' : `All ${sets} sets`} reached ${amount} the last time.`;
   return isLoaded
     ? {
         suggested: { ...last, weightKg: weightKg + stepAt(weightKg) },
         deload: false,
         rationale: `${done} Add a little weight.`,
       }
-    : { suggested: { ...last, reps: reps + 1 }, deload: false, rationale: `${done} Add one.` };
+    : {
+        suggested: { ...last, reps: reps + (isTimed ? 5 : 1) },
+        deload: false,
+        rationale: `${done} Add ${isTimed ? 'five' : 'one'}.`,
+      };
 }

@@ -24,5 +24,7 @@ export function relativeDate(date: string, today: LocalDate = localToday()): str
 
 /** "72.5": at most one decimal. */
 export const toTenth = (value: number): string => String(Math.round(value * 10) / 10);
+/** What is counted of an exercise. */
+export const unitOf = ({ isTimed }: { isTimed: boolean }): string => (isTimed ? 'sec' : 'reps');
 export const inKm = (value: number): string => `${toTenth(value)} km`;
 export const inKg = (value: number): string => `${toTenth(value)} kg`;

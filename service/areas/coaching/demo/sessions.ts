@@ -76,6 +76,7 @@ const SERIES: DemoSeries[] = [
         coachNotes: 'Breathe out going up.',
       },
       { exercise: 'emil: Lateral Raise', sets: 3, reps: 12, weightKg: 5 },
+      { exercise: 'mia: Plank', sets: 2, reps: null, durationSec: 30, restSec: 45 },
     ],
   },
 ];

@@ -37,7 +37,7 @@ export function Callout({ metric, point, previous }: CalloutProps) {
         <AppText type="bodyStrong">{formatDate(point.date)}</AppText>
       </Column>
       <View style={styles.divider} />
-      <Column label="Sets · Reps">
+      <Column label={point.isTimed ? 'Sets · Sec' : 'Sets · Reps'}>
         <AppText type="bodyStrong">{`${point.setsCompleted} × ${point.bestReps}`}</AppText>
       </Column>
     </View>

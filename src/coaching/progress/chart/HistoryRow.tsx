@@ -4,7 +4,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { formatDate } from '../texts';
+import { formatDate, unitOf } from '../texts';
 import { getValue, type ProgressMetric } from './metrics';
 
 interface HistoryRowProps {
@@ -21,7 +21,7 @@ export function HistoryRow({ metric, point }: HistoryRowProps) {
       <View style={styles.texts}>
         <AppText type="bodyStrong">{formatDate(date)}</AppText>
         <AppText type="caption" color="muted" numberOfLines={1}>
-          {`${source} · ${setsCompleted} sets · ${bestReps} reps · ${maxWeightKg} kg`}
+          {`${source} · ${setsCompleted} sets · ${bestReps} ${unitOf(point)} · ${maxWeightKg} kg`}
         </AppText>
       </View>
       <View style={styles.value}>

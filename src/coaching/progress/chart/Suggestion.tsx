@@ -7,6 +7,7 @@ import { inkValue } from '@/shell/widgets/ink';
 import { Tag } from '@/shell/widgets/Tag';
 
 import type { ProgressSuggestion } from '../../progressRecords';
+import { unitOf } from '../texts';
 
 /** What to try next time. */
 export function Suggestion({ suggested, deload, rationale }: ProgressSuggestion) {
@@ -22,7 +23,7 @@ export function Suggestion({ suggested, deload, rationale }: ProgressSuggestion)
         </AppText>
         {deload && <Tag label="DELOAD" color={ink} />}
       </View>
-      <AppText type="figureS">{`${weightKg > 0 ? `${weightKg} kg × ` : ''}${reps} reps × ${sets} sets`}</AppText>
+      <AppText type="figureS">{`${weightKg > 0 ? `${weightKg} kg × ` : ''}${reps} ${unitOf(suggested)} × ${sets} sets`}</AppText>
       {rationale !== '' && (
         <AppText type="small" color="soft">
           {rationale}

@@ -8,7 +8,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { muscleGroupIn } from '../../muscleGroup';
 import type { ProgressExerciseSummary } from '../../progressRecords';
-import { relativeDate, toTenth } from '../texts';
+import { relativeDate, toTenth, unitOf } from '../texts';
 
 interface ExerciseRowProps {
   exercise: ProgressExerciseSummary;
@@ -22,7 +22,7 @@ export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
   const record =
     prWeightKg > 0
       ? { value: prWeightKg, unit: 'kg', hint: `~${toTenth(pr1rm)} kg 1RM` }
-      : { value: prReps, unit: 'reps', hint: 'bodyweight' };
+      : { value: prReps, unit: unitOf(exercise), hint: 'bodyweight' };
   return (
     <Touchable role="button" onPress={onPress} style={styles.row}>
       <View style={styles.texts}>
