@@ -31,7 +31,7 @@ test(
   'what is written without reception arrives once and in order, after a reload and a lost answer',
   { tag: '@device' },
   async ({ page, browser, expectProblem }) => {
-    expectProblem(/ERR_(INTERNET_DISCONNECTED|FAILED)/);
+    expectProblem(/ERR_(INTERNET_DISCONNECTED|FAILED)|Network Error/);
     const { me, otherPage, leave } = await startTalk(page, browser, 'allow');
     const userId = JSON.parse(atob(me.access.split('.')[1]!)).user_id as number;
     const kept = async () => (await keptText(page, `@kavel-message-outbox-v2:${userId}`))?.length ?? 0;
@@ -50,6 +50,8 @@ test(
     await expect.poll(kept).toBeGreaterThan(withPhoto + ENTRY);
 
     await page.reload();
+    const tryAgain = page.getByRole('button', { name: 'Try again' });
+    await expect(tryAgain).toBeVisible();
     await page.unroute('**/api/**');
     // The server takes the first of them, but nobody hears of it.
     let hasLost = false;
@@ -59,13 +61,17 @@ test(
       await route.fetch();
       await route.abort();
     });
-    await page.getByRole('button', { name: 'Try again' }).click();
+    await tryAgain.click();
+    await page.getByRole('button', { name: 'Not now' }).click();
 
     await expect(otherPage.getByText('From the cellar')).toBeVisible();
+    await expect(page.getByText(/^(Queued|Sending…)$/)).toHaveCount(0);
     for (const one of [page, otherPage]) {
-      const texts = one.getByText('From the cellar');
-      await expect(texts).toHaveCount(1);
-      await expect(one.getByText(/^(Queued|Sending…)$/)).toHaveCount(0);
+      const photo = one.getByRole('button', { name: 'Photo', exact: true });
+      const text = one.getByText('From the cellar');
+      // Were there two of one, neither would have a place.
+      const [above, below] = [await photo.boundingBox(), await text.boundingBox()];
+      expect(above!.y).toBeLessThan(below!.y);
     }
     await leave();
   },

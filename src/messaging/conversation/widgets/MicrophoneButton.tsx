@@ -1,3 +1,4 @@
+import type { KeyboardEvent } from 'react';
 import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import { color, radius, size } from '@/shell/theme';
@@ -10,11 +11,24 @@ const placeOf = ({ nativeEvent }: GestureResponderEvent): number => nativeEvent.
 /** A long press would open the browser's menu, and end the recording with it. */
 const keepsPress = { onContextMenu: (event: { preventDefault(): void }) => event.preventDefault() };
 
+type VoicePress = ReturnType<typeof useVoicePress>;
+
+/** A keyboard can hold it as well. */
+const keysFor = ({ press, release }: VoicePress) => ({
+  onKeyDown(event: KeyboardEvent) {
+    if (event.key !== ' ' || event.repeat) return;
+    event.preventDefault();
+    press(0);
+  },
+  onKeyUp: release,
+});
+
 /** Records while it is held. */
-export function MicrophoneButton({ voice }: { voice: ReturnType<typeof useVoicePress> }) {
+export function MicrophoneButton({ voice }: { voice: VoicePress }) {
   return (
     <View
       {...keepsPress}
+      {...keysFor(voice)}
       role="button"
       aria-label="Hold to record a voice message"
       onStartShouldSetResponder={() => true}
