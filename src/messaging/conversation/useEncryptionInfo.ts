@@ -26,23 +26,24 @@ export function useEncryptionInfo(
   const [info, setInfo] = useState<ConversationEncryptionInfo | null>(null);
   const [isLoading, setIsLoading] = useState(false);
 
-  const load = useCallback(async () => {
+  const fetchInfo = useCallback(async () => {
     if (!viewerId) return;
-    setIsLoading(true);
-    try {
-      setInfo(await messageE2eeCoordinator.getConversationEncryptionInfo(viewerId, conversationId));
-    } catch (error) {
-      onProblem(reasonOf(error, NOT_LOADED));
-    }
-    setIsLoading(false);
+    await messageE2eeCoordinator
+      .getConversationEncryptionInfo(viewerId, conversationId)
+      .then(setInfo, (error: unknown) => onProblem(reasonOf(error, NOT_LOADED)));
   }, [conversationId, onProblem, viewerId]);
 
   // Without reception nobody has asked for it yet: it waits until it can be had.
   const isWanted = isEncrypted && isOnline;
   useEffect(() => {
-    // eslint-disable-next-line react-hooks/set-state-in-effect -- It says that something is on its way.
-    if (isWanted) void load();
-  }, [isWanted, load]);
+    if (isWanted) void fetchInfo();
+  }, [isWanted, fetchInfo]);
+
+  const load = async () => {
+    setIsLoading(true);
+    await fetchInfo();
+    setIsLoading(false);
+  };
 
   const verify = async () => {
     if (!info || !viewerId) return;
