@@ -48,6 +48,9 @@ export const SafetyCodeCard = ({ encryption, username, onClose }: SafetyCodeCard
   </CenterCard>
 );
 
+/** Four groups in each, so that both people read the same lines on any screen. */
+const inLines = (code: string): string => code.replace(/((?:\S+ ){3}\S+) /g, '$1\n');
+
 function Code({ encryption: { info, verify }, username, onClose }: SafetyCodeCardProps) {
   if (!info?.ready) {
     return (
@@ -63,7 +66,7 @@ function Code({ encryption: { info, verify }, username, onClose }: SafetyCodeCar
         <AppText type="over" color="muted">
           Safety code · {info.deviceCount} devices
         </AppText>
-        <Digits isLarge>{info.safetyNumber}</Digits>
+        <Digits isLarge>{inLines(info.safetyNumber)}</Digits>
       </View>
       <AppText color="soft">
         Compare this code with {username ? `@${username}` : 'the other person'} in person or on another trusted channel.
