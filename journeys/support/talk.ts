@@ -2,8 +2,19 @@ import { expect, type Browser, type Page } from '@playwright/test';
 
 import { createAccount, signIn } from './people';
 
+type Person = Awaited<ReturnType<typeof createAccount>>;
+
+/** Gives the path of one's conversation with the other. */
+export async function startConversation(page: Page, me: Person, username: string): Promise<string> {
+  const answer = await page.request.post('/api/messages/conversations/start/', {
+    data: { username },
+    headers: { Authorization: `Bearer ${me.access}` },
+  });
+  return `/messages/${(await answer.json()).id}`;
+}
+
 /** Opens a conversation on a new device, which keeps to itself. */
-async function openTalk(page: Page, path: string): Promise<void> {
+export async function openTalk(page: Page, path: string): Promise<void> {
   await page.goto(path);
   await page.getByRole('button', { name: 'Not now' }).click();
   await expect(page.getByLabel('Message', { exact: true })).toBeVisible();
@@ -13,11 +24,7 @@ async function openTalk(page: Page, path: string): Promise<void> {
 export async function startTalk(page: Page, browser: Browser, serviceWorkers: 'allow' | 'block') {
   const me = await createAccount(page.request);
   const other = await createAccount(page.request);
-  const answer = await page.request.post('/api/messages/conversations/start/', {
-    data: { username: other.username },
-    headers: { Authorization: `Bearer ${me.access}` },
-  });
-  const path = `/messages/${(await answer.json()).id}`;
+  const path = await startConversation(page, me, other.username);
   const context = await browser.newContext({ baseURL: me.origin, serviceWorkers });
   const otherPage = await context.newPage();
   await signIn(page, me);
