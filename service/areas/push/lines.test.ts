@@ -39,7 +39,7 @@ test('a push goes to one tab: the one that somebody sees, else the one that spok
   expect(titlesOf(await second.pushes())).toEqual(['Alone']);
 });
 
-test('the latest pushes wait for a tab, for a day, and for nobody else', async () => {
+test('the latest pushes wait a minute for a tab, and for nobody else', async () => {
   for (let count = 1; count <= 10; count += 1) tell(`${count}`);
   // The app registers at each start, before or after its line is open.
   await phone.register(ana);
@@ -51,10 +51,10 @@ test('the latest pushes wait for a tab, for a day, and for nobody else', async (
   tell('For ana');
   await phone.register(await service.askAs('ben'));
   tell('Also for ana');
-  notify(service.data, { personId: 2, type: 'level_up', title: 'Yesterday' });
-  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 60 * 60 * 1000);
-  notify(service.data, { personId: 2, type: 'level_up', title: 'Today' });
-  expect(titlesOf(await (await phone.openTab(true)).pushes())).toEqual(['Today']);
+  notify(service.data, { personId: 2, type: 'level_up', title: 'Before' });
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000);
+  notify(service.data, { personId: 2, type: 'level_up', title: 'Just now' });
+  expect(titlesOf(await (await phone.openTab(true)).pushes())).toEqual(['Just now']);
   clock.mockRestore();
 });
 

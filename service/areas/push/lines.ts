@@ -11,7 +11,8 @@ interface Line {
 }
 
 const MOST_WAITING = 8;
-const LONGEST_WAIT_MS = 24 * 60 * 60 * 1000;
+/** As long as a reload or a tunnel takes. Whoever opens the app later sees what is new there, not a pile of notifications. */
+const LONGEST_WAIT_MS = 60_000;
 
 /** By the installation's token; the tab that spoke last is the last one. */
 const lines = new WeakMap<Data, Map<string, Line[]>>();
