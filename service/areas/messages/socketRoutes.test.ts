@@ -78,8 +78,10 @@ test('people see when somebody whom they talk with comes, reads and leaves', asy
 
 test('a socket ends with the sign-in that it belongs to, and the others stay', async () => {
   const [phone, browser] = [await arrive('ana'), await arrive('ana')];
+  const unused = await ticketFor(phone.ask);
   await phone.ask('DELETE /api/push/devices/6f1d2c3b-4a59-4e87-9c60-1b2a3d4e5f60/');
   await phone.socket.closed();
+  await expect(openTestSocket(service, unused)).rejects.toThrow('401');
   browser.socket.say({ type: 'ping' });
   await browser.socket.next({ type: 'pong' });
 });

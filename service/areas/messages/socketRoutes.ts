@@ -24,10 +24,10 @@ function frameFrom(content: string) {
 
 export const area: Area = {
   routes(app, { data, tokens }) {
-    const tickets = createTickets(tokens);
+    const tickets = createTickets(data, tokens);
 
     app.post('/api/messages/socket-ticket/', ({ session, viewer }) => ({
-      ticket: tickets.give({ session, user_id: viewer.id }),
+      ticket: tickets.give(viewer.id, session),
       wsPath: PATH,
     }));
 
