@@ -1,0 +1,97 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+
+import { useProfileStore } from '@/core/profile/store';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { startOver } from '@/testing/startOver';
+
+import type { ConversationRecord, MessageRecord } from '../../messages/records';
+import type { MessageState } from '../../messages/state';
+import { useMessageStore } from '../../store';
+import { OpenConversation } from './OpenConversation';
+
+const { useEffect: mockUseEffect } = jest.requireActual<typeof import('react')>('react');
+jest.mock('expo-router', () => ({
+  router: {},
+  useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
+}));
+
+const viewer = { id: 1, username: 'ana', avatarUrl: null };
+const mia = { id: 2, username: 'mia', avatarUrl: null };
+const message = { id: 'm', body: 'Coffee?', sender: mia, attachments: [], reactions: [], createdAt: '2027-01-01' };
+const lastMessage = message as unknown as MessageRecord;
+const conversation = {
+  id: 'a',
+  participants: [viewer, mia],
+  otherParticipant: mia,
+  cryptoMode: 'legacy_v1',
+} as unknown as ConversationRecord;
+const info = {
+  ready: true,
+  safetyNumber: '11111 22222',
+  deviceCount: 2,
+  devicesChanged: true,
+  verified: false,
+  fingerprint: 'f',
+};
+
+const done = jest.fn(async () => {});
+const loadMessages = jest.fn(async () => {});
+const getInfo = jest.spyOn(messageE2eeCoordinator, 'getConversationEncryptionInfo');
+const acknowledge = jest.spyOn(messageE2eeCoordinator, 'acknowledgeConversationDevices');
+
+beforeEach(() => {
+  startOver();
+  loadMessages.mockClear();
+  getInfo.mockReset().mockResolvedValue(info);
+  acknowledge.mockReset().mockResolvedValue(undefined);
+  useProfileStore.setState(viewer);
+});
+
+const open = (about: Partial<ConversationRecord> = {}, state: Partial<MessageState> = {}) => {
+  useMessageStore.setState({
+    conversations: [{ ...conversation, ...about }],
+    realtimeConnected: true,
+    hydrateOutbox: done,
+    loadConversations: done,
+    flushOutbox: done,
+    markRead: done,
+    loadMessages,
+    ...state,
+  });
+  render(<OpenConversation conversationId="a" onBack={() => {}} />);
+};
+
+it.each([
+  ['Private chat', {}, {}],
+  ['Active now', { otherOnline: true }, {}],
+  ['🔒 End-to-end encrypted', { otherOnline: true, cryptoMode: 'e2ee_olm_v1' }, {}],
+  ['typing…', { cryptoMode: 'e2ee_olm_v1' }, { typingByConversation: { a: { userId: 2, username: 'mia' } } }],
+  ['Private chat', {}, { typingByConversation: { a: { userId: 1, username: 'ana' } } }],
+])('says "%s"', async (text, about, state) => {
+  open(about, state);
+  expect(await screen.findByText(text)).toBeTruthy();
+});
+
+it('shows the newest message before the others are there', () => {
+  open({ lastMessage });
+  expect(screen.getByText('Coffee?')).toBeTruthy();
+  expect(screen.getByRole('progressbar')).toBeTruthy();
+});
+
+it('says what could not be loaded, and never that there is nothing', () => {
+  open({}, { messagesFailed: { a: true } });
+  expect(screen.queryByText('No messages yet')).toBeNull();
+  loadMessages.mockClear();
+  fireEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(loadMessages).toHaveBeenCalledWith('a');
+});
+
+it('warns of new devices until the viewer has compared the code', async () => {
+  open({ cryptoMode: 'e2ee_olm_v1' });
+  fireEvent.click(screen.getByRole('button', { name: 'View end-to-end encryption details' }));
+  expect(await screen.findByText(/^A messaging device changed/)).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'I compared this code' }));
+  expect(await screen.findByRole('button', { name: 'Verified ✓' })).toBeTruthy();
+  expect(screen.queryByText(/^A messaging device changed/)).toBeNull();
+  expect(acknowledge).toHaveBeenCalledWith(1, 'a', 'f', true);
+});
