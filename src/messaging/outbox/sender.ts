@@ -1,0 +1,98 @@
+import { alone } from '@/core/alone';
+import { isEndedBySession } from '@/core/client';
+
+import type { MessageBook } from '../messages/book';
+import { dropEncryptedFile, openAttachmentCopy, persistAttachmentCopy } from './files';
+import type { MessageOutboxEntry } from './records';
+import { createRunners } from './runners';
+import { judgeFailure, postUpload, prepareUpload } from './upload';
+import type { WaitingMessages } from './waiting';
+
+/**
+ * Sends what waits. Each conversation has its own line, in the order of the taps: what can't go out yet holds back what
+ * comes after it. Only one tab at a time sends from a conversation.
+ */
+export function createMessageSender(isCurrent: () => boolean, book: MessageBook, waiting: WaitingMessages) {
+  const copies = new Map<string, Promise<void>>();
+  const beingSent = new Set<string>();
+  const runners = createRunners(isCurrent, (conversationId) =>
+    alone(`message-sending:${conversationId}`, () => sendAll(conversationId)),
+  );
+
+  async function prepare(entry: MessageOutboxEntry): Promise<MessageOutboxEntry> {
+    const { attachment, clientMessageId: id, sender } = entry;
+    const uri = attachment
+      ? (waiting.openFiles.get(id) ?? (await openAttachmentCopy(sender.id, id, attachment)))
+      : undefined;
+    const preparedEncryption = await prepareUpload(entry, uri);
+    // Kept before it is sent: a later try has to send the same.
+    await waiting.edit(id, { preparedEncryption });
+    return { ...entry, preparedEncryption };
+  }
+
+  async function noteFailure(entry: MessageOutboxEntry, error: unknown): Promise<void> {
+    const { change, retryInMs } = judgeFailure(entry, error);
+    if (entry.preparedEncryption && change.preparedEncryption === null) await dropEncryptedFile(entry.clientMessageId);
+    // A reaction has no place to say that it failed: it is taken back.
+    if (change.status === 'failed' && entry.eventType === 'reaction') return waiting.remove(entry);
+    await waiting.edit(entry.clientMessageId, change);
+    waiting.show({ ...entry, ...change });
+    if (retryInMs !== undefined) runners.runLater(entry.conversationId, retryInMs);
+  }
+
+  /** Gives whether the conversation's next one may follow. */
+  async function send({ clientMessageId: id }: MessageOutboxEntry): Promise<boolean> {
+    await copies.get(id);
+    const entry = waiting.find(id);
+    if (!entry) return true;
+    waiting.show(entry, 'sending');
+    beingSent.add(id);
+    try {
+      const { conversationId, preparedEncryption } = entry.preparedEncryption ? entry : await prepare(entry);
+      const answer = await postUpload(conversationId, preparedEncryption!);
+      if (!isCurrent()) return false;
+      const [message] = book.add(conversationId, await book.read([answer]));
+      await waiting.remove(entry, message?.id);
+      return true;
+    } catch (error) {
+      if (!isCurrent()) return false;
+      const failed = waiting.find(id);
+      // It came back from the server by another way meanwhile.
+      if (!failed) return true;
+      // Where the session has ended, the message waits for the next one.
+      if (isEndedBySession(error)) waiting.show(failed);
+      else await noteFailure(failed, error);
+      return false;
+    } finally {
+      beingSent.delete(id);
+    }
+  }
+
+  async function sendAll(conversationId: string): Promise<void> {
+    await waiting.lookAgain();
+    while (isCurrent()) {
+      const next = waiting.all().find((one) => one.conversationId === conversationId && one.status === 'queued');
+      if (!next || !(await send(next))) return;
+    }
+  }
+
+  return {
+    run: runners.run,
+    /** Its sending or the copy of its file is under way. */
+    isBusyWith: (id: string) => beingSent.has(id) || copies.has(id),
+
+    /** Resolves once nothing more can be sent from the conversation for now. */
+    async enqueue(entry: MessageOutboxEntry): Promise<void> {
+      const { attachment, clientMessageId: id, conversationId, sender } = entry;
+      if (attachment) {
+        const copying = persistAttachmentCopy(sender.id, id, attachment)
+          .then((copy) => waiting.edit(id, { attachment: copy }))
+          .finally(() => copies.delete(id));
+        copies.set(id, copying);
+      }
+      // Not after the copy: what is tapped next must not come before it.
+      await waiting.add(entry);
+      await runners.run(conversationId);
+    },
+  };
+}

@@ -1,0 +1,92 @@
+import { logFailure } from '@/core/logFailure';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+
+import type { MessageBook } from '../messages/book';
+import type { MessageDeliveryStatus, MessageRecord } from '../messages/records';
+import { dropFilesOf } from './files';
+import { optimisticMessageFor, type MessageOutboxEntry } from './records';
+import { changeStoredOutbox } from './storage';
+
+type Entries = readonly MessageOutboxEntry[];
+
+/** Under which a waiting message stands in its conversation. */
+export const localId = (clientMessageId: string) => `local:${clientMessageId}`;
+
+/** What waits to be sent: kept on the device for all tabs, and shown in its conversations. */
+export function createWaitingMessages(book: MessageBook) {
+  /** As this tab knows them, in the order of the taps. */
+  let entries: Entries = [];
+  /** What the device could not keep, for want of room for example. */
+  const unkept = new Set<string>();
+  const gone = new Set<string>();
+  /** The open file of each attachment, which shows or plays it meanwhile. */
+  const openFiles = new Map<string, string>();
+
+  const find = (id: string) => entries.find(({ clientMessageId }) => clientMessageId === id && !gone.has(id));
+
+  async function change(edit: (entries: Entries) => Entries): Promise<void> {
+    const join = (stored: Entries): Entries => {
+      const left = stored.filter(({ clientMessageId }) => !gone.has(clientMessageId));
+      const added = entries.filter(
+        ({ clientMessageId: id }) => unkept.has(id) && !left.some((one) => one.clientMessageId === id),
+      );
+      return left.length === stored.length && added.length === 0 ? stored : [...left, ...added];
+    };
+    try {
+      entries = await changeStoredOutbox(book.viewerId(), (stored) => edit(join(stored)));
+      unkept.clear();
+    } catch (error) {
+      logFailure('[messages] Failed to persist outbox.', error);
+      const before = new Set(entries);
+      entries = edit(entries);
+      for (const entry of entries) if (!before.has(entry)) unkept.add(entry.clientMessageId);
+    }
+  }
+
+  function show(entry: MessageOutboxEntry, deliveryStatus: MessageDeliveryStatus = entry.status): MessageRecord {
+    const { clientMessageId, conversationId, eventType, reactionEmoji, targetMessageId } = entry;
+    const message = optimisticMessageFor(entry, messageE2eeCoordinator.E2EE_VERSION, openFiles.get(clientMessageId));
+    if (eventType === 'reaction') book.expectReaction(conversationId, targetMessageId, reactionEmoji, clientMessageId);
+    else book.addLocal({ ...message, deliveryStatus });
+    return message;
+  }
+
+  /** Once the server has it, or nobody wants it any more. What waits for its id gets the server's one. */
+  async function remove(
+    { attachment, clientMessageId: id, conversationId }: MessageOutboxEntry,
+    serverId?: string,
+  ): Promise<void> {
+    gone.add(id);
+    openFiles.delete(id);
+    const target = localId(id);
+    const retarget = (entry: MessageOutboxEntry) =>
+      serverId && entry.targetMessageId === target ? { ...entry, targetMessageId: serverId } : entry;
+    await change((all) => all.filter(({ clientMessageId }) => clientMessageId !== id).map(retarget));
+    for (const entry of entries) if (serverId && entry.targetMessageId === serverId) show(entry);
+    book.settleReaction(conversationId, id);
+    await dropFilesOf(id, attachment);
+  }
+
+  return {
+    all: () => entries.filter(({ clientMessageId }) => !gone.has(clientMessageId)),
+    find,
+    openFiles,
+    show,
+    remove,
+    add: (entry: MessageOutboxEntry) => change((all) => [...all, entry]),
+    edit: (id: string, changes: Partial<MessageOutboxEntry>) =>
+      change((all) => all.map((entry) => (entry.clientMessageId === id ? { ...entry, ...changes } : entry))),
+    /** Other tabs may have added some, or sent them. */
+    lookAgain: () => change((all) => all),
+
+    /** Messages that the server has need not be sent, whichever way they have come. */
+    acknowledge(messages: readonly MessageRecord[]): void {
+      for (const { clientMessageId, id, sender } of messages) {
+        const entry = clientMessageId && entries.length > 0 ? find(clientMessageId) : undefined;
+        if (entry && entry.sender.id === sender?.id) void remove(entry, id);
+      }
+    },
+  };
+}
+
+export type WaitingMessages = ReturnType<typeof createWaitingMessages>;
