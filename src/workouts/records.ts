@@ -50,6 +50,8 @@ export interface WorkoutExerciseItem extends Pick<Exercise, ExerciseMedia | 'own
   restSec: number | null;
   /** The sets that have values of their own, in order. */
   templateSets: TemplateSet[];
+  /** The numbers of the sets that were done with a coach; missing in a workout that nobody coached. */
+  doneSets?: number[];
   /** A copy that stayed with the workout, whose exercise has no page that the viewer may open. */
   isSnapshot: boolean;
   /** Its owner has deleted the exercise. */
@@ -149,6 +151,7 @@ export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutEx
     reps: target('reps'),
     weightKg: target('weightKg'),
     restSec: target('restSec'),
+    doneSets: value('doneSets') ? list('doneSets', Number) : undefined,
     templateSets: list('templateSets', templateSet).sort((a, b) => a.setNumber - b.setNumber),
     ownerUsername,
     isOwner,

@@ -92,7 +92,7 @@ test('a session counts once, whatever is sent twice, and follows what the coach 
   await log(2, 10, 42.5);
   expect(await history()).toMatchObject([{ totalVolumeKg: 785, setsCompleted: 2 }]);
   expect((await ana(`GET /api/workouts/${workout.id}/`)).body.exercises).toMatchObject([
-    { sets: 2, template_sets: [{ reps: 9 }, { reps: 10, weight_kg: 42.5 }] },
+    { sets: 2, done_sets: [1, 2], template_sets: [{ reps: 9 }, { reps: 10, weight_kg: 42.5 }] },
   ]);
   const { today: points } = (await ana(`GET /api/leagues/me/?date=${today}`)).body;
   const trainings = points.entries.filter((entry: { source: string }) => entry.source !== 'readiness');

@@ -11,13 +11,13 @@ import {
   ownWorkout,
   resizeSets,
   setItems,
-  workoutDetail,
   workoutItems,
   workouts,
   workoutsOf,
   type WantedItem,
   type Workout,
 } from './records';
+import { workoutDetail } from './detail';
 
 const MAX_ITEMS = 500;
 const count = number({ min: 0, max: 100_000, whole: true });

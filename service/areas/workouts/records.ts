@@ -1,6 +1,6 @@
 import { newestFirst } from '../../clock';
 import type { Data } from '../../data';
-import { canSeeExercise, exerciseRecord, exercises, exerciseUses, type Exercise } from '../exercises/records';
+import { exerciseUses } from '../exercises/records';
 import { canSeeContent, people, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
@@ -161,38 +161,5 @@ export function workoutRow(data: Data, visitor: Person | null, workout: Workout)
     mentionedUsernames: mentionedIds.flatMap((personId) => nameOf(personId) ?? []),
     ownerUsername: nameOf(ownerId) ?? null,
     isOwner: ownerId === visitor?.id,
-  };
-}
-
-export function workoutDetail(data: Data, visitor: Person | null, workout: Workout) {
-  const items = itemsOf(data, workout.id);
-  return { ...workoutRow(data, visitor, workout), exercises: items.map((item) => itemRecord(data, visitor, item)) };
-}
-
-function itemRecord(data: Data, visitor: Person | null, item: WorkoutItem) {
-  const { id, exerciseId, order, sets, reps, weightKg, restSec, notes, templateSets } = item;
-  // Exercises stay for as long as a workout uses them.
-  const exercise = data.table(exercises).get(exerciseId) as Exercise;
-  return {
-    id,
-    exercise_id: exerciseId,
-    order,
-    sets,
-    reps,
-    weight_kg: weightKg,
-    weightKg,
-    rest_sec: restSec,
-    restSec,
-    notes,
-    template_sets: templateSets.map((set) => ({
-      set_number: set.setNumber,
-      reps: set.reps,
-      weight_kg: set.weightKg,
-    })),
-    exercise: {
-      ...exerciseRecord(data, visitor, exercise),
-      // Shown in the workout only: its own page is closed to this visitor, and so are its likes.
-      isSnapshot: !canSeeExercise(data, visitor, exercise),
-    },
   };
 }

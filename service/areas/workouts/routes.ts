@@ -5,16 +5,8 @@ import { distinct, listOf, record, text, title } from '../../input';
 import { page } from '../../paging';
 import { findPerson } from '../people/records';
 import { Refusal } from '../../refusal';
-import {
-  addWorkout,
-  ownWorkout,
-  setItems,
-  workoutDetail,
-  workoutFor,
-  workoutRow,
-  workouts,
-  workoutsOf,
-} from './records';
+import { addWorkout, ownWorkout, setItems, workoutFor, workoutRow, workouts, workoutsOf } from './records';
+import { workoutDetail } from './detail';
 import { notifyOnce } from '../notifications/records';
 
 const readTitle = record({ title });

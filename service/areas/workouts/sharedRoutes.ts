@@ -5,7 +5,8 @@ import { now } from '../../clock';
 import { page } from '../../paging';
 import { personNamed, profileFor } from '../people/records';
 import { Refusal } from '../../refusal';
-import { addWorkout, canSeeWorkout, itemsOf, workoutDetail, workoutRow, workoutsOf } from './records';
+import { addWorkout, canSeeWorkout, itemsOf, workoutRow, workoutsOf } from './records';
+import { workoutDetail } from './detail';
 
 type ByName = { Params: { username: string } };
 type ByWorkout = { Params: { username: string; id: string } };

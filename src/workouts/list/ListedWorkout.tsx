@@ -1,6 +1,7 @@
 import { memo, type ComponentProps } from 'react';
 
 import { InlineWorkoutExerciseLogger } from '../logging/InlineWorkoutExerciseLogger';
+import { completedSetsOf } from '../logging/listLogging';
 import type { Workout } from '../records';
 import { useStore } from '../store';
 import { WorkoutCard, type WorkoutCardProps } from './WorkoutCard';
@@ -10,7 +11,10 @@ type CardProps = Pick<WorkoutCardProps, 'isCopying' | 'completedSets' | 'actions
 export interface ListedWorkoutProps extends CardProps {
   workout: Workout;
   /** For the sets of the selected exercise. */
-  loggerProps?: Omit<ComponentProps<typeof InlineWorkoutExerciseLogger>, 'workoutId' | 'item' | 'readOnly'>;
+  loggerProps?: Omit<
+    ComponentProps<typeof InlineWorkoutExerciseLogger>,
+    'workoutId' | 'item' | 'readOnly' | 'completedSetNumbers'
+  >;
 }
 
 /** A card that knows its exercises, so that the list isn't drawn again when those of one workout arrive. */
@@ -23,7 +27,13 @@ export const ListedWorkout = memo(function ListedWorkout({ workout, loggerProps,
   return (
     <WorkoutCard {...card} workout={workout} items={items} isLoading={isLoading}>
       {selected && (
-        <InlineWorkoutExerciseLogger {...loggerProps} workoutId={id} item={selected} readOnly={isOwner === false} />
+        <InlineWorkoutExerciseLogger
+          {...loggerProps}
+          workoutId={id}
+          item={selected}
+          readOnly={isOwner === false}
+          completedSetNumbers={completedSetsOf(selected, card.completedSets)}
+        />
       )}
     </WorkoutCard>
   );

@@ -11,7 +11,7 @@ import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../store';
 import { InlineWorkoutExerciseLogger } from './InlineWorkoutExerciseLogger';
-import { useListLogging } from './listLogging';
+import { completedSetsOf, useListLogging } from './listLogging';
 
 // A server with one workout of two exercises, each with three sets of 8 × 60 kg.
 const plannedItem = (id: number, name: string) => ({
@@ -62,7 +62,8 @@ const saved = () =>
 function List({ isOwner = true }) {
   const workouts = [{ id: '1', title: 'Push', exercises: [], isOwner }];
   const workoutExercisesById = useStore((store) => store.workoutExercisesById);
-  const { expanded, toggle, loggerProps } = useListLogging({ isLoggedIn: true, workouts, workoutExercisesById });
+  const list = useListLogging({ isLoggedIn: true, workouts, workoutExercisesById });
+  const { completedSets, expanded, toggle, loggerProps } = list;
   const planned = workoutExercisesById['1'] ?? [];
   const open = planned.find(({ workoutExerciseId }) => workoutExerciseId === expanded?.workoutExerciseId);
   return (
@@ -72,7 +73,15 @@ function List({ isOwner = true }) {
           {name}
         </button>
       ))}
-      {open && <InlineWorkoutExerciseLogger workoutId="1" item={open} readOnly={!isOwner} {...loggerProps} />}
+      {open && (
+        <InlineWorkoutExerciseLogger
+          workoutId="1"
+          item={open}
+          readOnly={!isOwner}
+          completedSetNumbers={completedSetsOf(open, completedSets)}
+          {...loggerProps}
+        />
+      )}
     </>
   );
 }

@@ -38,4 +38,11 @@ test('an exercise shows how many of its sets are done, in own workouts only', ()
   });
   expect(setProgressOf({}, [item(11, 2)], done)).toEqual({ 11: { completed: 1, total: 2 } });
   expect(setProgressOf({ isOwner: false }, known, done)).toEqual({});
+
+  // With a coach, until something else is ticked off here.
+  const coached = [item(11), item(12)].map((one) => ({ ...one, doneSets: [1, 2, 3] }));
+  expect(setProgressOf({}, coached, { 11: [1] })).toEqual({
+    11: { completed: 1, total: 3 },
+    12: { completed: 3, total: 3 },
+  });
 });

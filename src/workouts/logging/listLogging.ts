@@ -28,8 +28,6 @@ interface ListedWorkouts {
   workoutExercisesById: Readonly<Record<string, readonly WorkoutExerciseItem[] | undefined>>;
 }
 
-const noSets: readonly number[] = [];
-
 /**
  * What a list of workouts has for the sets that are logged in it: the one open exercise, which lives as long as the page,
  * and what is ticked off today with the one rest, which the device keeps.
@@ -73,7 +71,6 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: L
     [openId, setCompleted, changeRest],
   );
 
-  const completedSetNumbers = (openId && completedSets[openId]) || noSets;
   return {
     expanded,
     toggle,
@@ -81,11 +78,16 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: L
     /** For the logger of the open exercise, beside its workout and item. */
     loggerProps: {
       ...callbacks,
-      completedSetNumbers,
       restState: rest,
     } satisfies Partial<InlineWorkoutExerciseLoggerProps>,
   };
 }
+
+/** What this device has ticked off of an exercise, and before that what was done of it with a coach. */
+export const completedSetsOf = (
+  { doneSets, workoutExerciseId: id }: WorkoutExerciseItem,
+  completedSets: CompletedSets,
+): readonly number[] | undefined => (id ? completedSets[id] : undefined) ?? doneSets;
 
 /** What the exercise tiles of a workout show, by workout-exercise id. Nobody trains by somebody else's list. */
 export function setProgressOf(
@@ -99,7 +101,8 @@ export function setProgressOf(
       const { workoutExerciseId: id } = item;
       if (!id) return [];
       const total = setCountOf(item);
-      return [[id, { completed: (completedSets[id] ?? noSets).filter((number) => number <= total).length, total }]];
+      const done = completedSetsOf(item, completedSets) ?? [];
+      return [[id, { completed: done.filter((number) => number <= total).length, total }]];
     }),
   );
 }
