@@ -16,7 +16,7 @@ it('reads, types and answers, also after a restart', async () => {
   const ana = await service.askAs('ana');
   const anaId = phones.userId();
   const start = async () => {
-    const end = startMia({ ...service, random: () => 0 });
+    const end = startMia({ ...service, random: () => 0, pace: 0.1 });
     while (!isListening(service.data, mia.id)) await new Promise(setImmediate);
     return end;
   };

@@ -33,20 +33,22 @@ interface Surroundings {
   data: Data;
   tokens: Tokens;
   random?: () => number;
+  /** How much of her usual time she takes. */
+  pace?: number;
 }
 
 /**
  * Somebody to talk to. Mia reads and writes through the same routes as an app, with a messaging device of her own, and
  * answers whoever signs in here. Gives a function that ends it.
  */
-export function startMia({ app, data, tokens, random = Math.random }: Surroundings): () => void {
+export function startMia({ app, data, tokens, random = Math.random, pace = 1 }: Surroundings): () => void {
   const mia = findPerson(data, 'mia');
   if (!mia) return () => {};
   const ask = signedIn(app, tokens, mia.id);
   const talks = new Map<string, Talk>();
   const end = new AbortController();
   const { signal } = end;
-  const pause = (ms: number) => wait(ms, undefined, { signal });
+  const pause = (ms: number) => wait(ms * pace, undefined, { signal });
 
   const talkIn = (conversationId: string): Talk => {
     const talk = talks.get(conversationId) ?? { unanswered: [], said: [], isAnswering: false };
@@ -82,7 +84,7 @@ export function startMia({ app, data, tokens, random = Math.random }: Surroundin
       const { id, senderUsername } = answered;
       const replyTo = to < heard.length - 1 ? { id, senderUsername, preview: replyPreviewText(answered) } : null;
       const attachment =
-        file && (file === 'photo' ? demoFile.photo('lake-path-dawn') : demoFile.voiceNote('mia-river-run'));
+        file && (file === 'photo' ? demoFile.photo('breakfast-table') : demoFile.voiceNote('mia-river-run'));
       await device.send(conversationId, { kind: attachment?.type ?? 'text', body, replyTo }, attachment);
     } finally {
       tellTyping(conversationId, senderId, 'typing.stopped');
