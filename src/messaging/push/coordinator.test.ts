@@ -11,6 +11,7 @@ import { startOver } from '@/testing/startOver';
 import { useMessageStore } from '../store';
 import { registerBackgroundPushHandlers } from './backgroundHandlers';
 import { runPushCoordinator } from './coordinator';
+import { displayMessageNotification } from './messageNotifications';
 
 const message = (fields: object = {}) => ({
   messageId: 'm1',
@@ -91,11 +92,16 @@ test('a notification of the same conversation leads there each time it is presse
   ]);
 });
 
-test('opening a conversation takes its notification away, however it was opened', async () => {
+test('whoever opens a conversation, or comes back to it, needs its notification no more', async () => {
   await start();
   playedPushService.pushInFront(message());
   await settle(50);
   useMessageStore.setState({ activeConversationId: 'a' });
+  await settle();
+  expect(shownNotifications.size).toBe(0);
+
+  await displayMessageNotification(message().data);
+  document.dispatchEvent(new Event('visibilitychange'));
   await settle();
   expect(shownNotifications.size).toBe(0);
 });

@@ -85,7 +85,10 @@ export function runPushCoordinator({
     }),
     lifecycle.subscribe((state) => {
       inFrontSince = state === 'active' ? Date.now() : 0;
-      if (state === 'active') void openParkedRoute();
+      if (state !== 'active') return;
+      void openParkedRoute();
+      // It came while the conversation was open but out of sight.
+      clear(useMessageStore.getState().activeConversationId);
     }),
     onRouteParked(() => {
       if (lifecycle.current() === 'active') void openParkedRoute();
