@@ -42,8 +42,8 @@ test(
     await expect.poll(texts).toEqual(['I am at the gate']);
     await press();
     await expect(page).toHaveURL(path);
-    await page.getByRole('button', { name: 'Not now' }).click();
     await expect(page.getByText('I am at the gate')).toBeVisible();
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
     expect(await texts()).toEqual([]);
     await leave();
   },

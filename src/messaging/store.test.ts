@@ -105,6 +105,21 @@ it('keeps a message for somebody who has never opened their messages until they 
   expect(linesOf(his).at(-1)).toBe('Are you there?');
 });
 
+it('knows what lies before a message that arrived while its conversation was closed', async () => {
+  const { useMessageStore } = await newPhone();
+  const store = useMessageStore.getState;
+  await store().loadConversations();
+  const { id, lastMessage } = store().conversations.find((one) => one.lastMessage?.encryptionVersion === 'legacy_v1')!;
+  store().applyRealtimeEvent({ type: 'message.created', message: { ...lastMessage, conversation: id } });
+  await pass(100);
+  expect(store().messagesByConversation[id]).toHaveLength(1);
+
+  store().setActiveConversation(id);
+  await store().loadMessages(id);
+  expect(store().messagesByConversation[id]!.length).toBeGreaterThan(1);
+  expect(store().messagesNextPage).toHaveProperty([id]);
+});
+
 it('lays reactions on their message, also one that was still on its way', async () => {
   const { hers, his, id, send } = await bothOpen();
   hers.lose('request', isMessage);

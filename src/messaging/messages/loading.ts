@@ -79,7 +79,9 @@ export function createLoading(
       const newest = timeOf(onPage.at(-1)?.createdAt);
       const held = get().messagesByConversation[conversationId] ?? [];
       const isOnScreen = get().activeConversationId === conversationId;
-      const joins = isOnScreen && held.length > 0 && (ids.size === 0 || held.some(({ id }) => ids.has(id)));
+      // The socket may have brought a message before any page was loaded: then nobody knows yet what lies before it.
+      const hasPages = conversationId in get().messagesNextPage;
+      const joins = isOnScreen && hasPages && held.length > 0 && (ids.size === 0 || held.some(({ id }) => ids.has(id)));
       const staysAnyway = ({ createdAt, deliveryStatus }: MessageRecord) =>
         deliveryStatus !== 'sent' || timeOf(createdAt) > newest;
       acknowledge(book.add(conversationId, events, (all) => (joins ? all : all.filter(staysAnyway))));
