@@ -44,7 +44,9 @@ it('reads, types and answers, also after a restart', async () => {
       name,
       typeof value === 'string' ? value : JSON.stringify(value),
     ]);
-    expect((await ana(`POST ${path}`, { clientMessageId, ...Object.fromEntries(lists) })).status).toBe(201);
+    const sent = await ana(`POST ${path}`, { clientMessageId, ...Object.fromEntries(lists) });
+    expect(sent.status).toBe(201);
+    return sent.body.id as string;
   };
   const answer = async () => {
     const isAnswer = ({ message, type }: Frame) =>
@@ -63,6 +65,9 @@ it('reads, types and answers, also after a restart', async () => {
   endMia = await start();
   await write('Where are you?');
   expect(await answer()).toMatchObject({ kind: 'voice', attachment: { durationMs: 6571 } });
+
+  const targetMessageId = await write('Thank you!');
+  expect(await answer()).toMatchObject({ eventType: 'reaction', reactionEmoji: '❤️', targetMessageId });
 
   endMia();
   stopListening();
