@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { ChatList } from '@/shell/scroll/ChatList';
 import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
-import { size, space } from '@/shell/theme';
+import { radius, shadow, size, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';
@@ -13,7 +13,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { Spinner } from '@/shell/widgets/Spinner';
 
-import { timeOf } from '../../messages/order';
+import { timeOf, upsertMessages } from '../../messages/order';
 import type { ConversationRecord, MessageRecord } from '../../messages/records';
 import { useMessageStore } from '../../store';
 import { useDraftStore } from '../drafts';
@@ -39,8 +39,8 @@ const empty = (
 
 export function MessageList({ conversationId, conversation, list, onScrollToNewest }: MessageListProps) {
   const { viewerUserId } = useSession();
-  const rows = useRows(conversationId, conversation?.lastMessage);
   const isLoaded = useMessageStore((store) => conversationId in store.messagesNextPage);
+  const rows = useRows(conversationId, conversation?.lastMessage, isLoaded);
   const hasFailed = useMessageStore((store) => store.messagesFailed[conversationId] ?? false) && !isLoaded;
   const older = useOlderMessages(conversationId);
   const [isAway, setIsAway] = useState(false);
@@ -136,10 +136,15 @@ const Loading = () => (
 );
 
 /** Until the messages are there, the newest one is known from the list of conversations. */
-function useRows(conversationId: string, lastMessage: MessageRecord | null | undefined): Row[] {
-  const held = useMessageStore((store) => store.messagesByConversation[conversationId]);
-  return useMemo(() => rowsOf(held ?? (lastMessage ? [lastMessage] : [])), [held, lastMessage]);
+function useRows(conversationId: string, lastMessage: MessageRecord | null | undefined, isLoaded: boolean): Row[] {
+  const held = useMessageStore((store) => store.messagesByConversation[conversationId]) ?? nothing;
+  // What the viewer writes meanwhile joins it, although it then is the last one.
+  const [known, setKnown] = useState(lastMessage);
+  if (!known && lastMessage) setKnown(lastMessage);
+  return useMemo(() => rowsOf(known && !isLoaded ? upsertMessages([known], held) : held), [held, isLoaded, known]);
 }
+
+const nothing: readonly MessageRecord[] = [];
 
 interface MenuProps {
   message: MessageRecord;
@@ -184,5 +189,11 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.l,
   },
   reason: { flex: 1 },
-  newest: { position: 'absolute', right: space.m, bottom: space.s },
+  newest: {
+    position: 'absolute',
+    right: space.m,
+    bottom: space.s,
+    borderRadius: radius.pill,
+    boxShadow: shadow.floating,
+  },
 });

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { useProfileStore } from '@/core/profile/store';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
@@ -72,10 +72,18 @@ it.each([
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
-it('shows the newest message before the others are there', () => {
+it('shows the newest message before the others are there, also above what is written meanwhile', () => {
   open({ lastMessage });
   expect(screen.getByText('Coffee?')).toBeTruthy();
   expect(screen.getByRole('progressbar')).toBeTruthy();
+  const written = { ...lastMessage, id: 'local:n', body: 'Yes!', sender: viewer, createdAt: '2027-01-02' };
+  act(() =>
+    useMessageStore.setState({
+      messagesByConversation: { a: [written] },
+      conversations: [{ ...conversation, lastMessage: written }],
+    }),
+  );
+  expect(screen.getAllByText(/Coffee|Yes/).map(({ textContent }) => textContent)).toEqual(['Coffee?', 'Yes!']);
 });
 
 it('says what could not be loaded, and never that there is nothing', () => {
