@@ -33,12 +33,15 @@ export class Data {
     private readonly folder: string,
     private readonly about: About,
     private readonly stored: Map<string, StoredTable>,
+    /** The folder holds data that can't be read, of another version for example. */
+    private readonly isUnreadable: boolean,
   ) {}
 
   static async open(dataDir: string, fresh = false): Promise<Data> {
     const folder = join(dataDir, 'tables');
-    const found = fresh ? undefined : await readStored(dataDir, folder);
-    return new Data(folder, found?.about ?? newAbout(), found?.tables ?? new Map());
+    const found = fresh ? undefined : await readStored(folder);
+    const { about, tables } = found === 'unreadable' || !found ? { about: newAbout(), tables: new Map() } : found;
+    return new Data(folder, about, tables, found === 'unreadable');
   }
 
   get signingKey(): string {
@@ -77,10 +80,19 @@ export class Data {
       await writeFile(fileOf(`${this.folder}.new`, name), lines.join(''), { mode: 0o600 });
     }
     await writeFile(join(`${this.folder}.new`, ABOUT), JSON.stringify(this.about), { mode: 0o600, flush: true });
-    await rm(this.folder, { recursive: true, force: true });
+    if (this.isUnreadable) await this.setAside();
+    else await rm(this.folder, { recursive: true, force: true });
     await rename(`${this.folder}.new`, this.folder);
     this.unsaved.clear();
     this.saving = true;
+  }
+
+  private async setAside(): Promise<void> {
+    const aside = `${this.folder}.damaged-${Date.now()}`;
+    await rename(this.folder, aside);
+    console.error(
+      `The stored data can't be read. They were kept as ${aside}; the service starts with fresh demo data.`,
+    );
   }
 
   /** Resolves once every change so far is in its file. */
@@ -128,7 +140,8 @@ const newAbout = (): About => ({
   seeded: [],
 });
 
-async function readStored(dataDir: string, folder: string) {
+/** Undefined when there are none yet. */
+async function readStored(folder: string) {
   const files = await readdir(folder).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== 'ENOENT') throw error;
     return undefined;
@@ -143,12 +156,7 @@ async function readStored(dataDir: string, folder: string) {
     return { about, tables };
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'EACCES') throw error;
-    const aside = join(dataDir, `tables.damaged-${Date.now()}`);
-    await rename(folder, aside);
-    console.error(
-      `The stored data can't be read. They were kept as ${aside}; the service starts with fresh demo data.`,
-    );
-    return undefined;
+    return 'unreadable';
   }
 }
 

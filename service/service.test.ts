@@ -69,6 +69,19 @@ describe('what is stored', () => {
     expect(await readFile(join(dataDir, 'tables/people.jsonl'), 'utf8')).toContain('Anita');
   });
 
+  test('is left alone by another version that finds the port taken', async () => {
+    const service = await start();
+    const port = Number(new URL(service.url).port);
+    const about = join(dataDir, 'tables/about.json');
+    const ofOtherVersion = JSON.stringify({ ...JSON.parse(await readFile(about, 'utf8')), version: 0 });
+    await writeFile(about, ofOtherVersion);
+    const before = await readdir(dataDir);
+    await expect(start({ port })).rejects.toMatchObject({ code: 'EADDRINUSE' });
+    expect(await readdir(dataDir)).toEqual(before);
+    expect(await readFile(about, 'utf8')).toBe(ofOtherVersion);
+    await service.close();
+  });
+
   test('is set aside when it is damaged', async () => {
     const half = '{"version":2,"signingKey":"abc","seeded":["people"';
     await mkdir(join(dataDir, 'tables'));
