@@ -33,6 +33,7 @@ export const color = {
   scrim: 'rgba(0, 0, 0, 0.65)',
   calendarScrim: 'rgba(0, 0, 0, 0.70)',
   celebrationScrim: 'rgba(0, 0, 0, 0.82)',
+  photoScrim: 'rgba(0, 0, 0, 0.96)',
   smoke: 'rgba(0, 0, 0, 0.58)',
   transparent: 'transparent',
 } as const;

@@ -11,12 +11,6 @@ const MessageRecoveryPrompt = lateComponent(
 );
 
 interface MessageRecoveryGateProps {
-  /** Stands above the prompt, as long as the screen's own header isn't there. */
-  header?: ReactNode;
-  children: ReactNode;
-}
-
-interface MessageRecoveryGateProps {
   /** Stands above the prompt, where the screen has no header of its own before the gate is open. */
   header?: ReactNode;
   children: ReactNode;
