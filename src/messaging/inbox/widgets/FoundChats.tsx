@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { useIsOnline } from '@/core/connectivity';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
+import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
@@ -25,7 +26,11 @@ interface FoundChatsProps {
 export function FoundChats({ query, isSearching, startingId, onOpen, onStart }: FoundChatsProps) {
   const conversations = useMessageStore((store) => store.conversations);
   const people = useMessageStore((store) => store.searchResults);
-  const found = useMemo(() => findChats(query, conversations, people), [query, conversations, people]);
+  const { viewerUserId } = useSession();
+  const found = useMemo(() => {
+    const others = people.filter(({ id }) => id !== viewerUserId);
+    return findChats(query, conversations, others);
+  }, [query, conversations, people, viewerUserId]);
 
   const row = (chat: FoundChat) => {
     if (chat.kind === 'conversation') return <ConversationRow conversation={chat.conversation} onPress={onOpen} />;

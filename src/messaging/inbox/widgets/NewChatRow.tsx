@@ -26,7 +26,9 @@ export const NewChatRow = memo(function NewChatRow({ person, isStarting, onPress
       onPress={() => onPress(person)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <PersonAvatar person={person} size={46} />
+      <View style={styles.avatar}>
+        <PersonAvatar person={person} size={46} />
+      </View>
       <View style={styles.texts}>
         <AppText type="bodyStrong" numberOfLines={1}>{`@${person.username}`}</AppText>
         <AppText type="small" color="muted" numberOfLines={1}>
@@ -41,5 +43,7 @@ export const NewChatRow = memo(function NewChatRow({ person, isStarting, onPress
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64, paddingHorizontal: space.l },
   pressed: { backgroundColor: color.card },
+  // As wide as in a conversation's row, so that all names stand in one line.
+  avatar: { width: 52, alignItems: 'center' },
   texts: { flex: 1, gap: 2 },
 });
