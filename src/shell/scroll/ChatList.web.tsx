@@ -168,7 +168,8 @@ function Rows({ block }: { block: ChatBlock<unknown> }) {
 }
 
 const styles = StyleSheet.create({
-  fromBelow: { flexDirection: 'column-reverse' },
+  // Without a layer of its own the whole list is painted anew for every frame that it scrolls.
+  fromBelow: { flexDirection: 'column-reverse', willChange: 'scroll-position' } as ViewStyle,
   content: { flexShrink: 0 },
   empty: { flexGrow: 1, justifyContent: 'center' },
   // Older rows join below it: were it what the browser keeps in place, they would never come into sight.
