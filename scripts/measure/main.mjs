@@ -1,7 +1,8 @@
 import { build, buildApp } from '../build.mjs';
 import { runScript } from '../processes.mjs';
+import { measureConversations } from './conversations.mjs';
 import { measurePages } from './pages.mjs';
-import { judge, printScrolling } from './report.mjs';
+import { judge, printConversations, printScrolling } from './report.mjs';
 import { measureScrolling } from './scroll.mjs';
 
 /** The least that this stack can show: one button of the toolkit, built as the app is built. */
@@ -16,5 +17,6 @@ runScript(async () => {
   await build(emptyPage);
   const isGood = judge(await measurePages());
   printScrolling(await measureScrolling());
+  printConversations(await measureConversations());
   process.exit(isGood ? 0 : 1);
 });

@@ -51,6 +51,19 @@ export function printScrolling(lists) {
   );
 }
 
+/** What a conversation costs with everything in it loaded, beside a short one. */
+export function printConversations([short, long]) {
+  const keys = ['open', 'scroll', 'write'];
+  const best = ({ runs }, key) => Math.min(...runs.map((run) => run[key]));
+  console.log();
+  printRow('Conversation', 'opens', 'scrolls', 'new message');
+  for (const one of [short, long]) printRow(one.name, ...keys.map((key) => inMs(best(one, key))));
+  printRow('Ratio', ...keys.map((key) => (best(long, key) / best(short, key)).toFixed(2)));
+  console.log(
+    '\nAt 4 times slower CPU: from the tap to the messages, the work for a screen, from the tap to the new message.',
+  );
+}
+
 function printRow(name, ...cells) {
   console.log(name.padEnd(14) + cells.map((cell) => cell.padStart(14)).join(''));
 }

@@ -9,7 +9,9 @@ import { startService } from '../../service/service.ts';
 import { root } from '../processes.mjs';
 import { findChromium } from '../setup/systemTools.mjs';
 import { makeAthlete } from './athlete.mjs';
+import { busyTime } from './busyTime.mjs';
 import { demoAccount, manyPosts } from './feed.mjs';
+import { signIn } from './signIn.mjs';
 
 const RUNS = 2;
 const SLOWER_CPU = 4;
@@ -63,12 +65,7 @@ async function scrollTwice(open) {
 
 /** Gives the part of the frames that didn't come, the longest pause, and the time for which the page was busy. */
 async function scrollDown(page, devTools) {
-  await devTools.send('Performance.enable');
-  const busyTime = async () => {
-    const { metrics } = await devTools.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
-  };
-  const before = await busyTime();
+  const before = await busyTime(devTools);
   await page.evaluate(() => {
     const frames = (window.drawnFrames = []);
     const note = (time) => frames.push(time) && requestAnimationFrame(note);
@@ -80,7 +77,7 @@ async function scrollDown(page, devTools) {
   return {
     dropped: Math.max(0, due - (times.length - 1)) / due,
     longest: Math.max(...times.slice(1).map((time, index) => time - times[index])),
-    busy: (await busyTime()) - before,
+    busy: (await busyTime(devTools)) - before,
   };
 }
 
@@ -108,16 +105,7 @@ async function openPlainCards(page, url, script) {
   await page.getByText('Card 1', { exact: true }).waitFor();
 }
 
-/** As on any day but the first: the app is on the device, and somebody looks at their list before they scroll. */
-async function signIn(page, url, { username, password }) {
-  await page.goto(`${url}/auth/login`);
-  await page.getByLabel('Email or username').fill(username);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Log in', exact: true }).click();
-  await page.waitForURL(/live_feed/, { waitUntil: 'commit' });
-  await page.waitForFunction(() => caches.has('current-build'), undefined, { polling: 200, timeout: 60_000 });
-}
-
+/** Somebody looks at their list before they scroll. */
 async function openWorkouts(page, url, athlete) {
   await signIn(page, url, athlete);
   await page.goto(`${url}/workouts`);

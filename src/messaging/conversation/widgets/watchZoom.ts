@@ -25,6 +25,8 @@ export function watchZoom(area: HTMLElement, layer: HTMLElement, onTap: () => vo
   const hold = () => (held = { scale, x, y, ...reachOf(fingers) });
 
   const listeners = {
+    // Two clicks would mark the picture, and the browser would drag away what is marked.
+    mousedown: (event: MouseEvent) => event.preventDefault(),
     pointerdown({ pointerId, clientX, clientY }: PointerEvent) {
       if (fingers.size === 0) hasMoved = false;
       area.setPointerCapture(pointerId);

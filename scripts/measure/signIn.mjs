@@ -1,0 +1,9 @@
+/** As on any day but the first: the app is on the device. */
+export async function signIn(page, url, { username, password }) {
+  await page.goto(`${url}/auth/login`);
+  await page.getByLabel('Email or username').fill(username);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Log in', exact: true }).click();
+  await page.waitForURL(/live_feed/, { waitUntil: 'commit' });
+  await page.waitForFunction(() => caches.has('current-build'), undefined, { polling: 200, timeout: 60_000 });
+}
