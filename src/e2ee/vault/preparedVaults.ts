@@ -17,6 +17,7 @@ import type { VaultSecrets } from './keys/vault';
 import { localVaultOf, saveLocalRecoveryVault } from './localVault';
 import type { RecoveryVaultRecord } from './records';
 import type { SignedVaultRequest } from './trust/authorization';
+import { changeVaultPassword, passwordOf } from './vaultPassword';
 
 interface PreparedVault {
   version: 1;
@@ -30,6 +31,8 @@ interface PreparedVault {
 export interface PreparedRecoverySetup extends PreparedVault {
   /** Tells whether a password is the one that it was made with. */
   passphraseCheck: string;
+  /** The keys that former passwords wrapped: the server may have got the vault with one of them. */
+  formerPasswords?: string[];
 }
 
 export interface PreparedRecoveryRotation extends PreparedVault {
@@ -68,27 +71,40 @@ export const isPreparedVault = (prepared: PreparedVault, record: RecoveryVaultRe
 export const markHistoryIncomplete = (userId: number, epoch: number): Promise<void> =>
   keyValue.setItem(keyFor(RECOVERY_BACKFILL_INCOMPLETE, `${userId}:${epoch}`), '1');
 
-/** Opens the vault here with what was kept of it, unless it is open already. */
+/**
+ * Opens the vault here with what was kept of it, unless it is open already. Gives the vault as the server has it then: one
+ * that it got with a password that was given up since has the newer one.
+ */
 export async function takeUpPreparedVault(
   state: MessageE2eeState,
-  prepared: PreparedVault,
+  prepared: PreparedVault & Pick<PreparedRecoverySetup, 'formerPasswords'>,
   record: RecoveryVaultRecord,
-): Promise<void> {
-  if (!(await localVaultOf(state, record))) await saveLocalRecoveryVault(state, record, prepared.unlocked);
+): Promise<RecoveryVaultRecord> {
+  const { formerPasswords, request, unlocked } = prepared;
+  const open = (await localVaultOf(state, record)) ?? (await saveLocalRecoveryVault(state, record, unlocked));
+  const [present, chosen] = [passwordOf(record), passwordOf(request)];
+  // A device that has yet to be let in may not change the vault. The next check comes after that.
+  const isGivenUp = !state.pendingRecoveryApproval && present && formerPasswords?.includes(present.wrappedVaultKey);
+  return isGivenUp && chosen ? changeVaultPassword(state, record, open, chosen) : record;
 }
 
-/**
- * For a new vault whose answer was lost: takes it up, and gives the code that the user has yet to save, or "". What the
- * server can't take any more is forgotten.
- */
-export async function finishPreparedVault(state: MessageE2eeState, record: RecoveryVaultRecord): Promise<string> {
+interface FinishedVault {
+  record: RecoveryVaultRecord;
+  /** The code that the user has yet to save, or "". */
+  recoveryCode: string;
+}
+
+/** Takes up a new vault whose answer was lost. What the server can't take any more is forgotten. */
+export async function finishPreparedVault(
+  state: MessageE2eeState,
+  record: RecoveryVaultRecord,
+): Promise<FinishedVault> {
   const [setup, rotation] = [await preparedSetup.read(state), await preparedRotation.read(state)];
   const taken = [setup, rotation].find((prepared) => prepared && isPreparedVault(prepared, record));
   if (setup && setup !== taken) await preparedSetup.remove(state);
   // A rotation replaces the vault as it was then, and no other.
   const isLate = rotation && rotation !== taken && rotation.request.revision !== record.revision;
   if (isLate) await preparedRotation.remove(state);
-  if (!taken) return '';
-  await takeUpPreparedVault(state, taken, record);
-  return taken.recoveryCode;
+  if (!taken) return { record, recoveryCode: '' };
+  return { record: await takeUpPreparedVault(state, taken, record), recoveryCode: taken.recoveryCode };
 }

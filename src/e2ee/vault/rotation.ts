@@ -15,6 +15,7 @@ import type { RecoveryVaultRecord } from './records';
 import { changeVault, fetchPinnedVault } from './serverVault';
 import { authorizedRecoveryRequest } from './trust/authorization';
 import type { DeviceRemovalResult, RecoveryRotationResult } from './types';
+import { changeVaultPassword } from './vaultPassword';
 
 /** Each rotation adds a key pair, until the whole history can be read with the newest one. */
 const MOST_KEYS = 8;
@@ -53,11 +54,7 @@ export async function changeMessageRecoveryPassphrase(
       secret,
       vaultKey: fromBase64(local.vaultKey),
     });
-    const others = record.credentials.filter(({ kind }) => kind !== STRONG_PASSPHRASE_KIND);
-    const payload = { ...record, credentials: [credential, ...others] };
-    const request = await authorizedRecoveryRequest(state, 'update', payload, record, { currentLocal: local });
-    const changed = await changeVault(state, 'update', request);
-    await saveLocalRecoveryVault(state, changed, local);
+    const changed = await changeVaultPassword(state, record, local, credential);
     return { fingerprint: fingerprintOf(userId, changed) };
   });
 }

@@ -1,11 +1,12 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 
-import { toBase64, utf8 } from '../protocol/bytes';
-import { labels } from '../protocol/labels';
+import { fromBase64, toBase64, utf8 } from '../protocol/bytes';
+import { labels, STRONG_PASSPHRASE_KIND } from '../protocol/labels';
 import { MessageE2eeError } from '../runtime/errors';
 import { unlockedRecoveryVault } from '../runtime/unlockedVault';
 import type { MessageE2eeState } from '../runtime/types';
 import { inVault } from './inVault';
+import { wrapRecoveryVaultKey } from './keys/credentials';
 import { createMessageRecoveryVault } from './keys/vault';
 import { fingerprintOf } from './localVault';
 import { assertStrongRecoveryPassword, PRODUCT_WORDS } from './password/rules';
@@ -20,6 +21,7 @@ import type { RecoveryVaultRecord } from './records';
 import { changeVault, fetchVaultAllowingReanchor } from './serverVault';
 import { authorizedRecoveryRequest } from './trust/authorization';
 import type { OnRecoveryStage, RecoverySetupOutcome } from './types';
+import { passwordOf, withPassword } from './vaultPassword';
 
 const digestOf = (...parts: (string | number)[]) => toBase64(sha256(utf8(parts.join(':'))));
 
@@ -28,12 +30,49 @@ const checkOf = (recoveryPublicKey: string, password: string) =>
 
 const otherPassword = (message: string) => new MessageE2eeError(message, 'message_recovery_setup_password_changed');
 
-/** The vault would open with the password of the first attempt, and not with the one that was just typed. */
-function assertSamePassword({ passphraseCheck, request }: PreparedRecoverySetup, password: string): void {
-  if (passphraseCheck === checkOf(request.recoveryPublicKey, password)) return;
-  throw otherPassword(
-    'A recovery setup is already waiting to finish. Enter the same recovery password to retry it safely.',
-  );
+interface SetupOptions {
+  /** Whoever no longer knows the password of a broken-off setup goes on with this one. */
+  replacesPassword?: boolean;
+}
+
+/**
+ * The server may have got the vault that was prepared, so there is never a second one. It would open with the password of
+ * the first attempt, and not with the one that was just typed, until that is said to replace the first.
+ */
+async function withTypedPassword(
+  state: MessageE2eeState,
+  prepared: PreparedRecoverySetup,
+  record: RecoveryVaultRecord | null,
+  secret: string,
+  { replacesPassword }: SetupOptions,
+): Promise<PreparedRecoverySetup> {
+  const { formerPasswords = [], request, unlocked } = prepared;
+  const { recoveryPublicKey } = request;
+  const passphraseCheck = checkOf(recoveryPublicKey, secret);
+  if (prepared.passphraseCheck === passphraseCheck) return prepared;
+  if (!replacesPassword) {
+    throw otherPassword(
+      'A recovery setup is already waiting to finish. Enter the same recovery password to retry it safely.',
+    );
+  }
+  const { userId } = state;
+  const vaultKey = fromBase64(unlocked.vaultKey);
+  const password = await wrapRecoveryVaultKey({
+    userId,
+    recoveryPublicKey,
+    kind: STRONG_PASSPHRASE_KIND,
+    secret,
+    vaultKey,
+  });
+  const givenUp = [request, record].flatMap((vault) => (vault && passwordOf(vault)?.wrappedVaultKey) ?? []);
+  const changed: PreparedRecoverySetup = {
+    ...prepared,
+    request: withPassword(request, password),
+    passphraseCheck,
+    formerPasswords: [...formerPasswords, ...givenUp],
+  };
+  await preparedSetup.write(state, changed);
+  return changed;
 }
 
 async function prepareSetup(state: MessageE2eeState, password: string): Promise<PreparedRecoverySetup> {
@@ -64,12 +103,19 @@ async function outcomeOf(
   return { outcome: 'existing_vault', fingerprint };
 }
 
-async function runSetup(userId: number, password: string, onStage?: OnRecoveryStage): Promise<RecoverySetupOutcome> {
+async function runSetup(
+  userId: number,
+  password: string,
+  options: SetupOptions,
+  onStage?: OnRecoveryStage,
+): Promise<RecoverySetupOutcome> {
   onStage?.('checking');
   return inVault(userId, async (state) => {
     let prepared = await preparedSetup.read(state);
     const record = await fetchVaultAllowingReanchor(state);
-    if (prepared && (!record || isPreparedVault(prepared, record))) assertSamePassword(prepared, password);
+    if (prepared && (!record || isPreparedVault(prepared, record))) {
+      prepared = await withTypedPassword(state, prepared, record, password, options);
+    }
     if (record) {
       if (prepared) onStage?.('saving');
       return outcomeOf(state, record, prepared);
@@ -108,10 +154,11 @@ export async function setupMessageRecovery(
   userId: number,
   password: string,
   onStage?: OnRecoveryStage,
+  options: SetupOptions = {},
 ): Promise<RecoverySetupOutcome> {
   const strong = await assertStrongRecoveryPassword(password, PRODUCT_WORDS);
   const tag = digestOf(labels.setupFlight, userId, strong);
-  return shareSetup(userId, tag, () => runSetup(userId, strong, onStage));
+  return shareSetup(userId, tag, () => runSetup(userId, strong, options, onStage));
 }
 
 /** From then on the code isn't shown again. */

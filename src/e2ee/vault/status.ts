@@ -38,10 +38,10 @@ async function refreshLocalVault(
 export const getMessageRecoveryStatus = (userId: number): Promise<MessageRecoveryStatus> =>
   inVault(userId, async (state) => {
     await resumePendingDeviceLink(state);
-    const found = await fetchVaultAllowingReanchor(state);
-    if (!found) return withoutVault(state);
+    const active = await fetchVaultAllowingReanchor(state);
+    if (!active) return withoutVault(state);
 
-    const pendingRecoveryCode = await finishPreparedVault(state, found);
+    const { record: found, recoveryCode } = await finishPreparedVault(state, active);
     const open = await refreshLocalVault(state, found);
     const record = open ?? found;
     const has = (kind: string) => record.credentials.some((credential) => credential.kind === kind);
@@ -53,7 +53,7 @@ export const getMessageRecoveryStatus = (userId: number): Promise<MessageRecover
       fingerprint: fingerprintOf(userId, record),
       hasPassphrase: has(STRONG_PASSPHRASE_KIND),
       hasRecoveryCode: has(RECOVERY_CODE_KIND),
-      pendingRecoveryCode,
+      pendingRecoveryCode: recoveryCode,
       pendingDeviceApproval: state.pendingRecoveryApproval,
     };
   });

@@ -88,6 +88,29 @@ describe('setup', () => {
     await other.unlockMessageRecovery(userId(), PASSWORD, FIRST);
   });
 
+  it.each(['request', 'answer'] as const)(
+    'takes another password for the one that was lost, also after a lost %s',
+    async (what) => {
+      const phone = await newPhone();
+      phone.lose(what, isSent('POST', ''));
+      await expect(phone.setupMessageRecovery(userId(), FIRST)).rejects.toThrow('Could not reach');
+      // Again the person doesn't learn what became of it.
+      phone.lose('request', ({ method, url }) => method !== 'GET' && url.includes('/recovery/'));
+      const replaces = { replacesPassword: true };
+      const second = phone.setupMessageRecovery(userId(), SECOND, undefined, replaces);
+      await expect(second).rejects.toThrow('Could not reach');
+      phone.reconnect();
+
+      if (what === 'request') await phone.setupMessageRecovery(userId(), SECOND);
+      const { pendingRecoveryCode, state } = await statusOf(phone);
+      expect(state).toBe('unlocked');
+      const other = await newPhone();
+      await expect(other.unlockMessageRecovery(userId(), PASSWORD, FIRST)).rejects.toThrow('password is incorrect');
+      await other.unlockMessageRecovery(userId(), PASSWORD, SECOND);
+      await other.unlockMessageRecovery(userId(), CODE, pendingRecoveryCode);
+    },
+  );
+
   it('leaves the vault of a faster device as it is', async () => {
     const [first, second] = [await newPhone(), await newPhone()];
     await second.ensureMessageE2ee(userId());

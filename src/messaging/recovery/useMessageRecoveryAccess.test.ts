@@ -89,6 +89,22 @@ test('a vault made elsewhere meanwhile is to be unlocked, and an unknown one to 
   expect(gate.current).toMatchObject({ phase: 'reanchor_confirm', reanchorFingerprint: 'BBBBB', error: '' });
 });
 
+test('who has lost the password of a setup that was broken off may go on with another one', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'setup_required' }));
+  const { gate } = await open();
+  const waits = Object.assign(new Error('Already waiting'), { code: 'message_recovery_setup_password_changed' });
+  e2ee.setupMessageRecovery.mockRejectedValueOnce(waits);
+  await act(() => gate.current.setup('another'));
+  expect(gate.current).toMatchObject({ phase: 'setup', error: 'Already waiting', replacesPassword: true });
+  e2ee.setupMessageRecovery.mockResolvedValue({ outcome: 'recovery_code', recoveryCode: 'C1', fingerprint: 'AAAAA' });
+  await act(() => gate.current.setup('another'));
+  expect(e2ee.setupMessageRecovery.mock.calls.map(([, , , options]) => options?.replacesPassword)).toEqual([
+    false,
+    true,
+  ]);
+  expect(gate.current).toMatchObject({ phase: 'recovery_code', recoveryCode: 'C1', replacesPassword: false });
+});
+
 test('who has come past it finds the next screen open, until the server says something new', async () => {
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'setup_required' }));
   const { gate } = await open();

@@ -7,6 +7,8 @@ import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
+import { isOtherSetupPassword } from './setupPassword';
+
 type Phase = 'checking' | 'setup' | 'locked' | 'recovery_code' | 'reanchor_confirm' | 'error' | 'ready';
 
 interface Standing {
@@ -15,6 +17,8 @@ interface Standing {
   found: Phase;
   /** Why the last action failed, else "". */
   error: string;
+  /** It failed because a setup had begun with another password: the next one takes the typed one instead. */
+  replacesPassword: boolean;
   /** The new code that the person has yet to keep, else "". */
   recoveryCode: string;
   /** What the person has to confirm in "reanchor_confirm". */
@@ -41,6 +45,7 @@ const unchecked: Standing = {
   phase: 'checking',
   found: 'checking',
   error: '',
+  replacesPassword: false,
   recoveryCode: '',
   reanchorFingerprint: '',
   operationStage: 'idle',
@@ -126,11 +131,11 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
 
   const attempt = async (failure: string, work: (user: number) => Promise<void>) => {
     if (userId === null) return;
-    update({ error: '' });
+    update({ error: '', replacesPassword: false });
     try {
       await work(userId);
     } catch (error) {
-      update({ error: reasonOf(error, failure) });
+      update({ error: reasonOf(error, failure), replacesPassword: isOtherSetupPassword(error) });
     }
     update({ operationStage: 'idle' });
   };
@@ -141,7 +146,8 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     refresh,
     setup: (password) =>
       attempt('Could not set up encrypted message recovery.', async (user) => {
-        const result = await messageE2eeCoordinator.setupMessageRecovery(user, password, onStage);
+        const { replacesPassword } = standing;
+        const result = await messageE2eeCoordinator.setupMessageRecovery(user, password, onStage, { replacesPassword });
         if (result.outcome === 'recovery_code') update({ phase: 'recovery_code', recoveryCode: result.recoveryCode });
         else await refresh();
         startBackfill(user);

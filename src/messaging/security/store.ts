@@ -26,7 +26,8 @@ interface MessageSecurityState {
 /** They reject with what to tell the user. */
 interface MessageSecurityActions {
   load(userId: number): Promise<void>;
-  setUp(userId: number, password: string): Promise<void>;
+  /** `replacesPassword`: also when an earlier setup waits with another one. */
+  setUp(userId: number, password: string, replacesPassword: boolean): Promise<void>;
   /** Removes a device with the former keys, if one is given. */
   rotate(userId: number, password: string, removed?: MessageDevice): Promise<void>;
   /** For the code that is shown: the rotation's comes first. */
@@ -52,8 +53,9 @@ export const useMessageSecurityStore = createAccountStore<MessageSecurityState, 
 
     return {
       load,
-      setUp: async (userId, password) => {
-        const made = await messageE2eeCoordinator.setupMessageRecovery(userId, password);
+      setUp: async (userId, password, replacesPassword) => {
+        const options = { replacesPassword };
+        const made = await messageE2eeCoordinator.setupMessageRecovery(userId, password, undefined, options);
         set(
           made.outcome === 'recovery_code' ? { setupCode: made.recoveryCode, rotationCode: null } : { setupCode: '' },
         );

@@ -15,6 +15,7 @@ jest.mock('@/e2ee/coordinator', () => ({
     confirmMessageRecoveryCodeSaved: jest.fn(),
     confirmMessageRecoveryReanchor: jest.fn(),
     resetRecoveryAndRetireDevice: jest.fn(),
+    setupMessageRecovery: jest.fn(),
     unlockMessageRecovery: jest.fn(),
   },
 }));
@@ -62,6 +63,20 @@ test('the code of a rotation outlives its screen, also one that ends after it, a
   await act(() => again.current.confirmCodeSaved());
   expect(e2ee.confirmMessageRecoveryCodeSaved).toHaveBeenCalledTimes(1);
   expect(again.current.recoveryCode).toBe('');
+});
+
+test('a setup that waits with a lost password is finished with another one on the second press', async () => {
+  const { security } = await open();
+  act(() => security.current.begin({ kind: 'setup' }));
+  const waits = Object.assign(new Error('Already waiting'), { code: 'message_recovery_setup_password_changed' });
+  e2ee.setupMessageRecovery.mockRejectedValue(waits);
+  await act(() => security.current.saveNewPassword(PASSWORD));
+  expect(security.current).toMatchObject({ error: 'Already waiting', replacesPassword: true });
+  await act(() => security.current.saveNewPassword(PASSWORD));
+  const asked = e2ee.setupMessageRecovery.mock.calls.map(([, , , options]) => options?.replacesPassword);
+  expect(asked).toEqual([false, true]);
+  act(() => security.current.clearError());
+  expect(security.current.replacesPassword).toBe(false);
 });
 
 test('a device is removed only by who can open the vault', async () => {

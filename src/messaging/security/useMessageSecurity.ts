@@ -6,6 +6,7 @@ import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { currentRecoveryPasswordPersonalInputs } from '../recovery/personalInputs';
+import { isOtherSetupPassword } from '../recovery/setupPassword';
 import { useMessageSecurityStore, type MessageDevice } from './store';
 
 /** What a password or a code is asked for. */
@@ -23,13 +24,20 @@ export const isAwaitingApproval = ({ active, retiredReason }: MessageDevice): bo
 /** What the message security screen shows and does. */
 export function useMessageSecurity(userId: number | null) {
   const { devices, status, setupCode, rotationCode } = useMessageSecurityStore();
-  const [error, setError] = useState('');
+  const [error, setErrorText] = useState('');
+  /** The error is that a setup had begun with another password. */
+  const [replacesPassword, setReplacesPassword] = useState(false);
   const [busy, setBusy] = useState(false);
   const [task, setTask] = useState<RecoveryTask | null>(null);
   /** Of a vault that was opened, but is not the one that this device knew. */
   const [reanchorFingerprint, setReanchorFingerprint] = useState('');
   /** Known before the buttons are drawn off. */
   const isUnderWay = useRef(false);
+
+  const setError = useCallback((text: string, failure?: unknown) => {
+    setErrorText(text);
+    setReplacesPassword(isOtherSetupPassword(failure));
+  }, []);
 
   const load = useCallback(async () => {
     if (userId === null) return;
@@ -39,7 +47,7 @@ export function useMessageSecurity(userId: number | null) {
     } catch (failure) {
       setError(reasonOf(failure, 'Could not load encrypted messaging security.'));
     }
-  }, [userId]);
+  }, [userId, setError]);
   useLoadWhenShown(load);
 
   const run = async (action: (id: number) => Promise<void>, otherwise: string) => {
@@ -50,7 +58,7 @@ export function useMessageSecurity(userId: number | null) {
     try {
       await action(userId);
     } catch (failure) {
-      setError(reasonOf(failure, otherwise));
+      setError(reasonOf(failure, otherwise), failure);
     }
     isUnderWay.current = false;
     setBusy(false);
@@ -75,7 +83,7 @@ export function useMessageSecurity(userId: number | null) {
       if (!task) return;
       const strong = await assertStrongRecoveryPassword(password, currentRecoveryPasswordPersonalInputs());
       const { rotate, setUp } = useMessageSecurityStore.getState();
-      if (task.kind === 'setup') await setUp(id, strong);
+      if (task.kind === 'setup') await setUp(id, strong, replacesPassword);
       else if (task.kind === 'change') await messageE2eeCoordinator.changeMessageRecoveryPassphrase(id, strong);
       else await rotate(id, strong, task.kind === 'remove' ? task.device : undefined);
       finishTask();
@@ -122,6 +130,7 @@ export function useMessageSecurity(userId: number | null) {
     keepsEarlierPassword: rotationCode?.keepsEarlierPassword ?? false,
     reanchorFingerprint,
     error,
+    replacesPassword,
     clearError: () => setError(''),
     busy,
     task,

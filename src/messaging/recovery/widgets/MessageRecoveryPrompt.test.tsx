@@ -13,6 +13,7 @@ const draw = (props: Partial<MessageRecoveryPromptProps>) => (
   <MessageRecoveryPrompt
     phase="locked"
     error=""
+    replacesPassword={false}
     recoveryCode=""
     reanchorFingerprint=""
     operationStage="idle"

@@ -12,7 +12,13 @@ import { UnlockRecovery } from './UnlockRecovery';
 
 export interface MessageRecoveryPromptProps extends Pick<
   MessageRecoveryAccessState,
-  'phase' | 'error' | 'recoveryCode' | 'reanchorFingerprint' | 'operationStage' | 'pendingDeviceApproval'
+  | 'phase'
+  | 'error'
+  | 'replacesPassword'
+  | 'recoveryCode'
+  | 'reanchorFingerprint'
+  | 'operationStage'
+  | 'pendingDeviceApproval'
 > {
   onSetup: MessageRecoveryAccessState['setup'];
   onUnlock: MessageRecoveryAccessState['unlock'];

@@ -5,6 +5,7 @@ import { reasonOf } from '@/core/apiError';
 import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
 
 import { currentRecoveryPasswordPersonalInputs } from '../personalInputs';
+import { USE_NEW_PASSWORD } from '../setupPassword';
 import { useOneAtATime } from '../useOneAtATime';
 import type { MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
 import { PromptPage } from './PromptPage';
@@ -13,7 +14,7 @@ import { SubmitRecovery } from './SubmitRecovery';
 
 type SetupRecoveryProps = Pick<
   MessageRecoveryPromptProps,
-  'error' | 'operationStage' | 'pendingDeviceApproval' | 'onSetup' | 'onContinue'
+  'error' | 'replacesPassword' | 'operationStage' | 'pendingDeviceApproval' | 'onSetup' | 'onContinue'
 >;
 
 /**
@@ -22,6 +23,7 @@ type SetupRecoveryProps = Pick<
  */
 export function SetupRecovery({
   error,
+  replacesPassword,
   operationStage,
   pendingDeviceApproval,
   onSetup,
@@ -64,7 +66,7 @@ export function SetupRecovery({
         disabled={isBusy}
       />
       <SubmitRecovery
-        label="Set up recovery"
+        label={replacesPassword ? USE_NEW_PASSWORD : 'Set up recovery'}
         errors={[ownError, error]}
         stage={operationStage}
         isBusy={isBusy}

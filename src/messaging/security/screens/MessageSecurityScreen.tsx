@@ -101,7 +101,12 @@ export function MessageSecurityScreen() {
         <UnlockSheet {...sheet} onUnlock={(secret, isCode) => void security.unlock(secret, isCode)} />
       )}
       {task && task.kind !== 'unlock' && (
-        <NewPasswordSheet {...sheet} task={task} onSave={(password) => void security.saveNewPassword(password)} />
+        <NewPasswordSheet
+          {...sheet}
+          task={task}
+          replacesPassword={security.replacesPassword}
+          onSave={(password) => void security.saveNewPassword(password)}
+        />
       )}
     </View>
   );

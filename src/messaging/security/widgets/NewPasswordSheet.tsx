@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { AppText } from '@/shell/widgets/AppText';
 
+import { USE_NEW_PASSWORD } from '../../recovery/setupPassword';
 import { RecoveryPasswordEditor } from '../../recovery/widgets/RecoveryPasswordEditor';
 import type { RecoveryTask } from '../useMessageSecurity';
 import { TaskSheet } from './TaskSheet';
@@ -10,6 +11,8 @@ interface NewPasswordSheetProps {
   task: RecoveryTask;
   busy: boolean;
   error: string;
+  /** The error is that a setup had begun with another password. */
+  replacesPassword: boolean;
   onChange(): void;
   onSave(password: string): void;
   onCancel(): void;
@@ -24,7 +27,15 @@ const TITLES = {
 };
 
 /** Every new vault has a new password, and so has one whose password is changed. */
-export function NewPasswordSheet({ task, busy, error, onChange, onSave, onCancel }: NewPasswordSheetProps) {
+export function NewPasswordSheet({
+  task,
+  busy,
+  error,
+  replacesPassword,
+  onChange,
+  onSave,
+  onCancel,
+}: NewPasswordSheetProps) {
   const [password, setPassword] = useState('');
   const [confirmation, setConfirmation] = useState('');
   const [isStrong, setIsStrong] = useState(false);
@@ -36,7 +47,7 @@ export function NewPasswordSheet({ task, busy, error, onChange, onSave, onCancel
   return (
     <TaskSheet
       title={TITLES[task.kind]}
-      action={task.kind === 'remove' ? 'Rotate & remove' : 'Save'}
+      action={replacesPassword ? USE_NEW_PASSWORD : task.kind === 'remove' ? 'Rotate & remove' : 'Save'}
       isDangerous={task.kind === 'remove' || task.kind === 'reset'}
       isReady={isStrong && password !== '' && confirmation === password}
       isChanged={password !== ''}
