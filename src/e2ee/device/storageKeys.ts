@@ -22,6 +22,7 @@ export const RECOVERY_BACKFILL_CURSOR = '@message-e2ee-recovery-backfill-cursor:
 export const RECOVERY_BACKFILL_INCOMPLETE = '@message-e2ee-recovery-backfill-incomplete:';
 export const RECOVERY_PREPARED_SETUP = '@message-e2ee-recovery-prepared-setup:';
 export const RECOVERY_PREPARED_ROTATION = '@message-e2ee-recovery-prepared-rotation:';
+export const RECOVERY_UNSAVED_CODE = '@message-e2ee-recovery-unsaved-code:';
 export const RECOVERY_DEVICE_LINK = '@message-e2ee-recovery-device-link:';
 
 export const keyFor = (prefix: string, id: string | number): string => `${prefix}${id}`;

@@ -18,6 +18,7 @@ const OF_USER = [
   names.RECOVERY_TRUST_ANCHOR,
   names.RECOVERY_PREPARED_SETUP,
   names.RECOVERY_PREPARED_ROTATION,
+  names.RECOVERY_UNSAVED_CODE,
   names.RECOVERY_DEVICE_LINK,
   // Messages that wait to be sent.
   '@kavel-message-outbox-v2:',

@@ -8,11 +8,13 @@ import {
   RECOVERY_BACKFILL_INCOMPLETE,
   RECOVERY_PREPARED_ROTATION,
   RECOVERY_PREPARED_SETUP,
+  RECOVERY_UNSAVED_CODE,
 } from '../device/storageKeys';
 import { RECOVERY_CODE_KIND } from '../protocol/labels';
 import { recoveryPayloadDigest, type RecoveryVaultPayload } from '../protocol/vaultTexts';
 import { assertCurrentMessageState } from '../runtime/current';
 import type { MessageE2eeState } from '../runtime/types';
+import { unlockedRecoveryVault } from '../runtime/unlockedVault';
 import type { VaultSecrets } from './keys/vault';
 import { localVaultOf, saveLocalRecoveryVault } from './localVault';
 import type { RecoveryVaultRecord } from './records';
@@ -41,12 +43,19 @@ export interface PreparedRecoveryRotation extends PreparedVault {
   operationId: string;
 }
 
-function storeOf<Prepared extends PreparedVault>(prefix: string) {
+/** Of a vault that has replaced another one. */
+interface UnsavedCode {
+  version: 1;
+  recoveryPublicKey: string;
+  recoveryCode: string;
+}
+
+function storeOf<Kept extends object>(prefix: string) {
   return {
-    read: (state: MessageE2eeState) => readSealedRecoveryLocal<Prepared>(state, prefix, 'unlocked'),
-    write(state: MessageE2eeState, prepared: Prepared) {
+    read: (state: MessageE2eeState) => readSealedRecoveryLocal<Kept>(state, prefix, 'unlocked'),
+    write(state: MessageE2eeState, kept: Kept) {
       assertCurrentMessageState(state);
-      return writeSealedRecoveryLocal(state, prefix, 'unlocked', prepared);
+      return writeSealedRecoveryLocal(state, prefix, 'unlocked', kept);
     },
     remove: ({ userId }: MessageE2eeState) => keyValue.removeItem(keyFor(prefix, userId)),
   };
@@ -54,6 +63,7 @@ function storeOf<Prepared extends PreparedVault>(prefix: string) {
 
 export const preparedSetup = storeOf<PreparedRecoverySetup>(RECOVERY_PREPARED_SETUP);
 export const preparedRotation = storeOf<PreparedRecoveryRotation>(RECOVERY_PREPARED_ROTATION);
+const unsavedCode = storeOf<UnsavedCode>(RECOVERY_UNSAVED_CODE);
 
 /** What stays the same while a vault lives: its password may have been changed since. */
 const identityOf = (vault: RecoveryVaultPayload): string =>
@@ -88,6 +98,27 @@ export async function takeUpPreparedVault(
   return isGivenUp && chosen ? changeVaultPassword(state, record, open, chosen) : record;
 }
 
+/** The server has taken the rotation. Only its code is kept, so that another one can begin. */
+export async function completeRotation(state: MessageE2eeState, prepared: PreparedRecoveryRotation): Promise<void> {
+  const { recoveryCode, request } = prepared;
+  await unsavedCode.write(state, { version: 1, recoveryPublicKey: request.recoveryPublicKey, recoveryCode });
+  await preparedRotation.remove(state);
+}
+
+/** "" also for a code of a vault that another one has replaced since. */
+async function unsavedCodeOf(state: MessageE2eeState, record: RecoveryVaultRecord): Promise<string> {
+  const kept = await unsavedCode.read(state);
+  return kept?.recoveryPublicKey === record.recoveryPublicKey ? kept.recoveryCode : '';
+}
+
+/** The user has saved the code that was shown. */
+export async function forgetSavedCode(state: MessageE2eeState): Promise<void> {
+  await Promise.all([preparedSetup.remove(state), unsavedCode.remove(state)]);
+  // A rotation that the server has yet to take goes on.
+  const [rotation, local] = [await preparedRotation.read(state), await unlockedRecoveryVault(state)];
+  if (rotation?.request.recoveryPublicKey === local?.recoveryPublicKey) await preparedRotation.remove(state);
+}
+
 interface FinishedVault {
   record: RecoveryVaultRecord;
   /** The code that the user has yet to save, or "". */
@@ -105,6 +136,6 @@ export async function finishPreparedVault(
   // A rotation replaces the vault as it was then, and no other.
   const isLate = rotation && rotation !== taken && rotation.request.revision !== record.revision;
   if (isLate) await preparedRotation.remove(state);
-  if (!taken) return { record, recoveryCode: '' };
+  if (!taken) return { record, recoveryCode: await unsavedCodeOf(state, record) };
   return { record: await takeUpPreparedVault(state, taken, record), recoveryCode: taken.recoveryCode };
 }

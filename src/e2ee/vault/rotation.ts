@@ -10,7 +10,12 @@ import { wrapRecoveryVaultKey } from './keys/credentials';
 import { createMessageRecoveryVault, unlockMessageRecoveryVault } from './keys/vault';
 import { fingerprintOf, localVaultOf, saveLocalRecoveryVault } from './localVault';
 import { assertStrongRecoveryPassword, PRODUCT_WORDS } from './password/rules';
-import { markHistoryIncomplete, preparedRotation, type PreparedRecoveryRotation } from './preparedVaults';
+import {
+  completeRotation,
+  markHistoryIncomplete,
+  preparedRotation,
+  type PreparedRecoveryRotation,
+} from './preparedVaults';
 import type { RecoveryVaultRecord } from './records';
 import { changeVault, fetchPinnedVault } from './serverVault';
 import { authorizedRecoveryRequest } from './trust/authorization';
@@ -103,7 +108,7 @@ async function rotate(state: MessageE2eeState, prepared: PreparedRecoveryRotatio
     throw error;
   }
   await saveLocalRecoveryVault(state, record, unlocked);
-  await Promise.all([markHistoryIncomplete(state.userId, record.epoch), preparedRotation.remove(state)]);
+  await Promise.all([markHistoryIncomplete(state.userId, record.epoch), completeRotation(state, prepared)]);
   return { recoveryCode, fingerprint: fingerprintOf(state.userId, record) };
 }
 

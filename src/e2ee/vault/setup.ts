@@ -3,7 +3,6 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { fromBase64, toBase64, utf8 } from '../protocol/bytes';
 import { labels, STRONG_PASSPHRASE_KIND } from '../protocol/labels';
 import { MessageE2eeError } from '../runtime/errors';
-import { unlockedRecoveryVault } from '../runtime/unlockedVault';
 import type { MessageE2eeState } from '../runtime/types';
 import { inVault } from './inVault';
 import { wrapRecoveryVaultKey } from './keys/credentials';
@@ -11,8 +10,8 @@ import { createMessageRecoveryVault } from './keys/vault';
 import { fingerprintOf } from './localVault';
 import { assertStrongRecoveryPassword, PRODUCT_WORDS } from './password/rules';
 import {
+  forgetSavedCode,
   isPreparedVault,
-  preparedRotation,
   preparedSetup,
   takeUpPreparedVault,
   type PreparedRecoverySetup,
@@ -162,10 +161,4 @@ export async function setupMessageRecovery(
 }
 
 /** From then on the code isn't shown again. */
-export const confirmMessageRecoveryCodeSaved = (userId: number): Promise<void> =>
-  inVault(userId, async (state) => {
-    await preparedSetup.remove(state);
-    // A rotation that the server has yet to take goes on.
-    const [rotation, local] = [await preparedRotation.read(state), await unlockedRecoveryVault(state)];
-    if (rotation?.request.recoveryPublicKey === local?.recoveryPublicKey) await preparedRotation.remove(state);
-  });
+export const confirmMessageRecoveryCodeSaved = (userId: number): Promise<void> => inVault(userId, forgetSavedCode);

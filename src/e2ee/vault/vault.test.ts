@@ -171,7 +171,8 @@ describe('a changed vault', () => {
     await second.unlockMessageRecovery(userId(), PASSWORD, FIRST);
     const rotated = await first.resetMessageRecovery(userId(), SECOND);
     expect(rotated.recoveryCode).not.toBe(code);
-    expect(await statusOf(first)).toMatchObject({ state: 'unlocked', epoch: 2, fingerprint: rotated.fingerprint });
+    const { fingerprint, recoveryCode: pendingRecoveryCode } = rotated;
+    expect(await statusOf(first)).toMatchObject({ state: 'unlocked', epoch: 2, fingerprint, pendingRecoveryCode });
 
     expect(await statusOf(second)).toMatchObject({ state: 'locked', epoch: 2 });
     await expect(second.resetMessageRecovery(userId(), FIRST)).rejects.toMatchObject({
@@ -181,6 +182,20 @@ describe('a changed vault', () => {
     expect(opened).toEqual({ fingerprint: rotated.fingerprint, reanchorRequired: false });
     const { recoveryUnlocked } = await second.stateFor(userId());
     expect(recoveryUnlocked!.bundle.keys).toHaveLength(2);
+  });
+
+  it('shows its code until that is saved, also when another change comes to nothing', async () => {
+    const phone = await newPhone();
+    await phone.setupMessageRecovery(userId(), FIRST);
+    const { recoveryCode: pendingRecoveryCode } = await phone.resetMessageRecovery(userId(), SECOND);
+    phone.lose('request', isSent('POST', 'reset/'));
+    await expect(phone.resetMessageRecovery(userId(), FIRST)).rejects.toThrow('Could not reach');
+    // As after a reload.
+    phone.resetMessageE2eeMemory();
+    expect(await statusOf(phone)).toMatchObject({ pendingRecoveryCode });
+    expect([...phone.storedItems.values()].join()).not.toContain(pendingRecoveryCode);
+    await phone.confirmMessageRecoveryCodeSaved(userId());
+    expect(await statusOf(phone)).toMatchObject({ state: 'unlocked', pendingRecoveryCode: '' });
   });
 
   it('has to be confirmed when nothing leads to it any more', async () => {

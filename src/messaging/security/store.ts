@@ -7,7 +7,7 @@ type Answer<Name extends 'listRegisteredMessageDevices' | 'getMessageRecoverySta
 export type MessageDevice = Answer<'listRegisteredMessageDevices'>[number];
 export type RecoveryStatus = Answer<'getMessageRecoveryStatus'>;
 
-interface RotationCode {
+interface NewCode {
   code: string;
   /** The removal had begun before, with another password: that one counts. */
   keepsEarlierPassword: boolean;
@@ -17,10 +17,8 @@ interface MessageSecurityState {
   /** Null until the server has answered. */
   devices: MessageDevice[] | null;
   status: RecoveryStatus | null;
-  /** Of a vault that was just set up. It comes again with each status until it is saved. */
-  setupCode: string;
-  /** Of the latest rotation. It exists nowhere else, so it outlives the screen, until the user has saved it. */
-  rotationCode: RotationCode | null;
+  /** Of a vault that was just made. It comes again with each status until the user has saved it. */
+  newCode: NewCode | null;
 }
 
 /** They reject with what to tell the user. */
@@ -30,15 +28,17 @@ interface MessageSecurityActions {
   setUp(userId: number, password: string, replacesPassword: boolean): Promise<void>;
   /** Removes a device with the former keys, if one is given. */
   rotate(userId: number, password: string, removed?: MessageDevice): Promise<void>;
-  /** For the code that is shown: the rotation's comes first. */
   confirmCodeSaved(userId: number): Promise<void>;
 }
 
-const initial: MessageSecurityState = { devices: null, status: null, setupCode: '', rotationCode: null };
+const newCode = (code: string, keepsEarlierPassword = false): NewCode | null =>
+  code ? { code, keepsEarlierPassword } : null;
+
+const initial: MessageSecurityState = { devices: null, status: null, newCode: null };
 
 export const useMessageSecurityStore = createAccountStore<MessageSecurityState, MessageSecurityActions>(
   initial,
-  ({ get, set }) => {
+  ({ set }) => {
     /** Only the load that began last may tell how things are. */
     let latest = 0;
 
@@ -48,7 +48,10 @@ export const useMessageSecurityStore = createAccountStore<MessageSecurityState, 
         messageE2eeCoordinator.listRegisteredMessageDevices(userId),
         messageE2eeCoordinator.getMessageRecoveryStatus(userId),
       ]);
-      if (own === latest) set({ devices, status, setupCode: status.pendingRecoveryCode });
+      if (own !== latest) return;
+      const { pendingRecoveryCode: code } = status;
+      // Only the removal itself knows whose password counts.
+      set(({ newCode: shown }) => ({ devices, status, newCode: shown?.code === code ? shown : newCode(code) }));
     };
 
     return {
@@ -56,20 +59,17 @@ export const useMessageSecurityStore = createAccountStore<MessageSecurityState, 
       setUp: async (userId, password, replacesPassword) => {
         const options = { replacesPassword };
         const made = await messageE2eeCoordinator.setupMessageRecovery(userId, password, undefined, options);
-        set(
-          made.outcome === 'recovery_code' ? { setupCode: made.recoveryCode, rotationCode: null } : { setupCode: '' },
-        );
+        set({ newCode: newCode(made.outcome === 'recovery_code' ? made.recoveryCode : '') });
       },
       rotate: async (userId, password, removed) => {
         const { recoveryCode: code, keepsEarlierPassword } = removed
           ? await messageE2eeCoordinator.resetRecoveryAndRetireDevice(userId, removed.deviceId, password)
           : { ...(await messageE2eeCoordinator.resetMessageRecovery(userId, password)), keepsEarlierPassword: false };
-        set({ setupCode: '', rotationCode: { code, keepsEarlierPassword } });
+        set({ newCode: newCode(code, keepsEarlierPassword) });
       },
       confirmCodeSaved: async (userId) => {
-        if (get().rotationCode) return set({ rotationCode: null });
         await messageE2eeCoordinator.confirmMessageRecoveryCodeSaved(userId);
-        set({ setupCode: '' });
+        set({ newCode: null });
         // One that began before still has the code.
         await load(userId).catch(() => {});
       },

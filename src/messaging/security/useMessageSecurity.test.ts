@@ -39,7 +39,7 @@ async function open() {
   return { security: result, leave: unmount };
 }
 
-test('the code of a rotation outlives its screen, also one that ends after it, and comes before that of a setup', async () => {
+test('the code of a rotation outlives its screen, also one that ends after it, until it is saved', async () => {
   const { security, leave } = await open();
   let answer: (removal: object) => void = () => {};
   e2ee.resetRecoveryAndRetireDevice.mockReturnValue(new Promise((resolve) => (answer = resolve as typeof answer)));
@@ -50,15 +50,12 @@ test('the code of a rotation outlives its screen, also one that ends after it, a
   });
   await waitFor(() => expect(e2ee.resetRecoveryAndRetireDevice).toHaveBeenCalled(), { timeout: 5000 });
   leave();
-  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingRecoveryCode: 'SETUP' }));
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingRecoveryCode: 'ROTATED' }));
   answer({ recoveryCode: 'ROTATED', keepsEarlierPassword: true });
 
   const { security: again } = await open();
   expect(e2ee.resetRecoveryAndRetireDevice.mock.calls).toEqual([[1, 'b', PASSWORD]]);
   expect(again.current).toMatchObject({ recoveryCode: 'ROTATED', keepsEarlierPassword: true });
-  await act(() => again.current.confirmCodeSaved());
-  expect(e2ee.confirmMessageRecoveryCodeSaved).not.toHaveBeenCalled();
-  expect(again.current).toMatchObject({ recoveryCode: 'SETUP', keepsEarlierPassword: false });
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status());
   await act(() => again.current.confirmCodeSaved());
   expect(e2ee.confirmMessageRecoveryCodeSaved).toHaveBeenCalledTimes(1);

@@ -23,7 +23,7 @@ export const isAwaitingApproval = ({ active, retiredReason }: MessageDevice): bo
 
 /** What the message security screen shows and does. */
 export function useMessageSecurity(userId: number | null) {
-  const { devices, status, setupCode, rotationCode } = useMessageSecurityStore();
+  const { devices, status, newCode } = useMessageSecurityStore();
   const [error, setErrorText] = useState('');
   /** The error is that a setup had begun with another password. */
   const [replacesPassword, setReplacesPassword] = useState(false);
@@ -126,8 +126,8 @@ export function useMessageSecurity(userId: number | null) {
   return {
     devices,
     status,
-    recoveryCode: rotationCode?.code ?? setupCode,
-    keepsEarlierPassword: rotationCode?.keepsEarlierPassword ?? false,
+    recoveryCode: newCode?.code ?? '',
+    keepsEarlierPassword: newCode?.keepsEarlierPassword ?? false,
     reanchorFingerprint,
     error,
     replacesPassword,
