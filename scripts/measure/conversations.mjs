@@ -89,7 +89,7 @@ async function tryOut(page, devTools, other) {
 
   const text = `Written at ${Date.now()}`;
   await page.locator('textarea').filter({ visible: true }).fill(text);
-  const write = await timeUntil(page, page.getByRole('button', { name: 'Send message' }), 'div', text);
+  const write = await timeUntil(page, page.getByRole('button', { name: 'Send', exact: true }), 'div', text);
   await page.waitForTimeout(LOOK_MS);
   await goBack(page);
   return { open, scroll, write };

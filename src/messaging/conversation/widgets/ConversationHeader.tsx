@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
 import { HeaderFade } from '@/shell/widgets/HeaderFade';
 import { IconButton } from '@/shell/widgets/IconButton';
 import type { ColorName } from '@/shell/widgets/ink';
@@ -11,6 +10,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import type { ConversationRecord } from '../../messages/records';
+import { PersonAvatar } from '../../widgets/PersonAvatar';
 
 export interface ConversationHeaderProps {
   /** Missing until the list of conversations is there. */
@@ -53,10 +53,7 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   return (
     <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
       <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
-      <View>
-        <CachedAvatar uri={other?.avatarUrl} size={34} label={other?.username ?? 'User'} />
-        {isOnline && <View role="img" aria-label="Online" style={styles.presence} />}
-      </View>
+      <PersonAvatar person={other ?? null} size={34} isOnline={isOnline} />
       {isEncrypted(conversation) ? (
         <Touchable
           role="button"
@@ -74,8 +71,6 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   );
 }
 
-const RING = 2;
-
 const styles = StyleSheet.create({
   header: {
     // The list scrolls under its lower edge.
@@ -88,15 +83,4 @@ const styles = StyleSheet.create({
     paddingBottom: space.xs,
   },
   title: { flex: 1, justifyContent: 'center', minHeight: size.touch },
-  presence: {
-    position: 'absolute',
-    right: -RING - 1,
-    bottom: -RING,
-    width: 10 + 2 * RING,
-    height: 10 + 2 * RING,
-    borderWidth: RING,
-    borderColor: color.ground,
-    borderRadius: radius.pill,
-    backgroundColor: color.good,
-  },
 });

@@ -1,0 +1,34 @@
+import { act, renderHook } from '@testing-library/react';
+
+import { sentRequests } from '@/native/http/fake';
+import { answerLater } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { useMessageStore } from '../store';
+import { useInboxSearch } from './useInboxSearch';
+
+beforeEach(() => {
+  startOver(1);
+  jest.useFakeTimers();
+});
+afterEach(() => jest.useRealTimers());
+
+it('asks once for what was typed, and says that it searches from the first letter to the answer', async () => {
+  const waiting = answerLater();
+  const { result } = renderHook(useInboxSearch);
+  for (const text of ['M', 'Mi', 'Mia ']) act(() => result.current.onType(text));
+  expect(result.current).toMatchObject({ query: 'Mia', isSearching: true });
+  expect(waiting).toHaveLength(0);
+  await act(() => jest.advanceTimersByTimeAsync(250));
+  expect(sentRequests.map(({ url }) => new URL(url).search)).toEqual(['?q=Mia']);
+  expect(result.current.isSearching).toBe(true);
+  waiting[0]!.answer([{ id: 2, username: 'mia' }]);
+  await act(() => jest.advanceTimersByTimeAsync(0));
+  expect(result.current.isSearching).toBe(false);
+
+  act(() => result.current.onType('  '));
+  expect(result.current).toMatchObject({ query: '', isSearching: false });
+  await act(() => jest.advanceTimersByTimeAsync(250));
+  expect(useMessageStore.getState().searchResults).toEqual([]);
+  expect(waiting).toHaveLength(1);
+});
