@@ -13,7 +13,8 @@ const { newPhone, pass } = usePhones('ana', async () => {
   const { storedFiles } = await import('@/native/files/fake');
   const { resetInMemoryAccountState } = await import('@/core/viewer');
   const { useMessageStore } = await import('./store');
-  return { messageE2eeCoordinator, resetInMemoryAccountState, storedFiles, useMessageStore };
+  const { changeStoredOutbox } = await import('./outbox/storage');
+  return { changeStoredOutbox, messageE2eeCoordinator, resetInMemoryAccountState, storedFiles, useMessageStore };
 });
 type Phone = Awaited<ReturnType<typeof newPhone>>;
 
@@ -103,6 +104,23 @@ it('keeps a message for somebody who has never opened their messages until they 
   expect(messagesOf(hers).at(-1)).toMatchObject({ deliveryStatus: 'sent' });
   await look(his, id);
   expect(linesOf(his).at(-1)).toBe('Are you there?');
+});
+
+it('no longer shows what another tab has discarded, and keeps what is just being written', async () => {
+  const { hers, id, send, news } = await bothOpen();
+  hers.lose('request', isMessage);
+  const discarded = send(hers, 'Never mind');
+  send(hers, 'Look at this');
+  await pass(2000);
+  await hers.changeStoredOutbox(ana.id, (all) =>
+    all.filter(({ clientMessageId }) => clientMessageId !== discarded.clientMessageId),
+  );
+  send(hers, 'And at this');
+  await hers.useMessageStore.getState().hydrateOutbox(ana);
+  await pass(2000);
+  expect(news(hers)).toEqual(['Look at this', 'And at this']);
+  const shown = hers.useMessageStore.getState().conversations.find((one) => one.id === id);
+  expect(shown?.lastMessage?.body).toBe('And at this');
 });
 
 it('knows what lies before a message that arrived while its conversation was closed', async () => {

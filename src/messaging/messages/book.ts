@@ -3,7 +3,7 @@ import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 
 import { createMessageChanges } from './changes';
 import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
-import { upsertConversationLastMessage, upsertMessages } from './order';
+import { sortConversations, upsertConversationLastMessage, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import type { MessageAccess } from './state';
 
@@ -109,13 +109,21 @@ export function createMessageBook({ set, isCurrent }: MessageAccess) {
         const messages = upsertMessages(held, [lay(message)]);
         return {
           messagesByConversation: { ...messagesByConversation, [message.conversationId]: messages },
-          conversations: upsertConversationLastMessage(conversations, message.conversationId, message),
+          conversations: upsertConversationLastMessage(conversations, message.conversationId, messages.at(-1)!),
         };
       });
     },
 
-    drop: (conversationId: string, id: string): void =>
-      change(conversationId, (held) => held.filter((message) => message.id !== id)),
+    drop(conversationId: string, id: string): void {
+      change(conversationId, (held) => held.filter((message) => message.id !== id));
+      set(({ conversations, messagesByConversation }) => {
+        if (!conversations.some(({ lastMessage }) => lastMessage?.id === id)) return {};
+        const lastMessage = messagesByConversation[conversationId]?.at(-1) ?? null;
+        const withoutIt = (one: ConversationRecord): ConversationRecord =>
+          one.id === conversationId ? { ...one, lastMessage, updatedAt: lastMessage?.createdAt ?? one.updatedAt } : one;
+        return { conversations: sortConversations(conversations.map(withoutIt)) };
+      });
+    },
 
     /** Shows the viewer's reaction before the server has it. */
     expectReaction(conversationId: string, messageId: string, emoji: string, clientMessageId: string): void {

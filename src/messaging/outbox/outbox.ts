@@ -62,10 +62,18 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
     }
   }
 
+  /** The server's copy takes the place of what another tab has sent. What it has discarded goes. */
+  async function hideDoneElsewhere(): Promise<void> {
+    const done = waiting.takeDoneElsewhere();
+    await Promise.all([...new Set(done.map(({ conversationId }) => conversationId))].map(get().loadMessages));
+    done.forEach(waiting.hide);
+  }
+
   async function hydrateOutbox({ id: userId }: MessageUserRef): Promise<void> {
     book.openFor(userId);
     await messageE2eeCoordinator.ensureMessageE2ee(userId);
     await waiting.lookAgain();
+    void hideDoneElsewhere();
     for (const { clientMessageId: id } of waiting.all()) {
       const entry = waiting.find(id);
       if (!isCurrent() || !entry || sender.isBusyWith(id)) continue;

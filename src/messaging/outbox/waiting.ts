@@ -19,6 +19,8 @@ export function createWaitingMessages(book: MessageBook) {
   /** What the device could not keep, for want of room for example. */
   const unkept = new Set<string>();
   const gone = new Set<string>();
+  /** What another tab has sent or discarded, and this one still shows as waiting. */
+  let doneElsewhere: Entries = [];
   /** The open file of each attachment, which shows or plays it meanwhile. */
   const openFiles = new Map<string, string>();
 
@@ -32,8 +34,13 @@ export function createWaitingMessages(book: MessageBook) {
       );
       return left.length === stored.length && added.length === 0 ? stored : [...left, ...added];
     };
+    // What is only being added isn't among them.
+    const known = entries;
     try {
       entries = await changeStoredOutbox(book.viewerId(), (stored) => edit(join(stored)));
+      const left = new Set(entries.map(({ clientMessageId }) => clientMessageId));
+      const isDone = ({ clientMessageId: id }: MessageOutboxEntry) => !left.has(id) && !gone.has(id);
+      doneElsewhere = [...doneElsewhere, ...known.filter(isDone)];
       unkept.clear();
     } catch (error) {
       logFailure('[messages] Failed to persist outbox.', error);
@@ -78,6 +85,19 @@ export function createWaitingMessages(book: MessageBook) {
       change((all) => all.map((entry) => (entry.clientMessageId === id ? { ...entry, ...changes } : entry))),
     /** Other tabs may have added some, or sent them. */
     lookAgain: () => change((all) => all),
+
+    /** Each is given once. */
+    takeDoneElsewhere(): Entries {
+      const done = doneElsewhere;
+      doneElsewhere = [];
+      return done;
+    },
+
+    hide({ clientMessageId: id, conversationId }: MessageOutboxEntry): void {
+      openFiles.delete(id);
+      book.drop(conversationId, localId(id));
+      book.settleReaction(conversationId, id);
+    },
 
     /** Messages that the server has need not be sent, whichever way they have come. */
     acknowledge(messages: readonly MessageRecord[]): void {
