@@ -106,20 +106,22 @@ test('makes, renames and deletes a workout, and brings it back when the server r
 
   await button(page, 'Workout actions').click();
   await page.getByRole('button', { name: 'Rename' }).click();
-  await page.getByLabel('Workout title').fill('Legs');
+  const name = 'Legs and hips, with everything that Friday left out and nobody can read in one line';
+  await page.getByLabel('Workout title').fill(name);
   await page.keyboard.press('Enter');
-  await expect(title(page, 'Legs')).toBeVisible();
+  await expect(title(page, name)).toBeVisible();
+  await expect(button(page, 'Workout actions')).toBeInViewport();
 
   let isRefusing = true;
   await page.route(/\/api\/workouts\/\d+\/$/, (route) =>
     isRefusing && route.request().method() === 'DELETE' ? route.fulfill({ status: 503 }) : route.fallback(),
   );
-  await swipeAway(page, 'Legs');
+  await swipeAway(page, name);
   await page.getByText('Delete').click();
-  await expect(title(page, 'Legs')).toBeVisible();
+  await expect(title(page, name)).toBeVisible();
   await expect(page.getByText('Could not remove the workout. It is back in your list.')).toBeVisible();
   isRefusing = false;
-  await swipeAway(page, 'Legs');
+  await swipeAway(page, name);
   await page.getByText('Delete').click();
   await expect(title(page, 'No workouts yet')).toBeVisible();
   await expect.poll(async () => (await viewer.send('GET', '/api/workouts/')).results).toEqual([]);

@@ -107,7 +107,8 @@ function People({ workout: { mentionedUsernames = [] }, mentionedBy, onPress }: 
 const round = { round: true, size: 32, ground: 'control' } as const;
 
 const styles = StyleSheet.create({
-  head: { flexGrow: 1, flexDirection: 'row', gap: space.s, padding: space.l, paddingBottom: space.m },
+  // However long the title is, the buttons stay on the card.
+  head: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', gap: space.s, padding: space.l, paddingBottom: space.m },
   texts: { flex: 1 },
   title: { minHeight: size.touch },
   line: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },
