@@ -7,7 +7,11 @@ import { ApiRequestError } from '@/core/client';
 import { PlanStrip } from './PlanStrip';
 
 const mockPush = jest.fn();
-jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
+let mockIsFocused = true;
+jest.mock('expo-router', () => ({
+  useRouter: () => ({ push: mockPush }),
+  useNavigation: () => ({ isFocused: () => mockIsFocused }),
+}));
 
 const day = (id: string, name: string, exercises: string[]) =>
   planDayFrom({
@@ -49,4 +53,13 @@ test('makes a workout of one day at a time and opens it, or says why not', async
   await act(async () => finish('12'));
   expect(mockPush).toHaveBeenCalledWith('/workouts/12/play');
   expect(onLogged).toHaveBeenCalledTimes(1);
+
+  // Nobody is taken away from where they went meanwhile.
+  logPlanDay.mockImplementationOnce(async () => {
+    mockIsFocused = false;
+    return '13';
+  });
+  await log();
+  expect(onLogged).toHaveBeenCalledTimes(2);
+  expect(mockPush).toHaveBeenCalledTimes(1);
 });

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
+import { useNavigation, useRouter } from 'expo-router';
 
 import type { CoachingPlan, PlanDay } from '@/coaching/planRecords';
 import { useCoachingStore } from '@/coaching/store';
@@ -23,6 +23,7 @@ export interface PlanStripProps {
 /** The days of the plan that a coach wrote for the viewer; each can be made a workout, which then opens. */
 export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
   const router = useRouter();
+  const navigation = useNavigation();
   const logPlanDay = useCoachingStore((store) => store.logPlanDay);
   const [loggingId, setLoggingId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
@@ -33,7 +34,8 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
     try {
       const workoutId = await logPlanDay(id);
       onLogged();
-      router.push(`/workouts/${workoutId}/play`);
+      // Who didn't wait for a slow answer stays where they went, and finds the workout in the list.
+      if (navigation.isFocused()) router.push(`/workouts/${workoutId}/play`);
     } catch (failure) {
       const detail = failure instanceof ApiRequestError && refusalText(failure, 'detail');
       setError(detail || 'Could not create workout. Please try again.');
