@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 
 import { reasonOf } from '@/core/apiError';
-import { client } from '@/core/client';
+import { client, isEndedBySession } from '@/core/client';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
@@ -18,7 +18,10 @@ import { titleOf } from './titleOf';
 
 const pathOf = ({ id }: Pick<Exercise, 'id'>) => `/api/exercises/${encodeURIComponent(id)}/`;
 
-/** A refused name goes back to what it was. `showElsewhere` is for who keeps exercises of their own. */
+/**
+ * A name that can't be saved goes back to what it was, and the person hears why. `showElsewhere` is for who keeps
+ * exercises of their own.
+ */
 export async function renameExercise(
   exercise: Pick<Exercise, 'id' | 'name'>,
   name: string,
@@ -34,6 +37,7 @@ export async function renameExercise(
     void useExerciseStore.getState().fetchMyExercises();
   } catch (error) {
     logFailure('Failed to persist single exercise title', error);
+    if (!isEndedBySession(error)) appAlert(`“${name}” could not be saved`, reasonOf(error, 'Please try again.'));
   }
 }
 
@@ -71,10 +75,12 @@ export function shareExercise(exercise: Exercise): Promise<boolean> {
   });
 }
 
-export async function addToLastWorkout({ id }: Exercise): Promise<void> {
+/** Opens the workout afterwards, unless the person has gone elsewhere by then. */
+export async function addToLastWorkout({ id }: Exercise, isStillHere: () => boolean): Promise<void> {
   try {
     const workoutId = await useStore.getState().addExerciseToLastWorkout(id);
     if (!workoutId) return appAlert('Error: No workout ID returned');
+    if (!isStillHere()) return;
     router.push({
       pathname: '/workouts/[id]/play',
       params: { id: workoutId, initialExerciseId: id, t: String(Date.now()) },

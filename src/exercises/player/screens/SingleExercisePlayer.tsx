@@ -1,4 +1,4 @@
-import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
@@ -57,6 +57,7 @@ const PublicPlayer = ({ username, ...params }: PlayerParams & { username: string
 /** Plays exercises over the whole screen, one after another. */
 function Player({ exerciseId, commentId, source }: PlayerParams & { source: ExerciseSource }) {
   const isFocused = useIsFocused();
+  const navigation = useNavigation();
   const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId, source);
   const [isMuted, toggleMuted] = useVideoMuted();
   const [isPanelShown, setIsPanelShown] = useState(true);
@@ -70,7 +71,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
   const showElsewhere = (fields: Partial<Exercise>) => source.showExercise?.(exercise.id, fields);
   const add = async () => {
     setIsAdding(true);
-    await addToLastWorkout(exercise);
+    await addToLastWorkout(exercise, () => navigation.isFocused());
     setIsAdding(false);
   };
   return (
