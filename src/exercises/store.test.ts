@@ -119,14 +119,18 @@ describe('the own list', () => {
   });
 });
 
-it('keeps the public list when it can’t be loaded anew', async () => {
-  server.answer = () => json(pageOf('http://kavel.test/2', 1));
+it('keeps the public list, with the pages below, whether it can be loaded anew or not', async () => {
+  server.answer = () => json(pageOf('http://kavel.test/2', 5, 4));
   await library().fetchPublicExercises();
-  expect(idsOf(library().publicExercises)).toEqual([1]);
+  server.answer = () => json(pageOf('http://kavel.test/3', 3, 2));
+  await library().fetchMorePublicExercises();
   server.answer = offline;
   await library().fetchPublicExercises();
-  expect(idsOf(library().publicExercises)).toEqual([1]);
-  expect(library()).toMatchObject({ publicExercisesNextPage: 'http://kavel.test/2', publicExercisesAnswer: 'known' });
+  expect(idsOf(library().publicExercises)).toEqual([5, 4, 3, 2]);
+  server.answer = () => json(pageOf('http://kavel.test/2b', 6, 5));
+  await library().fetchPublicExercises();
+  expect(idsOf(library().publicExercises)).toEqual([6, 5, 4, 3, 2]);
+  expect(library()).toMatchObject({ publicExercisesNextPage: 'http://kavel.test/3', publicExercisesAnswer: 'known' });
 });
 
 describe('suggestions', () => {

@@ -122,18 +122,28 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
     const changeEvery = (lists: readonly ExerciseListName[], change: (list: Exercise[]) => Exercise[]) =>
       set((store) => Object.fromEntries(lists.map((list) => [list, change(store[list])])));
 
-    const showOwn = (answer: Answer, afresh: boolean) => {
+    /** The list and its next page, once its first one was loaded anew. */
+    const renewed = (answer: Answer, known: readonly Exercise[], knownNext: string | null) => {
       const firstPage = exercisesOf(answer);
       const next = extractNext(answer);
+      const below = next ? loadedBelow(firstPage, known) : [];
+      return { list: [...firstPage, ...below], next: below.length > 0 ? knownNext : next };
+    };
+
+    const showOwn = (answer: Answer, afresh: boolean) => {
       set(({ myExercises, myExercisesNextPage }) => {
-        const below = next && !afresh ? loadedBelow(firstPage, myExercises) : [];
-        return {
-          myExercises: [...firstPage, ...below],
-          myExercisesNextPage: below.length > 0 ? myExercisesNextPage : next,
-          myExercisesAnswer: 'known',
-        };
+        const { list, next } = renewed(answer, afresh ? [] : myExercises, myExercisesNextPage);
+        return { myExercises: list, myExercisesNextPage: next, myExercisesAnswer: 'known' };
       });
-      warmThumbnails(firstPage, 4);
+      warmThumbnails(get().myExercises, 4);
+    };
+
+    const showPublic = (answer: Answer) => {
+      set(({ publicExercises, publicExercisesNextPage }) => {
+        const { list, next } = renewed(answer, publicExercises, publicExercisesNextPage);
+        return { publicExercises: list, publicExercisesNextPage: next, publicExercisesAnswer: 'known' };
+      });
+      if (isCurrent()) warmThumbnails(get().publicExercises, 4);
     };
 
     const fetchMore = async (
@@ -185,14 +195,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         if (get().isLoadingPublicExercises) return;
         set({ isLoadingPublicExercises: true });
         try {
-          const answer = await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium);
-          const publicExercises = exercisesOf(answer);
-          set({
-            publicExercises,
-            publicExercisesNextPage: extractNext(answer),
-            publicExercisesAnswer: 'known',
-          });
-          if (isCurrent()) warmThumbnails(publicExercises, 4);
+          showPublic(await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium));
         } catch (error) {
           logFailure('Failed to fetch publicExercises', error);
         } finally {
