@@ -1,12 +1,15 @@
 import { useCallback } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useRouter, useSegments } from 'expo-router';
 
+import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { Segmented } from '@/shell/form/Segmented';
+import { SIGN_IN_PATH } from '@/shell/navigation';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { color, size } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/SearchButton';
 
@@ -21,6 +24,24 @@ type Params = { clientId?: string; clientName?: string; segment?: string };
 
 /** What has grown: the viewer's own, or that of a client whose coach looks at it. */
 export function ProgressExerciseList() {
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  return isLoggedIn ? <Progress /> : <SignedOut />;
+}
+
+function SignedOut() {
+  const router = useRouter();
+  return (
+    <View style={[styles.screen, styles.signedOut]}>
+      <EmptyState
+        icon="chart-line"
+        title="Log in to see your progress"
+        actions={[{ label: 'Log in', onPress: () => router.push(SIGN_IN_PATH) }]}
+      />
+    </View>
+  );
+}
+
+function Progress() {
   const router = useRouter();
   const isSection = useSegments()[0] === '(tabs)';
   const { clientId: client, clientName, segment: named } = useLocalSearchParams<Params>();
@@ -62,4 +83,7 @@ export function ProgressExerciseList() {
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.ground } });
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  signedOut: { justifyContent: 'center' },
+});
