@@ -40,7 +40,7 @@ it('searches once somebody pauses, and drops the answer to an earlier search', a
   expect(waiting).toHaveLength(3);
 });
 
-it('says so when nobody answered, and keeps what was found before', async () => {
+it('says so when nobody answered, and keeps only what the same words have found', async () => {
   const waiting = answerLater();
   const useExplore = createExplore();
   useExplore.getState().type('ana');
@@ -53,4 +53,11 @@ it('says so when nobody answered, and keeps what was found before', async () => 
   waiting[1]!.lose();
   await settle();
   expect(useExplore.getState()).toMatchObject({ hasFailed: true, searching: false, people: [{ username: 'ana' }] });
+
+  useExplore.getState().type('ben');
+  void useExplore.getState().search();
+  await settle();
+  waiting[2]!.lose();
+  await settle();
+  expect(useExplore.getState()).toMatchObject({ hasFailed: true, people: [] });
 });

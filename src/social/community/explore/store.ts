@@ -28,6 +28,11 @@ interface ExploreActions extends PeopleActions {
   showTab(tab: ExploreTab): void;
 }
 
+const nothingFound = { users: { people: [] }, exercises: { exercises: [] } } satisfies Record<
+  ExploreTab,
+  Partial<Explore>
+>;
+
 const PAUSE_MS = 350;
 const MOST_EXERCISES = 30;
 
@@ -43,6 +48,8 @@ export const createExplore = () =>
       let timer: ReturnType<typeof setTimeout> | undefined;
       /** What an earlier search finds is no answer to what stands there now. */
       let latest = 0;
+      /** What was searched for when each list was found. */
+      const foundBy = { users: '', exercises: '' };
 
       const startOver = () => {
         clearTimeout(timer);
@@ -64,10 +71,14 @@ export const createExplore = () =>
                     normalizeExercise,
                   ),
                 };
-          if (number === latest) set({ ...found, searching: false, hasFailed: false });
+          if (number !== latest) return;
+          foundBy[tab] = q;
+          set({ ...found, searching: false, hasFailed: false });
         } catch (error) {
           logFailure('The search failed', error);
-          if (number === latest) set({ searching: false, hasFailed: true });
+          if (number !== latest) return;
+          const isSame = foundBy[tab] === q;
+          set({ ...(isSame ? {} : nothingFound[tab]), searching: false, hasFailed: true });
         }
       };
 
