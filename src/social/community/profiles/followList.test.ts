@@ -5,6 +5,7 @@ import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { createFollowList } from './followList';
+import { usePublicProfileStore } from './store';
 
 beforeEach(() => {
   startOver();
@@ -50,4 +51,17 @@ it('goes on where it was, with nobody twice, and follows right there', async () 
   await follow();
   expect(shown()[2]).toBe('leila none');
   expect(useDialogStore.getState().config?.title).toBe('Could not follow @leila');
+});
+
+it("keeps a follow in the list when it is seen again after somebody's page", async () => {
+  server.answer = () => json({ results: [person('leila')], next: null });
+  const useList = createFollowList('ana', 'followers');
+  const { load, takeOverProfile, toggleFollow } = useList.getState();
+  await load();
+  server.answer = ({ method }) => json(person('leila', method === 'POST' ? 'following' : 'none'));
+  await usePublicProfileStore.getState().loadUser('leila');
+  await toggleFollow(useList.getState().people[0]!);
+  takeOverProfile();
+  expect(useList.getState().people).toMatchObject([{ followState: 'following' }]);
+  expect(usePublicProfileStore.getState().user?.followState).toBe('following');
 });

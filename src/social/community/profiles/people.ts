@@ -47,9 +47,13 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
       set(({ following }) => ({ following: [...following, username] }));
       const baseline = isFollowed(followState);
       try {
-        replace(normalizeUser(await followSending.send({ username, desired: !baseline, baseline })));
-        // Its number of people followed has changed.
-        if (isCurrent()) void useProfileStore.getState().loadMe();
+        const answer = await followSending.send({ username, desired: !baseline, baseline });
+        replace(normalizeUser(answer));
+        if (isCurrent()) {
+          usePublicProfileStore.getState().showUser(answer);
+          // Its number of people followed has changed.
+          void useProfileStore.getState().loadMe();
+        }
       } catch (error) {
         logFailure('Failed to toggle follow', error);
         const wish = baseline ? 'unfollow' : 'follow';

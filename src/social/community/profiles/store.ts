@@ -50,6 +50,8 @@ interface PublicProfileActions {
   loadExerciseById(exerciseId: string): Promise<Exercise | null | undefined>;
   /** Shows what has become of an exercise, without telling the server. */
   showExercise(exerciseId: string, fields: Partial<Exercise>): void;
+  /** Shows what the server has just said of somebody elsewhere, if their page was ever opened. */
+  showUser(answer: object): void;
   /** Both show at once, and resolve when the device keeps them. */
   followUser(username: string): Promise<void>;
   /** Takes a request back as well. */
@@ -229,6 +231,13 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
           copy.update((profiles) => changeProfile(profiles, username, changed));
         }
         copy.show();
+      },
+
+      showUser(answer) {
+        const user = normalizeUserProfile(answer);
+        if (!profileOf(user.username).user) return;
+        keep(cacheKeyForRequest(userPath(user.username)), answer, CACHE_TTL.long);
+        change(user.username, () => withUser(user));
       },
 
       followUser: (username) => follow(username, true),
