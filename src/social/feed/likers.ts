@@ -16,16 +16,20 @@ export interface PostLiker {
 interface Likers {
   likers: readonly PostLiker[];
   isLoading: boolean;
+  /** Nobody answered the last question. */
+  hasFailed: boolean;
 }
+
+const nobodyYet: Likers = { likers: [], isLoading: false, hasFailed: false };
 
 /** Who gave kudos to a post, page by page. For one opening of its sheet. */
 export const createLikersStore = (postId: string) =>
-  createScreenStore<Likers, { loadMore(): Promise<void> }>({ likers: [], isLoading: false }, ({ get, set }) => {
+  createScreenStore<Likers, { loadMore(): Promise<void> }>(nobodyYet, ({ get, set }) => {
     let offset: number | null = 0;
     return {
       async loadMore() {
         if (get().isLoading || offset === null) return;
-        set({ isLoading: true });
+        set({ isLoading: true, hasFailed: false });
         try {
           const { data } = await client.get<unknown>(`${postPath(postId)}likers/`, { params: { offset } });
           const { list, number } = read(data);
@@ -36,6 +40,7 @@ export const createLikersStore = (postId: string) =>
           offset = number('nextOffset', null);
         } catch (error) {
           logFailure('The kudos of a post could not be loaded', error);
+          set({ hasFailed: true });
         }
         set({ isLoading: false });
       },

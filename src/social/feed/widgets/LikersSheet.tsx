@@ -1,15 +1,17 @@
-import { useEffect, useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { size, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { LevelChip } from '@/shell/widgets/LevelChip';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { Sheet } from '@/shell/widgets/Sheet';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -33,8 +35,12 @@ function OpenSheet({ postId, onClose }: Omit<LikersSheetProps, 'visible'>) {
   const router = useRouter();
   const { height } = useWindowDimensions();
   const useLikers = useMemo(() => createLikersStore(postId), [postId]);
-  const { likers, isLoading, loadMore } = useLikers();
-  useEffect(() => void loadMore(), [loadMore]);
+  const { likers, isLoading, hasFailed, loadMore } = useLikers();
+  useLoadWhenShown(
+    useCallback(() => {
+      if (useLikers.getState().likers.length === 0) void loadMore();
+    }, [useLikers, loadMore]),
+  );
 
   const open = ({ username }: PostLiker) => {
     onClose();
@@ -62,6 +68,8 @@ function OpenSheet({ postId, onClose }: Omit<LikersSheetProps, 'visible'>) {
               <View style={styles.waiting}>
                 <Spinner />
               </View>
+            ) : hasFailed ? (
+              <NotLoaded what="The kudos" onRetry={() => void loadMore()} />
             ) : (
               <EmptyState compact icon="lightning-bolt-outline" title="No kudos yet" />
             )
