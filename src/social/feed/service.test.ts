@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { resetInMemoryAccountState } from '@/core/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { useCommentStore } from '@/social/comments/store';
@@ -139,6 +140,8 @@ it('opens a post that the loaded feed doesn’t reach, and says what became of i
   const ana = await askAs('ana');
   const { id } = (await ana('POST /api/running/posts/', { caption: 'Long ago' })).body.post;
   const opened = () => findCard(store(), id);
+  const isFeed = ({ url }: HttpRequest) => new URL(url).pathname === '/api/running/feed/';
+  server.answer = (request) => (isFeed(request) ? json({ results: [], nextOffset: null }) : handle(request));
   expect(await store().loadPost(id)).toBe('known');
   await store().toggleLike(id);
   store().setCommentCount(id, 3);
@@ -151,6 +154,16 @@ it('opens a post that the loaded feed doesn’t reach, and says what became of i
   jest.spyOn(console, 'error').mockImplementation(() => {});
   server.answer = noAnswer;
   expect([await store().loadPost(id), opened()]).toEqual(['unanswered', undefined]);
+});
+
+it('opens a post without reception that the device has kept with the feed', async () => {
+  const ana = await askAs('ana');
+  const { id } = (await ana('POST /api/running/posts/', { caption: 'Kept', publish: true })).body.post;
+  await store().refresh();
+  resetInMemoryAccountState();
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  server.answer = noAnswer;
+  expect([await store().loadPost(id), findCard(store(), id)]).toMatchObject(['known', { caption: 'Kept' }]);
 });
 
 it('keeps a refused caption with its reason, and shows the one that holds', async () => {

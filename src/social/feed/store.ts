@@ -204,6 +204,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       async loadPost(postId) {
         const card = findCard(get(), postId);
         if (card?.pending) return 'known';
+        // Whoever opens the app by a notification without reception finds the post in what the device has kept.
+        const feed = card || get().isKnown ? undefined : get().refresh();
         const path = postPath(card?.id ?? postId);
         const name = cacheKeyForRequest(path);
         const ask = async () => (await client.get<ActivityPostCard>(path)).data;
@@ -223,12 +225,12 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           }
           const { error } = await copy.load<ActivityPostCard>({ name, ask }, withOpened);
           if (isAccessLossError(error)) return forget();
-          return findCard(get(), postId) ? 'known' : 'unanswered';
         } catch (error) {
           if (isAccessLossError(error)) return forget();
           logFailure('Failed to load a post', error);
-          return 'unanswered';
+          await feed;
         }
+        return findCard(get(), postId) ? 'known' : 'unanswered';
       },
 
       async toggleLike(postId) {
