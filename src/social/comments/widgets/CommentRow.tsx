@@ -13,7 +13,7 @@ import { formatCount } from '../../formatCount';
 import { formatRelative } from '../formatRelative';
 import { isPending, type Comment } from '../records';
 
-export type CommentAction = 'like' | 'reply' | 'delete' | 'try again';
+export type CommentAction = 'open author' | 'like' | 'reply' | 'delete' | 'try again';
 
 export interface CommentRowProps {
   comment: Comment;
@@ -38,7 +38,15 @@ export const CommentRow = memo(function CommentRow({
   const act = (action: CommentAction) => () => onAct(action, comment);
   return (
     <View style={[styles.row, isReply && styles.reply]}>
-      <CachedAvatar uri={author.avatarUrl} size={isReply ? 26 : 34} label={author.username} />
+      <Touchable
+        role="link"
+        aria-label={`Profile of ${author.username}`}
+        reach={5}
+        onPress={act('open author')}
+        style={styles.author}
+      >
+        <CachedAvatar uri={author.avatarUrl} size={isReply ? 26 : AVATAR} label={author.username} />
+      </Touchable>
       <View style={styles.column}>
         <View style={[styles.bubble, isHighlighted && styles.highlighted, isWaiting && styles.waiting]}>
           <AppText type="actionSmall" color="soft" numberOfLines={1}>
@@ -121,6 +129,7 @@ const REACH = (size.touch - type.caption.lineHeight) / 2;
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.m, paddingBottom: REACH },
   reply: { paddingLeft: AVATAR + space.m },
+  author: { alignSelf: 'flex-start' },
   more: { paddingLeft: AVATAR + 2 * space.m },
   column: { flex: 1 },
   bubble: {

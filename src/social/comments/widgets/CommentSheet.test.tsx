@@ -88,7 +88,7 @@ test('brings a reply into view with the others beside it, and lights it up', asy
   expect(mockScrollToIndex.mock.calls).toEqual([[expect.objectContaining({ index: 3, viewPosition: 0.2 })]]);
 });
 
-test('leads visitors to the sign-in', async () => {
+test('leads visitors to the sign-in, and everybody to who has written', async () => {
   useAuthStore.setState({ isLoggedIn: false });
   answers = { '/api/comments/': [comment('1')] };
   const { onClose } = await open();
@@ -97,4 +97,7 @@ test('leads visitors to the sign-in', async () => {
   expect(mockPush.mock.calls).toEqual([['/auth/login'], ['/auth/login'], ['/auth/login']]);
   expect(onClose).toHaveBeenCalledTimes(3);
   expect(screen.queryByRole('textbox')).toBeNull();
+
+  fireEvent.click(screen.getByRole('link', { name: 'Profile of ben' }));
+  expect(mockPush).toHaveBeenLastCalledWith('/users/ben');
 });

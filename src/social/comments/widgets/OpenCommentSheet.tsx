@@ -90,6 +90,10 @@ export function OpenCommentSheet({
   };
 
   const act = useHandler((action: CommentAction, comment: Comment) => {
+    if (action === 'open author') {
+      onClose();
+      return router.push(`/users/${encodeURIComponent(comment.author.username)}`);
+    }
     if (!isSignedIn) return signIn();
     if (action === 'like') return void store.toggleLike(comment);
     if (action === 'delete') return void remove(comment);

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 
 import { Picture } from '@/exercises/widgets/Picture';
 import { RouteMap } from '@/running/widgets/RouteMap';
@@ -16,6 +16,7 @@ import { inkValue } from '@/shell/widgets/ink';
 import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Spinner } from '@/shell/widgets/Spinner';
+import { Touchable } from '@/shell/widgets/Touchable';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import { Achievement } from '../card/Achievement';
@@ -48,7 +49,9 @@ export function ActivityDetailScreen() {
       ) : (
         <View style={styles.middle}>
           {answer === undefined ? (
-            <Spinner />
+            <View style={styles.waiting}>
+              <Spinner />
+            </View>
           ) : answer === 'unanswered' ? (
             <NotLoaded what="This activity" onRetry={() => void load()} />
           ) : (
@@ -75,7 +78,13 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom }}>
       <View style={[styles.inside, gradient(`to bottom, ${inkValue(accent)}0f, ${inkValue(accent)}00 120px`)]}>
-        <PostHeader post={post} avatarSize={44} />
+        <Touchable
+          role="link"
+          disabled={pending}
+          onPress={() => router.push(`/users/${encodeURIComponent(post.username)}`)}
+        >
+          <PostHeader post={post} avatarSize={44} />
+        </Touchable>
         {caption !== '' && <AppText style={layout === 'text' && styles.large}>{caption}</AppText>}
         {post.isMine && <RefusedCaption post={post} />}
         {layout === 'achievement' && <Achievement post={post} />}
@@ -135,7 +144,8 @@ function Way({ post }: { post: ActivityPostCard }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  middle: { flex: 1, justifyContent: 'center' },
+  waiting: { alignItems: 'center' },
   inside: { gap: space.l, padding: space.l },
   large: { fontSize: 18, lineHeight: 26 },
   picture: { aspectRatio: 1.6, backgroundColor: mapColor.ground },
