@@ -37,7 +37,7 @@ test('messages open with a vault whose answer got lost, and on a second browser 
   await page.reload();
   await expect(page.getByText(/^([0-9A-F]{4}-){11}[0-9A-F]{4}$/)).toBeVisible();
   await page.getByRole('button', { name: 'I saved it' }).click();
-  const inbox = 'Your conversations will appear here';
+  const inbox = 'No messages yet';
   await expect(page.getByText(inbox)).toBeVisible();
 
   const context = await browser.newContext({ baseURL, serviceWorkers: 'block' });

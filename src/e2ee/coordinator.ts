@@ -1,4 +1,5 @@
 import { activateMessageE2eeUserForNotifications, forgetNotificationUser } from './device/secrets';
+import { hasOpenMessageRecovery } from './device/openRecovery';
 import { E2EE_VERSION } from './protocol/labels';
 
 type Operations = typeof import('./operations');
@@ -125,6 +126,7 @@ export const messageE2eeCoordinator = {
   ensureMessageE2ee,
   getMessageE2eePreparationStatus: (): PreparationStatus => status,
   activateMessageE2eeUserForNotifications,
+  hasOpenMessageRecovery,
   /** Whether a message can't be read on this device, yet or ever, although nothing is wrong with it. */
   isMessageUnavailableOnDeviceError: (error: unknown): boolean =>
     UNAVAILABLE.includes(String((Object(error) as { code?: unknown }).code)),

@@ -184,3 +184,25 @@ it('says why a message was refused, and sends it again or gives it up when asked
   await pass(1000);
   expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'Hello?', deliveryStatus: 'sent' });
 });
+
+it('sends as a new device what was written on one that had been removed', async () => {
+  const { hers, his, id, send, news } = await bothOpen();
+  const { deviceId } = await hers.messageE2eeCoordinator.ensureMessageE2ee(ana.id);
+  // The message is encrypted already when another device removes this one.
+  hers.lose('request', isMessage);
+  send(hers, 'Still me');
+  await pass(1000);
+  const removed = '{"code":"message_device_permanently_retired","detail":"This messaging device was removed."}';
+  hers.intercept(({ body }) =>
+    String(body).includes(`eviceId":"${deviceId}"`) ? { status: 409, body: removed } : undefined,
+  );
+  await pass(3000);
+  const failed = messagesOf(hers).at(-1)!;
+  expect(failed).toMatchObject({ deliveryStatus: 'failed', sendError: 'This messaging device was removed.' });
+
+  hers.useMessageStore.getState().retryMessage(failed.clientMessageId!);
+  await pass(1000);
+  expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'Still me', deliveryStatus: 'sent' });
+  await look(his, id);
+  expect(news(his)).toEqual(['Still me']);
+});

@@ -1,14 +1,12 @@
-import { e2eeApiErrorCode, MessageE2eeError } from '../runtime/errors';
+import { isDeviceRefused, MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { rotateMessageDeviceId } from './deviceId';
 import { ANDROID_NATIVE_OLM_ENGINE, createMessageOlmEngine } from './engine';
 import { removePersistedMessageOlmEngine } from './engineRemoval';
 import { nativeOlmAccountId } from './storageKeys';
 
-/** The server takes this device back only as a new one. */
 export const needsFreshIdentity = (error: unknown, { olm }: MessageE2eeState): boolean =>
-  olm.kind === ANDROID_NATIVE_OLM_ENGINE &&
-  ['message_device_new_identity_required', 'message_device_permanently_retired'].includes(e2eeApiErrorCode(error));
+  olm.kind === ANDROID_NATIVE_OLM_ENGINE && isDeviceRefused(error);
 
 /** New keys, new sessions and a new id. What the former identity could open through its sessions is lost to this one. */
 export async function takeFreshIdentity(state: MessageE2eeState): Promise<void> {

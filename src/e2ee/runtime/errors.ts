@@ -20,6 +20,10 @@ export function e2eeApiErrorCode(error: unknown): string {
   return code ?? String((Object(error) as { code?: unknown }).code ?? '');
 }
 
+/** The server takes this device back only as a new one: somebody has removed it, for example. */
+export const isDeviceRefused = (error: unknown): boolean =>
+  ['message_device_new_identity_required', 'message_device_permanently_retired'].includes(e2eeApiErrorCode(error));
+
 /** Why something failed, in words for the person: the server's, else the failure's own. */
 export function e2eeApiErrorDetail(error: unknown, fallback: string): string {
   const detail = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;

@@ -42,7 +42,7 @@ it('tries three more times, later and later', async () => {
   }
   expect(tries).toEqual([1, 1, 2, 2, 3, 3, 4, 4]);
   expect(onProblem).toHaveBeenLastCalledWith('The keys are gone.');
-  expect(actions.loadMessages).not.toHaveBeenCalled();
+  expect(actions.markRead).not.toHaveBeenCalled();
 });
 
 it('goes on with nothing once it has ended', async () => {
@@ -51,7 +51,7 @@ it('goes on with nothing once it has ended', async () => {
   await pass(1000);
   end();
   await pass(10_000);
-  expect(calls()).toEqual([1, 0, 0]);
+  expect(calls()).toEqual([1, 1, 0]);
 });
 
 it('marks nothing as read that could not be loaded', async () => {

@@ -9,15 +9,22 @@ const NOT_PREPARED = 'Could not initialize encrypted messaging.';
 const store = useMessageStore.getState;
 const always = () => true;
 
-/** Loads the newest messages and says that the viewer has seen them; never rejects. Ask `isWanted` in between. */
-export async function readNewest(conversationId: string, isWanted: () => boolean = always): Promise<void> {
-  await store().loadMessages(conversationId);
+/**
+ * Loads the newest messages and says that the viewer has seen them. Asks `isWanted` in between, and rejects only when
+ * `prepared` does.
+ */
+export async function readNewest(
+  conversationId: string,
+  isWanted: () => boolean = always,
+  prepared?: Promise<void>,
+): Promise<void> {
+  await Promise.all([prepared, store().loadMessages(conversationId)]);
   // What couldn't be loaded was seen by nobody.
   if (isWanted() && !store().messagesFailed[conversationId]) await store().markRead(conversationId);
 }
 
 /**
- * Prepares sending, then brings in what is new. A failure is told to `onProblem` and tried again a few times. The
+ * Prepares sending and brings in what is new. A failure is told to `onProblem` and tried again a few times. The
  * function it gives ends it.
  */
 export function startReading(
@@ -30,8 +37,8 @@ export function startReading(
 
   async function attempt(failures: number): Promise<void> {
     try {
-      await store().hydrateOutbox(viewer);
-      if (!isEnded) await readNewest(conversationId, () => !isEnded);
+      // Both at once: the messages are on their way while this device gets ready to open them.
+      await readNewest(conversationId, () => !isEnded, store().hydrateOutbox(viewer));
     } catch (error) {
       if (isEnded) return;
       console.warn(`[messages] ${NOT_PREPARED}`, error);

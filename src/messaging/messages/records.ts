@@ -44,6 +44,9 @@ export interface MessageReactionCount {
   count: number;
 }
 
+/** Why a message waits that nobody else could read: the other person has never opened Messages. */
+export const WAITS_FOR_READER = 'Waiting for the other person';
+
 export type MessageDeliveryStatus = 'sent' | 'queued' | 'sending' | 'failed';
 
 export interface MessageRecord {

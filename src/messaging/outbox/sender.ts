@@ -1,5 +1,7 @@
 import { alone } from '@/core/alone';
 import { isEndedBySession } from '@/core/client';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { isDeviceRefused } from '@/e2ee/runtime/errors';
 
 import type { MessageBook } from '../messages/book';
 import { dropEncryptedFile, openAttachmentCopy, persistAttachmentCopy } from './files';
@@ -32,6 +34,8 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
 
   async function noteFailure(entry: MessageOutboxEntry, error: unknown): Promise<void> {
     const { change, retryInMs } = judgeFailure(entry, error);
+    // What comes next registers this device as a new one.
+    if (isDeviceRefused(error)) messageE2eeCoordinator.resetMessageE2eeMemory();
     if (entry.preparedEncryption && change.preparedEncryption === null) await dropEncryptedFile(entry.clientMessageId);
     // A reaction has no place to say that it failed: it is taken back.
     if (change.status === 'failed' && entry.eventType === 'reaction') return waiting.remove(entry);

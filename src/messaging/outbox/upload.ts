@@ -3,8 +3,9 @@ import { ApiRequestError, client } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 import { isRetryableSendFailure, outboxRetryDelayMs } from '@/core/queue/rules';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
-import { e2eeApiErrorCode, e2eeApiErrorDetail } from '@/e2ee/runtime/errors';
+import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused } from '@/e2ee/runtime/errors';
 
+import { WAITS_FOR_READER } from '../messages/records';
 import { keepEncryptedFile } from './files';
 import { toPayload, type MessageOutboxEntry, type PreparedEncryptedUpload } from './records';
 
@@ -76,13 +77,15 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict
   }
   const attempts = entry.attempts + 1;
   if (code === NOBODY_READS) {
-    return { change: { attempts, lastError: 'Waiting for the other person' }, retryInMs: outboxRetryDelayMs(attempts) };
+    return { change: { attempts, lastError: WAITS_FOR_READER }, retryInMs: outboxRetryDelayMs(attempts) };
   }
   const isUnanswered = error instanceof ApiRequestError && isRetryableSendFailure(error.response?.status);
   if (isUnanswered || !getIsOnline()) {
     return { change: { attempts, lastError: 'Waiting for connection' }, retryInMs: outboxRetryDelayMs(attempts) };
   }
+  // What a removed device has encrypted is refused for good.
+  const anew = isDeviceRefused(error) ? { preparedEncryption: null } : {};
   const ofFile = error instanceof ApiRequestError ? refusalText(error, 'attachment') : undefined;
   const lastError = ofFile ?? e2eeApiErrorDetail(error, 'Failed to send message.');
-  return { change: { attempts, lastError, lastErrorCode: code, status: 'failed' } };
+  return { change: { ...anew, attempts, lastError, lastErrorCode: code, status: 'failed' } };
 }

@@ -17,6 +17,7 @@ jest.mock('@/shell/useLoadWhenShown', () => ({
 jest.mock('@/e2ee/coordinator', () => ({
   messageE2eeCoordinator: {
     getMessageRecoveryStatus: jest.fn(),
+    hasOpenMessageRecovery: jest.fn(),
     setupMessageRecovery: jest.fn(),
     unlockMessageRecovery: jest.fn(),
     backfillMessageRecovery: jest.fn(),
@@ -32,6 +33,7 @@ beforeEach(() => {
   jest.resetAllMocks();
   startOver(1);
   e2ee.backfillMessageRecovery.mockRejectedValue(new Error('Offline'));
+  e2ee.hasOpenMessageRecovery.mockResolvedValue(false);
 });
 
 async function open(userId: number | null = 1) {
@@ -123,6 +125,16 @@ test('who has come past it finds the next screen open, until the server says som
   next.become(2);
   expect(next.gate.current.phase).toBe('checking');
   await act(settle);
+});
+
+test('who had their messages open before a restart finds them open, unless the server says otherwise', async () => {
+  e2ee.hasOpenMessageRecovery.mockResolvedValue(true);
+  let answer!: (found: Status) => void;
+  e2ee.getMessageRecoveryStatus.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const { gate } = await open();
+  expect(gate.current).toMatchObject({ phase: 'ready', pendingDeviceApproval: false });
+  await act(async () => answer(status({ pendingDeviceApproval: true })));
+  expect(gate.current).toMatchObject({ phase: 'locked', pendingDeviceApproval: true });
 });
 
 test('a device that was removed has no way around the gate any more', async () => {

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 
 import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/apiError';
+import { getIsOnline } from '@/core/connectivity';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
 import { useHandler } from '@/shell/useHandler';
@@ -86,6 +87,13 @@ async function check(userId: number): Promise<Partial<Standing>> {
   }
 }
 
+/**
+ * Whoever had their messages open here before finds them open after a start too, while the server is asked. Without
+ * reception nothing would come of it: no message can be read, nor kept to be sent, before this device has registered.
+ */
+const wasOpenHere = async (userId: number): Promise<boolean> =>
+  getIsOnline() && (await messageE2eeCoordinator.hasOpenMessageRecovery(userId).catch(() => false));
+
 /** Goes on with the next opening of the vault if it fails. */
 const startBackfill = (userId: number) => void messageE2eeCoordinator.backfillMessageRecovery(userId).catch(() => {});
 
@@ -103,7 +111,10 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
 
   const isUnchecked = lastFound === 'checking';
   useEffect(() => {
-    if (visit.userId !== null && isUnchecked) void check(visit.userId).then((found) => update(found));
+    const { userId: visitor } = visit;
+    if (visitor === null || !isUnchecked) return;
+    void wasOpenHere(visitor).then((wasOpen) => wasOpen && update(open, 'checking'));
+    void check(visitor).then((found) => update(found, found.phase === 'error' ? 'checking' : undefined));
   }, [visit, isUnchecked, update]);
 
   const { phase, pendingDeviceApproval } = standing;

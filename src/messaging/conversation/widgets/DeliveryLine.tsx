@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import type { MessageRecord } from '../../messages/records';
+import { WAITS_FOR_READER, type MessageRecord } from '../../messages/records';
 
 const waiting: Partial<Record<MessageRecord['deliveryStatus'], string>> = { sending: 'Sending…', queued: 'Queued' };
 
@@ -17,7 +17,8 @@ export function DeliveryLine({ message, onRetry }: DeliveryLineProps) {
   const { deliveryStatus, sendError, clientMessageId } = message;
   if (deliveryStatus !== 'failed') {
     const text = waiting[deliveryStatus];
-    return text ? <Line text={text} /> : null;
+    if (!text) return null;
+    return <Line text={sendError === WAITS_FOR_READER ? 'Queued until they open Messages' : text} />;
   }
   const line = <Line text={`Failed · Tap to retry${sendError && ` — ${sendError}`}`} isFailed />;
   if (!clientMessageId) return line;
