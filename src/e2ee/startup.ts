@@ -1,10 +1,13 @@
 import { numericViewerId } from '@/core/accessToken';
 import { registerMessagingDevice } from '@/core/session/messagingDevice';
 import { useAuthStore } from '@/core/session/store';
+import { registerViewerCache } from '@/core/session/viewerCaches';
+import { files } from '@/native/files';
 import { startTasks } from '@/shell/registry';
 
 import { messageE2eeCoordinator } from './coordinator';
 import { resumeStoredMessageDevice, suspendStoredMessageDevice } from './device/storedDevice';
+import { MEDIA_FOLDER } from './messages/mediaFolder';
 
 const { logoutMessageE2eeUser, retireCurrentMessageDevice } = messageE2eeCoordinator;
 
@@ -14,6 +17,9 @@ registerMessagingDevice({
   retireCurrentMessageDevice,
   logoutMessageE2eeUser,
 });
+
+// Photos and voice notes lie open there, to be shown. Whoever signs in again fetches them anew.
+registerViewerCache(() => files.delete(MEDIA_FOLDER));
 
 /** A sign-out has put the device to sleep. */
 startTasks.add(() => {

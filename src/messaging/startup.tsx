@@ -2,6 +2,7 @@ import { registerViewerCache } from '@/core/session/viewerCaches';
 import { banners, companions, conversations, tabBadges, type CompanionProps } from '@/shell/registry';
 
 import { DeviceLinkReviewBanner } from './deviceLinks/widgets/DeviceLinkReviewBanner';
+import { dropOpenedCopies } from './outbox/files';
 import { forgetNotifications } from './push/messageNotifications';
 import { dropPushToken } from './push/registration';
 import { usePushNotifications } from './push/usePushNotifications';
@@ -30,5 +31,6 @@ companions.add(function PushNotifications(props: CompanionProps) {
 // The next person on this device is shown nothing of the former one's.
 registerViewerCache(forgetNotifications);
 registerViewerCache(dropPushToken);
+registerViewerCache(dropOpenedCopies);
 
 banners.add({ place: 'over', Banner: DeviceLinkReviewBanner });

@@ -3,7 +3,7 @@ import { deleteStoredToken } from '@/core/tokens';
 import { files } from '@/native/files';
 import { keyValue } from '@/native/keyValue';
 
-import { MEDIA_FOLDER } from '../messages/attachments';
+import { MEDIA_FOLDER } from '../messages/mediaFolder';
 import { removePersistedMessageOlmEngine } from './engineRemoval';
 import { forgetNotificationUser, notificationUser } from './secrets';
 import * as names from './storageKeys';

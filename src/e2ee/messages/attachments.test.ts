@@ -1,7 +1,8 @@
 import { downloads, files, storedFiles } from '@/native/files/fake';
 import { startOver } from '@/testing/startOver';
 
-import { encryptMessageAttachment, materializeMessageAttachment, MEDIA_FOLDER } from './attachments';
+import { encryptMessageAttachment, materializeMessageAttachment } from './attachments';
+import { MEDIA_FOLDER } from './mediaFolder';
 import { notificationPreview } from './preview';
 
 const URL = 'http://localhost/media/blob.bin';

@@ -10,9 +10,7 @@ import { fromBase64, toBase64, toHex } from '../protocol/bytes';
 import { contexts, KEY_LENGTH, NONCE_LENGTH, open, seal, type MessageName } from '../protocol/sealing';
 import type { MessageAttachmentManifest } from '../protocol/shapes';
 import { createSessionMap } from '../runtime/current';
-
-/** Holds encrypted files on their way out, and opened ones. */
-export const MEDIA_FOLDER = `${files.cacheFolder}message-e2ee-media/`;
+import { MEDIA_FOLDER } from './mediaFolder';
 
 const MAX_WAVEFORM = 128;
 

@@ -30,6 +30,17 @@ export async function persistAttachmentCopy(
   }
 }
 
+/** The browser tells a voice note from a photo by the end of its name. */
+const openedUri = (clientMessageId: string, name: string) =>
+  `${files.cacheFolder}${clientMessageId}.send${extensionOf(name)}`;
+
+/** For the end of a session: the sealed copies wait for the next one. */
+export async function dropOpenedCopies(): Promise<void> {
+  const names = await files.list(files.cacheFolder);
+  const opened = names.filter((name) => /\.send(\.\w+)?$/.test(name));
+  await Promise.all(opened.map((name) => files.delete(files.cacheFolder + name)));
+}
+
 /** Opens the sealed copy to a file that can be shown and encrypted. Its owner deletes it. */
 export async function openAttachmentCopy(
   userId: number,
@@ -40,8 +51,7 @@ export async function openAttachmentCopy(
   if (!(await files.info(uri)).exists) throw new Error('The encrypted attachment is no longer available.');
   const sealed = { nonce, ciphertext: toBase64(await files.readBytes(uri)) };
   const bytes = await messageE2eeCoordinator.openMessageLocalBytes(userId, sealedAs(clientMessageId), sealed);
-  // The browser tells a voice note from a photo by the end of its name.
-  const opened = `${files.cacheFolder}${clientMessageId}.send${extensionOf(name)}`;
+  const opened = openedUri(clientMessageId, name);
   await files.writeBytes(opened, bytes);
   return opened;
 }
@@ -71,8 +81,9 @@ export const dropEncryptedFile = (clientMessageId: string): Promise<void> =>
 /** Once the message is sent or given up. */
 export async function dropFilesOf(clientMessageId: string, attachment: MessageOutboxAttachment | null): Promise<void> {
   if (!attachment) return;
-  const opened = `${files.cacheFolder}${clientMessageId}.send${extensionOf(attachment.name)}`;
   const sealed = attachment.uri.startsWith(FOLDER) ? [attachment.uri] : [];
-  await Promise.all([...sealed, opened].map((uri) => files.delete(uri).catch(() => {})));
+  await Promise.all(
+    [...sealed, openedUri(clientMessageId, attachment.name)].map((uri) => files.delete(uri).catch(() => {})),
+  );
   await dropEncryptedFile(clientMessageId);
 }
