@@ -1,4 +1,7 @@
+import { waitFor } from '@testing-library/react';
+
 import { clearViewerCaches } from '@/core/session/viewerCaches';
+import { useUnkept } from '@/core/unkept';
 import { setActiveViewerScope } from '@/core/viewer';
 import { storedItems } from '@/native/keyValue/fake';
 import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
@@ -9,19 +12,43 @@ import { getWorkouts, keepThroughClosing, saveWorkout } from './localWorkouts';
 const squats = { exercise: { id: '4' }, sets: [{ reps: 10 }], note: "it's fine" };
 
 beforeEach(() => {
-  sqliteFailure.onOpen = undefined;
+  sqliteFailure.onStatement = undefined;
   setActiveViewerScope(1);
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
 });
 afterAll(forgetDatabases);
 
-it('has nothing while the database does not open, and works once it does', async () => {
-  sqliteFailure.onOpen = new Error('disk');
-  await saveWorkout({ id: '1', title: 'Lost', exercises: [] });
-  await expect(getWorkouts()).resolves.toEqual([]);
-  sqliteFailure.onOpen = undefined;
+it('says when the only copy of something is in memory, until there is room again', async () => {
+  jest.useFakeTimers({ advanceTimers: true });
+  const subjects = () => useUnkept.getState().subjects;
   await saveWorkout({ id: '1', title: 'Legs', exercises: [] });
-  await expect(getWorkouts()).resolves.toHaveLength(1);
+  sqliteFailure.onStatement = new Error('database or disk is full');
+  await saveWorkout({ id: '1', title: 'Legs', exercises: [] });
+  expect(subjects()).toEqual([]);
+  await saveWorkout({ id: '1', title: 'Legs', exercises: [squats] }, { isOnlyCopy: true });
+  expect(subjects()).toEqual(['workouts']);
+
+  sqliteFailure.onStatement = undefined;
+  // What is stored is older.
+  await expect(getWorkouts()).resolves.toMatchObject([{ exercises: [squats] }]);
+  await jest.advanceTimersByTimeAsync(20_000);
+  jest.useRealTimers();
+  await waitFor(() => expect(subjects()).toEqual([]));
+  await expect(getWorkouts()).resolves.toMatchObject([{ exercises: [squats] }]);
+});
+
+it('has only what memory holds while the database does not open, and works once it does', async () => {
+  await jest.isolateModulesAsync(async () => {
+    const { sqliteFailure: failure } = await import('@/native/sqlite/fake');
+    const local = await import('./localWorkouts');
+    failure.onOpen = new Error('disk');
+    await expect(local.getWorkouts()).resolves.toEqual([]);
+    await local.saveWorkout({ id: '1', title: 'In memory', exercises: [] });
+    await expect(local.getWorkouts()).resolves.toMatchObject([{ title: 'In memory' }]);
+    failure.onOpen = undefined;
+    await local.saveWorkout({ id: '1', title: 'Legs', exercises: [] });
+    await expect(local.getWorkouts()).resolves.toMatchObject([{ title: 'Legs' }]);
+  });
 });
 
 it('keeps a workout as it was last saved, and none without a title', async () => {

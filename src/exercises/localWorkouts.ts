@@ -1,6 +1,7 @@
 import { registerViewerCache } from '@/core/session/viewerCaches';
 import { sharedDatabase } from '@/core/sharedDatabase';
-import { getActiveViewerScope } from '@/core/viewer';
+import { noteKept } from '@/core/unkept';
+import { getActiveViewerScope, type ViewerScope } from '@/core/viewer';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import type { Database } from '@/native/sqlite/types';
@@ -12,7 +13,12 @@ export interface LocalWorkoutRecord<Entry = unknown> {
   exercises: Entry[];
 }
 
-type Row = Record<'viewer' | 'id' | 'title' | 'exercises', string>;
+type StoredRow = Record<'viewer' | 'id' | 'title' | 'exercises', string>;
+
+interface Row extends StoredRow {
+  /** The server doesn't have all of it. */
+  isOnlyCopy?: boolean;
+}
 
 // The rows of the first version didn't say whose they were. They were removed at every change of viewer, so they belong
 // to whoever is signed in when they are found.
@@ -36,8 +42,18 @@ const openTable = sharedDatabase(
   DELETE FROM workouts;`,
 );
 
-/** What the database is still writing, by viewer and workout. */
+/** What the database doesn't have yet, by viewer and workout: it is being written, or has failed and is tried again. */
 const unwritten = new Map<string, Row>();
+const failed = new WeakSet<Row>();
+const keyOf = ({ viewer, id }: Pick<Row, 'viewer' | 'id'>) => `${viewer} ${id}`;
+const TRY_AGAIN_MS = 15_000;
+let retry: ReturnType<typeof setTimeout> | undefined;
+
+const failedOf = (viewer: ViewerScope) =>
+  [...unwritten.values()].filter((row) => failed.has(row) && row.viewer === viewer);
+const noteWorkoutsKept = () =>
+  noteKept('workouts', !failedOf(getActiveViewerScope()).some(({ isOnlyCopy }) => isOnlyCopy));
+
 const PUT_ASIDE_KEY = '@trenix/unwritten-workouts/v1';
 let isPutAside = false;
 /** The page may go at any moment. */
@@ -77,8 +93,13 @@ async function writePutAside(): Promise<void> {
   const rows = await keyValue.getItem(PUT_ASIDE_KEY);
   if (!rows) return;
   const db = await openTable();
-  for (const row of JSON.parse(rows) as Row[]) await write(db, row).catch(logUnsaved);
-  await keyValue.removeItem(PUT_ASIDE_KEY);
+  isPutAside = true;
+  for (const row of JSON.parse(rows) as Row[]) {
+    const key = keyOf(row);
+    if (!unwritten.has(key)) unwritten.set(key, row);
+    await writeOrKeep(db, row);
+  }
+  putAside();
 }
 
 let puttingBack: Promise<void> | undefined;
@@ -90,43 +111,79 @@ export async function initDb(): Promise<Database> {
   return openTable();
 }
 
-/** Never rejects: the server has the workout, this copy is only for when it is out of reach. */
-export async function saveWorkout({ id, title, exercises }: LocalWorkoutRecord): Promise<void> {
-  const row: Row = { viewer: getActiveViewerScope(), id, title, exercises: JSON.stringify(exercises) };
-  const key = `${row.viewer} ${id}`;
-  unwritten.set(key, row);
-  if (isClosing) putAside();
+/** The table would refuse it again, however much room there is. */
+const isRefused = (error: unknown) => /constraint/i.test(String(error));
+
+/** What couldn't be written stays in `unwritten`, unless a newer one has taken its place there. */
+async function writeOrKeep(db: Database | Promise<Database>, row: Row): Promise<void> {
+  let isDone = true;
   try {
-    await write(await initDb(), row);
-    console.log('Workout saved successfully:', id);
+    await write(await db, row);
+    console.log('Workout saved successfully:', row.id);
   } catch (error) {
     logUnsaved(error);
-  } finally {
-    if (unwritten.get(key) === row) unwritten.delete(key);
-    if (isPutAside) putAside();
+    isDone = isRefused(error);
   }
+  const key = keyOf(row);
+  if (isDone && unwritten.get(key) === row) unwritten.delete(key);
+  if (!isDone) {
+    failed.add(row);
+    retry ??= setTimeout(writeFailed, TRY_AGAIN_MS);
+  }
+  noteWorkoutsKept();
 }
 
-/** The viewer's own. Empty when the table can't be read. */
-export async function getWorkouts(): Promise<LocalWorkoutRecord[]> {
-  const viewer = getActiveViewerScope();
+function writeFailed(): void {
+  retry = undefined;
+  for (const row of unwritten.values()) if (failed.has(row)) void writeOrKeep(initDb(), row);
+}
+
+/**
+ * Never rejects: what the device can't keep is found as long as the app runs. `isOnlyCopy` says that the server doesn't
+ * have all of it.
+ */
+export async function saveWorkout(
+  { id, title, exercises }: LocalWorkoutRecord,
+  { isOnlyCopy = false } = {},
+): Promise<void> {
+  const row: Row = { viewer: getActiveViewerScope(), id, title, exercises: JSON.stringify(exercises), isOnlyCopy };
+  unwritten.set(keyOf(row), row);
+  if (isClosing) putAside();
+  await writeOrKeep(initDb(), row);
+  if (isPutAside) putAside();
+}
+
+async function storedOf(viewer: ViewerScope): Promise<StoredRow[]> {
   try {
     const db = await initDb();
     if (viewer !== 'anonymous') {
       await db.run('UPDATE OR IGNORE viewer_workouts SET viewer = ? WHERE viewer = ?', [viewer, UNCLAIMED]);
     }
-    const rows = await db.all<Row>('SELECT id, title, exercises FROM viewer_workouts WHERE viewer = ?', [viewer]);
-    return rows.map((row) => ({ ...row, exercises: JSON.parse(row.exercises) as unknown[] }));
+    return await db.all<StoredRow>('SELECT viewer, id, title, exercises FROM viewer_workouts WHERE viewer = ?', [
+      viewer,
+    ]);
   } catch (error) {
     console.error('Failed to get workouts:', error);
     return [];
   }
 }
 
+/** The viewer's own. Without those in the table when that can't be read. */
+export async function getWorkouts(): Promise<LocalWorkoutRecord[]> {
+  const viewer = getActiveViewerScope();
+  const stored = await storedOf(viewer);
+  const inMemory = failedOf(viewer);
+  const rows = [...stored.filter(({ id }) => !inMemory.some((row) => row.id === id)), ...inMemory];
+  return rows.map(({ id, title, exercises }) => ({ id, title, exercises: JSON.parse(exercises) as unknown[] }));
+}
+
 /** For one that the server no longer has. */
 export async function forgetWorkout(id: string): Promise<void> {
+  const viewer = getActiveViewerScope();
+  unwritten.delete(keyOf({ viewer, id }));
+  noteWorkoutsKept();
   const db = await initDb();
-  await db.run('DELETE FROM viewer_workouts WHERE viewer = ? AND id = ?', [getActiveViewerScope(), id]);
+  await db.run('DELETE FROM viewer_workouts WHERE viewer = ? AND id = ?', [viewer, id]);
 }
 
 registerViewerCache(async () => {

@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 
 import * as connectivity from '@/core/connectivity';
 import { useSocialOutbox } from '@/core/queue/state';
+import { noteKept } from '@/core/unkept';
 
 import { OfflineBanner } from './OfflineBanner';
 
@@ -43,6 +44,10 @@ it('asks to keep the app open while something is in memory only', () => {
   expect(text()).toBe('This phone is full — keep the app open until your changes are sent');
   wait(0);
   act(() => useSocialOutbox.setState({ isKept: true }));
+  expect(text()).toBeUndefined();
+  act(() => noteKept('messages', false));
+  expect(text()).toContain('keep the app open');
+  act(() => noteKept('messages', true));
   expect(text()).toBeUndefined();
 });
 

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
 import { usePendingActionCount, useSocialOutbox } from '@/core/queue/state';
+import { useUnkept } from '@/core/unkept';
 
 import { color, radius, space } from './theme';
 import { AppText } from './widgets/AppText';
@@ -18,7 +19,9 @@ const PATIENCE_MS = 700;
 export function OfflineBanner() {
   const isOnline = useIsOnline();
   const count = usePendingActionCount();
-  const isKept = useSocialOutbox((store) => store.isKept);
+  const isQueueKept = useSocialOutbox((store) => store.isKept);
+  const isRestKept = useUnkept(({ subjects }) => subjects.length === 0);
+  const isKept = isQueueKept && isRestKept;
   const { top } = useInsets();
   const isSending = count > 0;
   const [wasShown, setWasShown] = useState(false);

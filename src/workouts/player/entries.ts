@@ -61,6 +61,9 @@ export const withEmptyDrafts = (entries: Entries): PlayerExerciseEntry[] =>
 export const hasUnsaved = (entries: Entries): boolean =>
   entries.some((entry) => !entry.isDraft && entry.unsaved !== undefined);
 
+/** Also a draft, which waits for its title. */
+export const hasUnsent = (entries: Entries): boolean => hasUnsaved(entries) || entries.some(isStartedDraft);
+
 /**
  * Finds what `known` has for each loaded entry, and what is left of it. Places with an id come first: the same exercise
  * may have been added once more.

@@ -2,11 +2,13 @@ import { renderHook, waitFor } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/address';
 import { clearJsonCache } from '@/core/cache/jsonCache';
+import { leadsOutbox } from '@/core/queue/store';
+import { useUnkept } from '@/core/unkept';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { getWorkouts } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
-import { forgetDatabases } from '@/native/sqlite/fake';
+import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
 
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
@@ -40,6 +42,7 @@ beforeEach(async () => {
   jest.spyOn(console, 'error').mockReturnValue();
   resetInMemoryAccountState();
   setActiveViewerScope(1);
+  sqliteFailure.onStatement = undefined;
   forgetDatabases();
   await clearJsonCache();
   items = [itemOf(1, 'squat', 'deep'), itemOf(2, 'row', ''), itemOf(3, 'squat', 'light')];
@@ -104,6 +107,25 @@ it("keeps what couldn't be saved, also after the player was left, and saves it w
   await waitFor(() => expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']));
   await waitFor(() => expect(next.getState().entries.some(({ unsaved }) => unsaved)).toBe(false));
   expect(shownNotes(next)).toEqual(['deep', 'wide', 'light']);
+});
+
+it('sends what a full phone could not keep, also after the player was left', async () => {
+  const { player, unmount } = await opened();
+  const before = items;
+  onSaved = lost;
+  sqliteFailure.onStatement = new Error('database or disk is full');
+  player.getState().editValues('2', { notes: 'wide' });
+  keepOnDevice(player);
+  await waitFor(() => expect(useUnkept.getState().subjects).toEqual(['workouts']));
+  expect(await save(player)).toBe(false);
+  expect(player.getState().saveError).toBe('Could not save your changes. Keep the app open until they are sent.');
+  unmount();
+
+  [items, onSaved] = [before, () => {}];
+  await waitFor(() => expect(leadsOutbox()).toBe(true));
+  await sendKeptChanges();
+  expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']);
+  await waitFor(() => expect(useUnkept.getState().subjects).toEqual([]));
 });
 
 it('sends what was kept without a player, in the name of whoever changed it', async () => {

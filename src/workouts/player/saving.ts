@@ -1,3 +1,4 @@
+import { useUnkept } from '@/core/unkept';
 import { saveWorkout } from '@/exercises/localWorkouts';
 
 import {
@@ -7,11 +8,12 @@ import {
   type WorkoutItemPayload,
 } from '../records';
 import { useStore } from '../store';
-import { hasUnsaved, withLoaded } from './entries';
+import { hasUnsaved, hasUnsent, withLoaded } from './entries';
 import { entryOfItem, type EntryValues, type PlayerExerciseEntry } from './records';
 import type { Player } from './state';
 
 const SAVE_FAILED = 'Could not save your changes. They are kept on this phone.';
+const SAVE_FAILED_ON_FULL_PHONE = 'Could not save your changes. Keep the app open until they are sent.';
 
 const wholeNumber = (text = '') => Math.max(0, Number.parseInt(text, 10) || 0);
 const decimalNumber = (text = '') => Math.max(0, Number(text.replace(',', '.')) || 0);
@@ -50,7 +52,8 @@ export const entriesOfDetail = ({ exercises = [] }: WorkoutDetailPayload): Playe
 /** For the time without reception: the list as it is, with what has yet to be saved. */
 export function keepOnDevice(player: Player): void {
   const { workoutId: id, workoutTitle, entries, isCurrent } = player.getState();
-  if (isCurrent()) void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries });
+  if (!isCurrent()) return;
+  void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries }, { isOnlyCopy: hasUnsent(entries) });
 }
 
 const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
@@ -77,7 +80,8 @@ export async function save(player: Player): Promise<boolean> {
     await sendChanges(player);
     return true;
   } catch {
-    player.getState().set({ saveError: SAVE_FAILED });
+    const isKept = !useUnkept.getState().subjects.includes('workouts');
+    player.getState().set({ saveError: isKept ? SAVE_FAILED : SAVE_FAILED_ON_FULL_PHONE });
     return false;
   }
 }
