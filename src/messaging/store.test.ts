@@ -14,7 +14,17 @@ const { newPhone, pass } = usePhones('ana', async () => {
   const { resetInMemoryAccountState } = await import('@/core/viewer');
   const { useMessageStore } = await import('./store');
   const { changeStoredOutbox } = await import('./outbox/storage');
-  return { changeStoredOutbox, messageE2eeCoordinator, resetInMemoryAccountState, storedFiles, useMessageStore };
+  const { keyValueFailure } = await import('@/native/keyValue/fake');
+  const { useUnkept } = await import('@/core/unkept');
+  return {
+    changeStoredOutbox,
+    keyValueFailure,
+    messageE2eeCoordinator,
+    resetInMemoryAccountState,
+    storedFiles,
+    useMessageStore,
+    useUnkept,
+  };
 });
 type Phone = Awaited<ReturnType<typeof newPhone>>;
 
@@ -104,6 +114,24 @@ it('keeps a message for somebody who has never opened their messages until they 
   expect(messagesOf(hers).at(-1)).toMatchObject({ deliveryStatus: 'sent' });
   await look(his, id);
   expect(linesOf(his).at(-1)).toBe('Are you there?');
+});
+
+it('says when a waiting message is in memory only, until there is room for it or it is sent', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  const { hers, send } = await bothOpen();
+  const { keyValueFailure, useUnkept } = hers;
+  const subjects = () => useUnkept.getState().subjects;
+  hers.lose('request', isMessage);
+  for (const end of [() => delete keyValueFailure.onWrite, hers.reconnect]) {
+    keyValueFailure.onWrite = new Error('The quota has been exceeded.');
+    send(hers, 'Look at this');
+    await pass(1000);
+    expect(subjects()).toEqual(['messages']);
+    end();
+    await hers.useMessageStore.getState().hydrateOutbox(ana);
+    await pass(10_000);
+    expect(subjects()).toEqual([]);
+  }
 });
 
 it('no longer shows what another tab has discarded, and keeps what is just being written', async () => {

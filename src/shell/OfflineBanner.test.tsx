@@ -41,11 +41,14 @@ it('asks to keep the app open while something is in memory only', () => {
   render(<OfflineBanner />);
   wait(1);
   act(() => useSocialOutbox.setState({ isKept: false }));
+  pass(1_000);
   expect(text()).toBe('This phone is full — keep the app open until your changes are sent');
   wait(0);
   act(() => useSocialOutbox.setState({ isKept: true }));
   expect(text()).toBeUndefined();
   act(() => noteKept('messages', false));
+  expect(text()).toBeUndefined();
+  pass(1_000);
   expect(text()).toContain('keep the app open');
   act(() => noteKept('messages', true));
   expect(text()).toBeUndefined();

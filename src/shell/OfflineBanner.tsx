@@ -23,15 +23,15 @@ export function OfflineBanner() {
   const isRestKept = useUnkept(({ subjects }) => subjects.length === 0);
   const isKept = isQueueKept && isRestKept;
   const { top } = useInsets();
-  const isSending = count > 0;
   const [wasShown, setWasShown] = useState(false);
-  const isShown = !isOnline || !isKept || (isSending && wasShown);
+  const isPending = count > 0 || !isKept;
+  const isShown = !isOnline || (isPending && wasShown);
   if (isShown !== wasShown) setWasShown(isShown);
   useEffect(() => {
-    if (!isSending) return;
+    if (!isPending) return;
     const timer = setTimeout(() => setWasShown(true), PATIENCE_MS);
     return () => clearTimeout(timer);
-  }, [isSending]);
+  }, [isPending]);
 
   if (!isShown) return null;
   const isCalm = isOnline && isKept;

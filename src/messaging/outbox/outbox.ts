@@ -38,7 +38,7 @@ function makeEntry(
 
 /** What people send from their conversations, and how it goes on after a restart. */
 export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: MessageBook) {
-  const waiting = createWaitingMessages(book);
+  const waiting = createWaitingMessages(isCurrent, book);
   const sender = createMessageSender(isCurrent, book, waiting);
 
   /** By this device's clock, but never before what is there already: it has to stand at the end. */

@@ -90,7 +90,7 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
       const { attachment, clientMessageId: id, conversationId, sender } = entry;
       if (attachment) {
         const copying = persistAttachmentCopy(sender.id, id, attachment)
-          .then((copy) => waiting.edit(id, { attachment: copy }))
+          .then((copy) => waiting.attach(id, copy))
           .finally(() => copies.delete(id));
         copies.set(id, copying);
       }

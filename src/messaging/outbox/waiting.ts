@@ -1,10 +1,11 @@
 import { logFailure } from '@/core/logFailure';
+import { noteKept } from '@/core/unkept';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 
 import type { MessageBook } from '../messages/book';
 import type { MessageDeliveryStatus, MessageRecord } from '../messages/records';
 import { dropFilesOf } from './files';
-import { optimisticMessageFor, type MessageOutboxEntry } from './records';
+import { optimisticMessageFor, type MessageOutboxAttachment, type MessageOutboxEntry } from './records';
 import { changeStoredOutbox } from './storage';
 
 type Entries = readonly MessageOutboxEntry[];
@@ -13,18 +14,27 @@ type Entries = readonly MessageOutboxEntry[];
 export const localId = (clientMessageId: string) => `local:${clientMessageId}`;
 
 /** What waits to be sent: kept on the device for all tabs, and shown in its conversations. */
-export function createWaitingMessages(book: MessageBook) {
+export function createWaitingMessages(isCurrent: () => boolean, book: MessageBook) {
   /** As this tab knows them, in the order of the taps. */
   let entries: Entries = [];
   /** What the device could not keep, for want of room for example. */
   const unkept = new Set<string>();
+  /** Those of which only the text is kept: what was picked for them may be gone after a restart. */
+  const withoutFile = new Set<string>();
   const gone = new Set<string>();
   /** What another tab has sent or discarded, and this one still shows as waiting. */
   let doneElsewhere: Entries = [];
   /** The open file of each attachment, which shows or plays it meanwhile. */
   const openFiles = new Map<string, string>();
 
+  const all = () => entries.filter(({ clientMessageId }) => !gone.has(clientMessageId));
   const find = (id: string) => entries.find(({ clientMessageId }) => clientMessageId === id && !gone.has(id));
+
+  function noteWaitingKept(): void {
+    const isInMemory = ({ clientMessageId: id, preparedEncryption }: MessageOutboxEntry) =>
+      unkept.has(id) || (withoutFile.has(id) && !preparedEncryption);
+    if (isCurrent()) noteKept('messages', !all().some(isInMemory));
+  }
 
   async function change(edit: (entries: Entries) => Entries): Promise<void> {
     const join = (stored: Entries): Entries => {
@@ -48,7 +58,11 @@ export function createWaitingMessages(book: MessageBook) {
       entries = edit(entries);
       for (const entry of entries) if (!before.has(entry)) unkept.add(entry.clientMessageId);
     }
+    noteWaitingKept();
   }
+
+  const changeEntry = (id: string, changes: Partial<MessageOutboxEntry>) =>
+    change((list) => list.map((entry) => (entry.clientMessageId === id ? { ...entry, ...changes } : entry)));
 
   function show(entry: MessageOutboxEntry, deliveryStatus: MessageDeliveryStatus = entry.status): MessageRecord {
     const { clientMessageId, conversationId, eventType, reactionEmoji, targetMessageId } = entry;
@@ -68,23 +82,27 @@ export function createWaitingMessages(book: MessageBook) {
     const target = localId(id);
     const retarget = (entry: MessageOutboxEntry) =>
       serverId && entry.targetMessageId === target ? { ...entry, targetMessageId: serverId } : entry;
-    await change((all) => all.filter(({ clientMessageId }) => clientMessageId !== id).map(retarget));
+    await change((list) => list.filter(({ clientMessageId }) => clientMessageId !== id).map(retarget));
     for (const entry of entries) if (serverId && entry.targetMessageId === serverId) show(entry);
     book.settleReaction(conversationId, id);
     await dropFilesOf(id, attachment);
   }
 
   return {
-    all: () => entries.filter(({ clientMessageId }) => !gone.has(clientMessageId)),
+    all,
     find,
     openFiles,
     show,
     remove,
-    add: (entry: MessageOutboxEntry) => change((all) => [...all, entry]),
-    edit: (id: string, changes: Partial<MessageOutboxEntry>) =>
-      change((all) => all.map((entry) => (entry.clientMessageId === id ? { ...entry, ...changes } : entry))),
+    add: (entry: MessageOutboxEntry) => change((list) => [...list, entry]),
+    edit: changeEntry,
+    /** The copy that the device has made of the file, or the file itself where it could not. */
+    attach(id: string, attachment: MessageOutboxAttachment): Promise<void> {
+      if (!attachment.localEncryptedNonce) withoutFile.add(id);
+      return changeEntry(id, { attachment });
+    },
     /** Other tabs may have added some, or sent them. */
-    lookAgain: () => change((all) => all),
+    lookAgain: () => change((list) => list),
 
     /** Each is given once. */
     takeDoneElsewhere(): Entries {
