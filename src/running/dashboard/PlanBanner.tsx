@@ -13,7 +13,7 @@ export interface PlanBannerProps {
   onPress(): void;
 }
 
-/** Leads on to a plan. */
+/** Leads on to a plan, or to a run that waits. */
 export const PlanBanner = ({ icon, title, description, onPress }: PlanBannerProps) => (
   <Touchable role="button" onPress={onPress} style={styles.banner}>
     <Icon name={icon} color="accent" />

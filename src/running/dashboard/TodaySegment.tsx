@@ -15,6 +15,7 @@ import { PlanBanner, StartPlanBanner } from './PlanBanner';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 import { PlanToday } from './today/PlanToday';
+import { UnsavedRuns } from './today/UnsavedRuns';
 
 interface TodaySegmentProps extends SegmentProps {
   /** Leads to the plan's own segment. */
@@ -30,6 +31,7 @@ export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {
   const { week, isKnown } = usePlanWeek();
   return (
     <SegmentScroll {...scroll}>
+      <UnsavedRuns />
       <WeatherStrip />
       <ReadinessCard />
       {!isKnown && <Unknown part="plan" heights={EXPECTED} onRetry={scroll.onRefresh} />}

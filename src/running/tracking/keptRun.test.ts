@@ -7,6 +7,7 @@ import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import type { RunLogRequest } from '../records';
 import { useRunningStore } from '../store';
 import { createRunKeeper, findKeptRun } from './keptRun';
+import { useUnsavedRunsStore } from './unsavedRuns';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { subscribe: () => () => {} } }));
 
@@ -45,6 +46,20 @@ it('waits for its runner while somebody else is signed in', async () => {
   expect(await findKeptRun('live')).toBeNull();
   change(7);
   expect(await findKeptRun('live')).toMatchObject({ run: { metres: 950 } });
+});
+
+it('is told of until it is discarded', async () => {
+  const told = async () => {
+    await useUnsavedRunsStore.getState().look();
+    return useUnsavedRunsStore.getState().kinds;
+  };
+  change(9);
+  const keeper = createRunKeeper('treadmill', () => ({ metres: 900 }));
+  keeper.keep();
+  expect(await told()).toEqual(['treadmill']);
+  keeper.keep();
+  keeper.forget();
+  expect(await told()).toEqual([]);
 });
 
 it('saves a run once, as it is in the end, although the first answer was lost and the app was started again', async () => {

@@ -8,7 +8,8 @@ import { lifecycle } from '@/native/lifecycle';
 import type { RunLogRequest, RunLogResult } from '../records';
 import { useRunningStore } from '../store';
 
-export type KeptKind = 'live' | 'treadmill';
+export const KEPT_KINDS = ['live', 'treadmill'] as const;
+export type KeptKind = (typeof KEPT_KINDS)[number];
 type Figures = Pick<RunLogRequest, 'distance_m' | 'duration_s'>;
 
 /** A run as the device keeps it. */
@@ -44,7 +45,9 @@ const isSame = (one: Figures, other: Figures) =>
 /** What a reload, a crash or the end of the session has left of the viewer's run. */
 export async function findKeptRun<Run>(kind: KeptKind): Promise<KeptRun<Run> | null> {
   try {
-    const text = await keyValue.getItem(nameOf(kind));
+    const name = nameOf(kind);
+    // Who has just discarded a run mustn't find it again.
+    const text = await inTurn(name, () => keyValue.getItem(name));
     return text ? (JSON.parse(text) as KeptRun<Run>) : null;
   } catch (error) {
     console.warn('A run that was kept on this device could not be read', error);
