@@ -27,11 +27,13 @@ const runTypes = Object.entries(RUN_TYPE_LABEL) as [RunType, string][];
 /** The form begins with what was planned. */
 function usePlannedForm(): RunForm {
   const { plannedKm = '', plannedType, date = '' } = useLocalSearchParams<Record<string, string>>();
+  const today = localToday();
   return {
     distance: plannedKm,
     time: '',
     runType: (plannedType || 'easy') as RunType,
-    date: isLocalDate(date) ? date : localToday(),
+    // Who logs a session ahead of its day has run it today.
+    date: isLocalDate(date) && date < today ? date : today,
     heartRate: '',
     notes: '',
     shoeId: null,
@@ -66,12 +68,14 @@ export function LogRunScreen() {
   const save = async () => {
     const { request, problem } = checkRunForm(form);
     if (problem) return appAlert(problem.title, problem.message);
-    const { logRun, fetchSummary } = useRunningStore.getState();
+    const { logRun, fetchSummary, fetchPlan } = useRunningStore.getState();
     setIsSaving(true);
     try {
       const { isFirstRun, newPrs } = await logRun(request);
       // The statistics count the run when somebody looks at them next; nobody has to wait for that here.
       fetchSummary().catch((error: unknown) => logFailure('The statistics could not be loaded', error));
+      // The session that it was logged from would otherwise ask for it again.
+      fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
       celebrate(
         { isFirstRun, runType: request.run_type, distanceM: request.distance_m, durationS: request.duration_s },
         newPrs,
