@@ -29,6 +29,8 @@ interface KnownRunning extends RunPlan {
   runs: Run[];
   summary: RunSummary | null;
   shoes: Shoe[];
+  /** Runs that are being deleted. They stay in the list until the server has confirmed it. */
+  leaving: readonly string[];
   /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
   known: Record<RunningPart, boolean>;
 }
@@ -83,6 +85,7 @@ const nothing: KnownRunning = {
   planWeek: null,
   canUndo: false,
   shoes: [],
+  leaving: [],
   known: noPart,
 };
 
@@ -203,15 +206,16 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       },
 
       async deleteRun(runId) {
-        await edit(
-          'runs',
-          () => client.delete(pathOf(runId)),
-          (saved) =>
+        await copy.edit({
+          subject: 'runs',
+          change: (shown) => ({ ...shown, leaving: [...shown.leaving, runId] }),
+          save: () => client.delete(pathOf(runId)),
+          accept: (saved) =>
             withRuns(
               saved,
               saved.runs.filter(({ id }) => id !== runId),
             ),
-        );
+        });
       },
 
       async createShoe(name) {

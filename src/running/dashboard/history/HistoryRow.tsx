@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { appAlert } from '@/shell/dialog/appAlert';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, disabledOpacity, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
+import { StillView } from '@/shell/widgets/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { formatDuration, formatPace, RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
@@ -19,10 +20,11 @@ export interface HistoryRowProps {
 }
 
 async function deleteRun(id: string): Promise<void> {
-  const { deleteRun: remove, fetchSummary } = useRunningStore.getState();
+  const { deleteRun: remove, fetchSummary, fetchPlan } = useRunningStore.getState();
   // A run that couldn't be deleted stays in the list.
   await remove(id).catch(() => {});
-  await fetchSummary().catch(() => {});
+  // It may have been what made a session done.
+  await Promise.allSettled([fetchSummary(), fetchPlan()]);
 }
 
 const askToDelete = ({ id, distance_m, date }: Run) =>
@@ -35,9 +37,10 @@ const askToDelete = ({ id, distance_m, date }: Run) =>
 export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowProps) {
   const router = useRouter();
   const hasDetail = hasRunDetail(run);
+  const isLeaving = useRunningStore((store) => store.leaving.includes(run.id));
   const facts = [RUN_TYPE_LABEL[run.run_type], formatPace(run.pace_s_per_km), run.avg_hr ? `${run.avg_hr} bpm` : null];
   return (
-    <View style={styles.row}>
+    <StillView isStill={isLeaving} aria-busy={isLeaving} style={[styles.row, isLeaving && styles.leaving]}>
       <Touchable
         role="button"
         onPress={() => {
@@ -69,7 +72,7 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
         {hasDetail && <Icon name="map-outline" size={size.iconMedium} color="muted" />}
       </Touchable>
       <IconButton icon="share-variant-outline" label="Share run" size={size.iconMedium} onPress={() => onShare(run)} />
-    </View>
+    </StillView>
   );
 });
 
@@ -82,6 +85,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.card,
   },
+  leaving: { opacity: disabledOpacity },
   run: {
     flex: 1,
     flexDirection: 'row',
