@@ -45,9 +45,10 @@ export function SetupWizard() {
   const finish = () => go(() => (isSigningUp ? router.replace('/auth/tutorial') : openRunning()));
   const leave = () => (isSigningUp || !router.canGoBack() ? finish() : go());
   const isSettling = useIsSettling(step);
+  const loadPlans = () => void plans.load(goalPayload(answers));
   const goOn = () => {
     const next = stepAfter(step, answers);
-    if (step === 3 && next === 4) void plans.load(goalPayload(answers));
+    if (step === 3 && next === 4) loadPlans();
     setStep(next);
   };
   const start = async () => {
@@ -78,7 +79,7 @@ export function SetupWizard() {
         {step === 1 && <GoalStep answers={answers} change={change} />}
         {step === 2 && <RunnerStep answers={answers} change={change} />}
         {step === 3 && <WeekStep answers={answers} change={change} />}
-        {step === 4 && <PlansStep plans={plans} />}
+        {step === 4 && <PlansStep plans={plans} onRetry={loadPlans} />}
         {step === 5 && <ReadyStep answers={answers} plans={plans} />}
       </ScrollView>
       {step === 5 ? (

@@ -4,6 +4,7 @@ import { SectionCard } from '@/shell/form';
 import { choice } from '@/shell/form/choice';
 import { radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 import { Tag } from '@/shell/widgets/Tag';
@@ -16,7 +17,13 @@ import type { PlanVariants } from './usePlanVariants';
 import type { PlanVariant } from './variants';
 import { VolumeChart } from './VolumeChart';
 
-export function PlansStep({ plans }: { plans: PlanVariants }) {
+interface PlansStepProps {
+  plans: PlanVariants;
+  onRetry(): void;
+}
+
+/** Who gets no plans to choose from may go on all the same. */
+export function PlansStep({ plans, onRetry }: PlansStepProps) {
   const { variants, chosen, progression, isLoading, choose, setProgression } = plans;
   return (
     <View style={styles.plans}>
@@ -32,6 +39,7 @@ export function PlansStep({ plans }: { plans: PlanVariants }) {
             <SkeletonBlock width="100%" height={196} radius={radius.inner} />
           </SkeletonPulse>
         ))}
+      {!isLoading && variants.length === 0 && <NotLoaded what="Your options" onRetry={onRetry} />}
       {variants.map((variant) => (
         <VariantCard
           key={variant.key}
