@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
@@ -32,7 +32,9 @@ export function HistorySegment({ refreshing, onRefresh, onShare }: HistorySegmen
         isKnown ? (
           <NoRuns filter={filter} />
         ) : (
-          <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />
+          <View style={styles.unknown}>
+            <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />
+          </View>
         )
       }
       contentContainerStyle={styles.content}
@@ -51,4 +53,8 @@ const NoRuns = ({ filter }: { filter: RunFilter }) =>
     />
   );
 
-const styles = StyleSheet.create({ content: { paddingHorizontal: space.l } });
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: space.l },
+  // Where the runs will stand.
+  unknown: { flexGrow: 1 },
+});

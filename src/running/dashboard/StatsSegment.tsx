@@ -59,6 +59,11 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
           points={weeklyVolume.map(({ weekStart, distanceKm }) => ({ label: shortDate(weekStart), value: distanceKm }))}
           formatValue={inKm}
         />
+        {weeklyVolume.length === 0 && (
+          <AppText type="small" color="muted">
+            Log your first run, and your weeks show up here.
+          </AppText>
+        )}
       </SegmentCard>
       <PaceTrend trend={paceTrend} />
       <TypeSplitCard split={typeSplit} />

@@ -49,7 +49,7 @@ export function AddRaceSheet({ catalog, onClose }: AddRaceSheetProps) {
         <CountryChips countries={countries} chosen={country} onPress={toggleCountry} />
         {!country && !isMissing && (
           <AppText color="soft">
-            "Pick a country to browse its races. Adding a race never changes your plan — use "Make A-race" for that."
+            Pick a country to browse its races. Adding a race never changes your plan — use "Make A-race" for that.
           </AppText>
         )}
         {country && !events && !hasFailed && <EventSkeletons />}

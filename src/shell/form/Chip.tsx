@@ -42,7 +42,7 @@ export function Chip({ label, icon, picture, selected, onPress, disabled, color:
               {picture}
             </View>
           )}
-          <AppText type="actionSmall" color={ink} style={!selected && styles.light}>
+          <AppText type="actionSmall" color={ink} numberOfLines={1} style={[styles.label, !selected && styles.light]}>
             {label}
           </AppText>
         </Eased>
@@ -57,7 +57,7 @@ export function ChipRow({ style, children }: { style?: StyleProp<ViewStyle>; chi
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
-  touch: { borderRadius: radius.pill },
+  touch: { maxWidth: '100%', borderRadius: radius.pill },
   off: { opacity: disabledOpacity },
   chip: {
     flexDirection: 'row',
@@ -72,5 +72,6 @@ const styles = StyleSheet.create({
   },
   // As far from the side as from above and below.
   picture: { marginLeft: -9 },
+  label: { flexShrink: 1 },
   light: { fontWeight: '500' },
 });

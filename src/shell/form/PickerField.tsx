@@ -13,14 +13,16 @@ interface PickerFieldProps {
   endIcon?: IconName;
   /** The label is a value, and no request for one. */
   isSet?: boolean;
+  /** The label explains something, and is never cut. */
+  wraps?: boolean;
   onPress(): void;
 }
 
 /** Looks like a field and opens what its value is chosen with. */
-export const PickerField = ({ label, name, icon, endIcon, isSet, onPress }: PickerFieldProps) => (
+export const PickerField = ({ label, name, icon, endIcon, isSet, wraps, onPress }: PickerFieldProps) => (
   <Touchable role="button" aria-label={name} onPress={onPress} style={styles.field}>
     {icon && <Icon name={icon} size={size.iconMedium} color="soft" />}
-    <AppText numberOfLines={1} color={isSet ? 'text' : 'muted'} style={styles.label}>
+    <AppText numberOfLines={wraps ? undefined : 1} color={isSet ? 'text' : 'muted'} style={styles.label}>
       {label}
     </AppText>
     {endIcon && <Icon name={endIcon} size={size.iconMedium} color="soft" />}
@@ -34,6 +36,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     minHeight: size.field,
     paddingHorizontal: space.l,
+    paddingVertical: space.s,
     borderWidth: 1,
     borderColor: color.outline,
     borderRadius: radius.field,

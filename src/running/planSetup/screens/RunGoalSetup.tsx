@@ -64,6 +64,7 @@ export function RunGoalSetup() {
           icon="auto-fix"
           endIcon="chevron-right"
           isSet
+          wraps
           onPress={() => router.push('/running/setup-wizard')}
         />
         <GoalFields form={form} change={change} />
