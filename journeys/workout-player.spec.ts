@@ -169,6 +169,27 @@ test('finishes a workout while the server restarts', async ({ page, request, exp
   expect(arrived).toBe(1);
 });
 
+test('plays a workout that the server has yet to make, and has it after a reload', async ({ page, request }) => {
+  const { account } = await createTrainer(request);
+  await signIn(page, account);
+  let make = () => {};
+  const isWanted = new Promise<void>((resolve) => (make = resolve));
+  await page.route('**/api/workouts/', async (route) => {
+    if (route.request().method() === 'POST') await isWanted;
+    await route.fallback();
+  });
+  await page.goto('/workouts/new');
+  await shown(page.getByRole('tab', { name: 'Public Exercises' })).click();
+  await shown(page.getByRole('checkbox', { name: 'Plank' })).click();
+  await button(page, 'Next (1)').click();
+  await button(page, /^Workout 1|^Strength Workout/).click();
+  await expect(title(page, 'Plank')).toBeVisible();
+  make();
+  await expect(page).toHaveURL(/\/workouts\/\d+\/play/);
+  await page.reload();
+  await expect(title(page, 'Plank')).toBeVisible();
+});
+
 test('goes on with a workout that gets shorter elsewhere', async ({ page, request }) => {
   const { account, makeWorkout, send } = await createTrainer(request);
   const workout = await makeWorkout('Legs', 'Back Squat', 'Deadlift', 'Plank');

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
 
-import { openSection } from '@/shell/navigation';
+import { goBack, openSection } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -15,7 +15,6 @@ import { UploadCard } from '../widgets/UploadCard';
 
 /** The uploads of this device. The one named by `jobId` leads on to the exercises when it is done. */
 export function UploadsScreen() {
-  const router = useRouter();
   const { jobId } = useLocalSearchParams<{ jobId?: string }>();
   const jobs = useExerciseUploads();
   useEffect(() => void initializeExerciseUploads(), []);
@@ -25,7 +24,7 @@ export function UploadsScreen() {
   );
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Uploads" onBack={() => router.back()} />
+      <ScreenHeader title="Uploads" onBack={() => goBack('/workouts')} />
       <AppText type="small" color="soft" style={styles.subtitle}>
         Safe to leave this screen
       </AppText>
@@ -66,7 +65,7 @@ function useHandOff(jobId: string | undefined, isDone: boolean): void {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   // Below the title, which begins behind the arrow.
-  subtitle: { paddingLeft: space.s + size.touch + space.m, paddingRight: space.l },
+  subtitle: { paddingLeft: space.s + size.touch + space.s, paddingRight: space.l },
   list: { paddingTop: space.l, paddingHorizontal: space.l },
   cell: { paddingBottom: space.s },
 });

@@ -1,5 +1,5 @@
-import { Redirect, useLocalSearchParams } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { Redirect, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
@@ -34,10 +34,24 @@ type Parameters = Partial<Record<'id' | 'initialExerciseId' | 'username' | 't', 
 const firstOf = (parameter: string | string[] | undefined): string | undefined =>
   (Array.isArray(parameter) ? parameter[0] : parameter) || undefined;
 
+/**
+ * The id under which a workout was opened. One that was just made gets another from the server, which the address takes
+ * over: the page can be loaded again then, and the player goes on.
+ */
+function useOpenedId(id: string | undefined) {
+  const navigation = useNavigation<{ setParams(params: { id: string }): void }>();
+  const [given, setGiven] = useState({ id, serverId: id });
+  const takeServerId = (serverId: string) => {
+    setGiven({ id, serverId });
+    navigation.setParams({ id: serverId });
+  };
+  return { openedId: id === given.serverId ? given.id : id, takeServerId };
+}
+
 /** Plays a workout exercise by exercise. Who owns it trains and changes it here, everybody else looks at it. */
 export function WorkoutPlayer() {
   const { id, initialExerciseId, username, t } = useLocalSearchParams<Parameters>();
-  const workoutId = firstOf(id);
+  const { openedId: workoutId, takeServerId } = useOpenedId(firstOf(id));
   const owner = firstOf(username);
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
   if (!workoutId) return <Redirect href="/workouts" />;
@@ -49,6 +63,7 @@ export function WorkoutPlayer() {
       username={owner}
       initialExerciseId={firstOf(initialExerciseId)}
       version={firstOf(t)}
+      onServerId={takeServerId}
     />
   );
 }
@@ -58,9 +73,11 @@ interface PlayerOfProps {
   username: string | undefined;
   initialExerciseId: string | undefined;
   version: string | undefined;
+  /** The server calls the workout otherwise than this phone did. */
+  onServerId(id: string): void;
 }
 
-function PlayerOf({ workoutId, username, initialExerciseId, version }: PlayerOfProps) {
+function PlayerOf({ workoutId, username, initialExerciseId, version, onServerId }: PlayerOfProps) {
   const [player] = useState(() => {
     const created = createPlayer(workoutId, username);
     created.getState().set({ wantedExerciseId: initialExerciseId ?? null });
@@ -70,6 +87,11 @@ function PlayerOf({ workoutId, username, initialExerciseId, version }: PlayerOfP
   });
   const loadAgain = useLoadedEntries(player, initialExerciseId, version);
   useSession(player);
+  const id = player((state) => state.workoutId);
+  const tellServerId = useEffectEvent(onServerId);
+  useEffect(() => {
+    if (id !== workoutId) tellServerId(id);
+  }, [id, workoutId]);
   useEffect(() => {
     void loadPlayerPrefs(player);
     return keyboard.subscribe(() => player.getState().set({ isKeyboardShown: keyboard.height() > 0 }));
