@@ -9,6 +9,12 @@ import { Button } from '@/shell/widgets/Button';
 
 const rows = (from: number, count: number) => Array.from({ length: count }, (_, index) => from - index);
 
+const drawRow = ({ item }: { item: number }) => (
+  <View role="listitem" aria-label={`Row ${item}`} style={{ height: 40 + ((item * item) % 7) * 20, padding: 8 }}>
+    <AppText>{item}</AppText>
+  </View>
+);
+
 /** Numbers, the newest the highest, in rows of different heights. */
 function Page() {
   const list = useRef<ChatListHandle>(null);
@@ -24,15 +30,7 @@ function Page() {
         data={data}
         keyExtractor={String}
         onAwayChange={setIsAway}
-        renderItem={({ item, index }) => (
-          <View
-            role="listitem"
-            aria-label={`Row ${item}`}
-            style={{ height: 40 + ((item * item) % 7) * 20, padding: 8 }}
-          >
-            <AppText>{`${item} at ${index}`}</AppText>
-          </View>
-        )}
+        renderItem={drawRow}
         style={{ flex: 1 }}
       />
     </View>

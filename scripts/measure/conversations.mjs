@@ -12,7 +12,7 @@ import { busyTime } from './busyTime.mjs';
 import { demoAccount } from './feed.mjs';
 import { signIn } from './signIn.mjs';
 
-const RUNS = 7;
+const RUNS = 5;
 const SLOWER_CPU = 4;
 const SCREENS = 3;
 /** What a conversation looks up when it opens is done by then. */

@@ -10,7 +10,8 @@ export interface ChatListProps<Item> {
   /** Newest first. */
   data: readonly Item[];
   keyExtractor(item: Item): string;
-  renderItem(info: { item: Item; index: number }): ReactElement | null;
+  /** Where it stays the same function, only rows are drawn anew whose item is another one. */
+  renderItem(info: { item: Item }): ReactElement | null;
   /** The oldest row is near. */
   onEndReached?(): void;
   /** Older rows are on their way: a spinner stands above the oldest one. */

@@ -1,8 +1,7 @@
 import {
-  createContext,
   Fragment,
   memo,
-  use,
+  startTransition,
   useCallback,
   useEffect,
   useEffectEvent,
@@ -11,6 +10,7 @@ import {
   useMemo,
   useRef,
   useState,
+  type ReactElement,
 } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
@@ -89,11 +89,6 @@ export function ChatList<Item>({
     blocks: chatBlocks(data, keyExtractor, []),
   }));
   if (parted !== data) setBlocks({ parted: data, blocks: chatBlocks(data, keyExtractor, blocks) });
-  const places = useMemo(() => {
-    let place = 0;
-    return new Map(blocks.map((block) => [block, (place += block.items.length) - block.items.length]));
-  }, [blocks]);
-
   const watching = useRef<ReturnType<typeof watchNearness>>(null);
   const watch: Watch = useCallback(
     (...watched) => (watching.current ??= watchNearness(scroller()))(...watched),
@@ -121,51 +116,48 @@ export function ChatList<Item>({
       <View ref={oldest} style={styles.end}>
         {isLoadingMore && <ListSpinner />}
       </View>
-      <Drawing value={{ keyExtractor, places, renderItem } as unknown as DrawingOfRows}>
-        {blocks
-          .map((block, index) => <Block key={block.key} block={block} isKept={index < KEPT_BLOCKS} watch={watch} />)
-          .reverse()}
-      </Drawing>
+      {blocks
+        .map((block, index) => (
+          <Block
+            key={block.key}
+            block={block}
+            isKept={index < KEPT_BLOCKS}
+            keyExtractor={keyExtractor}
+            renderItem={renderItem}
+            watch={watch}
+          />
+        ))
+        .reverse()}
     </ScrollView>
   );
 }
 
 type Watch = ReturnType<typeof watchNearness>;
 
-interface DrawingOfRows extends Pick<ChatListProps<unknown>, 'keyExtractor' | 'renderItem'> {
-  /** The index of each block's newest row. */
-  places: ReadonlyMap<ChatBlock<unknown>, number>;
-}
-/** Reaches only the blocks that are drawn: to the others, a new message is no news. */
-const Drawing = createContext<DrawingOfRows | null>(null);
-
-interface BlockProps {
-  block: ChatBlock<unknown>;
+interface BlockProps<Item> extends Pick<ChatListProps<Item>, 'keyExtractor' | 'renderItem'> {
+  block: ChatBlock<Item>;
   isKept: boolean;
   watch: Watch;
 }
 
 const USUAL_ROW = 56;
 
-const Block = memo(function Block({ block, isKept, watch }: BlockProps) {
+const Block = memo(function Block<Item>({ block, isKept, keyExtractor, renderItem, watch }: BlockProps<Item>) {
   const element = useRef<View>(null);
   const [farHeight, setFarHeight] = useState(isKept ? null : block.items.length * USUAL_ROW);
-  useEffect(() => watch(element.current as unknown as Element, setFarHeight), [watch]);
-  const isDrawn = isKept || farHeight === null;
+  useEffect(
+    // In small steps between the frames: whoever scrolls isn't held up by rows that aren't in sight yet.
+    () => watch(element.current as unknown as Element, (height) => startTransition(() => setFarHeight(height))),
+    [watch],
+  );
+  const isFar = !isKept && farHeight !== null;
   return (
-    <View ref={element} style={!isDrawn && { height: farHeight }}>
-      {isDrawn && <Rows block={block} />}
+    <View ref={element} style={isFar && { height: farHeight }}>
+      {!isFar &&
+        block.items.map((item) => <Fragment key={keyExtractor(item)}>{renderItem({ item })}</Fragment>).reverse()}
     </View>
   );
-});
-
-function Rows({ block }: { block: ChatBlock<unknown> }) {
-  const { keyExtractor, places, renderItem } = use(Drawing)!;
-  const first = places.get(block)!;
-  return block.items
-    .map((item, index) => <Fragment key={keyExtractor(item)}>{renderItem({ item, index: first + index })}</Fragment>)
-    .reverse();
-}
+}) as <Item>(props: BlockProps<Item>) => ReactElement;
 
 const styles = StyleSheet.create({
   // Without a layer of its own the whole list is painted anew for every frame that it scrolls.

@@ -1,5 +1,5 @@
 /** What a scroller shows soon is drawn before it comes into sight, and stays for whoever looks back. In its heights. */
-const NEAR = 1;
+const NEAR = 2;
 const FAR = 8;
 
 /** Null once the element is near, its height once it is far away. */
