@@ -69,7 +69,7 @@ export function EmptyState({ icon = 'creation', title, message, actions = [], co
 const styles = StyleSheet.create({
   panel: { alignItems: 'center', paddingVertical: 44, paddingHorizontal: space.l },
   compact: { paddingVertical: 22 },
-  title: { marginTop: 20 },
+  title: { maxWidth: '100%', marginTop: 20 },
   compactTitle: { marginTop: space.m },
   message: { maxWidth: 300, marginTop: 6 },
   actions: { alignSelf: 'center', width: '100%', maxWidth: 340, gap: 10, marginTop: space.xl },

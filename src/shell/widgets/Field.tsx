@@ -1,5 +1,5 @@
 import { useRef, useState, type ReactNode, type Ref } from 'react';
-import { StyleSheet, TextInput, View, type TextInputProps } from 'react-native';
+import { StyleSheet, TextInput, View, type TextInputProps, type TextStyle } from 'react-native';
 
 import { useTypeStyles } from '../fonts/typeface';
 import { color, disabledOpacity, radius, size, space, type } from '../theme';
@@ -159,7 +159,13 @@ const styles = StyleSheet.create({
     borderRadius: radius.field - OUTLINE,
     outlineWidth: 0,
   },
-  multiline: { minHeight: 2 * size.field, paddingVertical: space.l - OUTLINE, textAlignVertical: 'top' },
+  multiline: {
+    minHeight: 2 * size.field,
+    paddingVertical: space.l - OUTLINE,
+    textAlignVertical: 'top',
+    // In a browser the field would keep its height; a phone's grows by itself.
+    fieldSizing: 'content',
+  } as TextStyle,
   labelPlace: {
     position: 'absolute',
     top: (size.field - type.body.lineHeight) / 2,
