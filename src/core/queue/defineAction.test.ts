@@ -83,6 +83,18 @@ it('shows at once and stays through every answer until the server has it', async
   expect(useSocialOutbox.getState().entries).toEqual([]);
 });
 
+it('never goes back to an earlier tap while the device stores the later ones', async () => {
+  const waiting = answerLater();
+  const seen: string[] = [];
+  const unsubscribe = useFeed.subscribe(() => shown()[0] !== seen.at(-1) && seen.push(shown()[0]!));
+  for (const desired of [true, false, true]) void like({ id: '1', desired, baseline: !desired });
+  await settle(50);
+  for (const { answer } of waiting) answer(null);
+  await settle(50);
+  unsubscribe();
+  expect(seen).toEqual(['a ♥', 'a', 'a ♥']);
+});
+
 it('leaves a refused tap out, and nothing else', async () => {
   server.answer = ({ url }) => (url.includes('like') ? json({}, 404) : json({ id: '9', text: 'new', liked: false }));
   void like({ id: '1', desired: true, baseline: false });

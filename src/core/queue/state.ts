@@ -36,10 +36,18 @@ export function useFailedActions(kind: string): readonly OutboxEntry[] {
 }
 
 /** What the viewer asked for and the server isn't known to have, oldest first; with what was given up. */
-export function waitingActions({ entries, asked } = useSocialOutbox.getState()): readonly OutboxEntry[] {
-  const underWay = asked.filter(({ id }) => !entries.some((entry) => entry.id === id));
-  return underWay.length > 0 ? [...entries, ...underWay] : entries;
-}
+export const waitingActions = ({ entries, asked } = useSocialOutbox.getState()): readonly OutboxEntry[] =>
+  asked.length > 0 ? [...entries, ...asked] : entries;
+
+/**
+ * The queue takes actions in the order in which they were asked for. So an earlier one that it doesn't have was replaced
+ * by a newer one, and must not show again while the device is still storing that.
+ */
+export const noteState = (state: OutboxState): void =>
+  useSocialOutbox.setState(({ asked }) => {
+    const lastTaken = asked.findLastIndex(({ id }) => state.entries.some((entry) => entry.id === id));
+    return { ...state, asked: lastTaken < 0 ? asked : asked.slice(lastTaken + 1) };
+  });
 
 export const noteAsked = (entry: OutboxEntry): void =>
   useSocialOutbox.setState(({ asked }) => ({ asked: [...asked, entry] }));

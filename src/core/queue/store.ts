@@ -7,7 +7,7 @@ import { getActiveViewerScope, rememberViewer } from '../viewer';
 import { outboxHandlerOf } from './handlers';
 import { createOutbox } from './outbox';
 import type { EnqueueResult } from './records';
-import { noteAsked, noteDone, noteTaken, useSocialOutbox } from './state';
+import { noteAsked, noteDone, noteState, noteTaken, useSocialOutbox } from './state';
 import { clientIdOf, loadOutboxEntries, saveOutboxEntries } from './storage';
 import { systemClock } from './time';
 
@@ -42,7 +42,7 @@ const outbox = createOutbox({
   rememberViewer,
   isOnline: getIsOnline,
   handlerOf: outboxHandlerOf,
-  show: (state) => useSocialOutbox.setState(state),
+  show: noteState,
   onLateRead: tellReloadListeners,
   onAsked: noteAsked,
   onTaken: noteTaken,
