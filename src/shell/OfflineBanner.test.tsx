@@ -42,7 +42,7 @@ it('asks to keep the app open while something is in memory only', () => {
   wait(1);
   act(() => useSocialOutbox.setState({ isKept: false }));
   pass(1_000);
-  expect(text()).toBe('This phone is full — keep the app open until your changes are sent');
+  expect(text()).toBe('Phone full — keep the app open until all is sent');
   wait(0);
   act(() => useSocialOutbox.setState({ isKept: true }));
   expect(text()).toBeUndefined();

@@ -10,7 +10,7 @@ import { AppText } from './widgets/AppText';
 import { useInsets } from './widgets/useInsets';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
-const FULL = 'This phone is full — keep the app open until your changes are sent';
+const FULL = 'Phone full — keep the app open until all is sent';
 
 /** What is sent sooner isn't worth moving the whole screen for. */
 const PATIENCE_MS = 700;

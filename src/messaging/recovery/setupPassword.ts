@@ -2,4 +2,4 @@
 export const isOtherSetupPassword = (error: unknown): boolean =>
   (Object(error) as { code?: unknown }).code === 'message_recovery_setup_password_changed';
 
-export const USE_NEW_PASSWORD = 'Use new password';
+export const USE_TYPED_PASSWORD = 'Use this instead';

@@ -5,7 +5,7 @@ import { reasonOf } from '@/core/apiError';
 import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
 
 import { currentRecoveryPasswordPersonalInputs } from '../personalInputs';
-import { USE_NEW_PASSWORD } from '../setupPassword';
+import { USE_TYPED_PASSWORD } from '../setupPassword';
 import { useOneAtATime } from '../useOneAtATime';
 import type { MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
 import { PromptPage } from './PromptPage';
@@ -66,7 +66,7 @@ export function SetupRecovery({
         disabled={isBusy}
       />
       <SubmitRecovery
-        label={replacesPassword ? USE_NEW_PASSWORD : 'Set up recovery'}
+        label={replacesPassword ? USE_TYPED_PASSWORD : 'Set up recovery'}
         errors={[ownError, error]}
         stage={operationStage}
         isBusy={isBusy}

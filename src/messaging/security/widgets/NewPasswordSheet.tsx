@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { AppText } from '@/shell/widgets/AppText';
 
-import { USE_NEW_PASSWORD } from '../../recovery/setupPassword';
+import { USE_TYPED_PASSWORD } from '../../recovery/setupPassword';
 import { RecoveryPasswordEditor } from '../../recovery/widgets/RecoveryPasswordEditor';
 import type { RecoveryTask } from '../useMessageSecurity';
 import { TaskSheet } from './TaskSheet';
@@ -47,7 +47,7 @@ export function NewPasswordSheet({
   return (
     <TaskSheet
       title={TITLES[task.kind]}
-      action={replacesPassword ? USE_NEW_PASSWORD : task.kind === 'remove' ? 'Rotate & remove' : 'Save'}
+      action={replacesPassword ? USE_TYPED_PASSWORD : task.kind === 'remove' ? 'Rotate & remove' : 'Save'}
       isDangerous={task.kind === 'remove' || task.kind === 'reset'}
       isReady={isStrong && password !== '' && confirmation === password}
       isChanged={password !== ''}
