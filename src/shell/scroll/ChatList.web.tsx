@@ -24,6 +24,7 @@ import { watchNearness } from './watchNearness';
 const KEPT_BLOCKS = 2;
 /** So many loaded rows join at a time, like a page that needs no waiting: a long chat opens like a short one. */
 const PAGE = 256;
+const FIRST_PAGE = 64;
 /** In heights of the list, as those below: how near the end of a page is when the next one joins. */
 const PAGE_NEAR = 3;
 /** Who is farther away from the newest row doesn't want to see all that lies between. */
@@ -44,8 +45,10 @@ export function ChatList<Item>({
   ListEmptyComponent,
   style,
 }: ChatListProps<Item>) {
-  const [reach, setReach] = useState(PAGE / 4);
-  const data = useMemo(() => loaded.slice(0, reach), [loaded, reach]);
+  // Counted from the oldest row, so that a new message leaves the end where it is.
+  const [heldBack, setHeldBack] = useState(loaded.length - FIRST_PAGE);
+  const count = Math.max(loaded.length - heldBack, FIRST_PAGE);
+  const data = useMemo(() => loaded.slice(0, count), [loaded, count]);
   const view = useRef<ScrollView>(null);
   const oldest = useRef<View>(null);
   const isAway = useRef(false);
@@ -68,7 +71,7 @@ export function ChatList<Item>({
   }, [newestKey]);
 
   const hasMore = data.length < loaded.length;
-  const nearOldest = useEffectEvent(() => (hasMore ? setReach(reach + PAGE) : onEndReached?.()));
+  const nearOldest = useEffectEvent(() => (hasMore ? setHeldBack(loaded.length - count - PAGE) : onEndReached?.()));
   const canGrow = hasMore || (data.length > 0 && !isLoadingMore);
   useEffect(() => {
     if (!canGrow) return;
@@ -89,6 +92,7 @@ export function ChatList<Item>({
     blocks: chatBlocks(data, keyExtractor, []),
   }));
   if (parted !== data) setBlocks({ parted: data, blocks: chatBlocks(data, keyExtractor, blocks) });
+
   const watching = useRef<ReturnType<typeof watchNearness>>(null);
   const watch: Watch = useCallback(
     (...watched) => (watching.current ??= watchNearness(scroller()))(...watched),
@@ -114,7 +118,7 @@ export function ChatList<Item>({
     >
       {data.length === 0 && ListEmptyComponent}
       <View ref={oldest} style={styles.end}>
-        {isLoadingMore && <ListSpinner />}
+        {isLoadingMore && !hasMore && <ListSpinner />}
       </View>
       {blocks
         .map((block, index) => (
