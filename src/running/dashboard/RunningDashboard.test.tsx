@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
+import { useAuthStore } from '@/core/session/store';
 import { useHealthStore } from '@/health/sync/store';
 import { sentRequests, server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
@@ -39,6 +40,7 @@ const walk = { id: '7', runType: 'walk', distanceM: 3000, source: 'health', exte
 
 beforeEach(() => {
   startOver();
+  useAuthStore.setState({ isLoggedIn: true });
   mockParams = {};
   mockRouter.setParams.mockClear();
 });

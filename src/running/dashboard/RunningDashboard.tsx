@@ -1,14 +1,17 @@
 import { useCallback, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useRouter, useSegments } from 'expo-router';
 
+import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { syncIfEnabled } from '@/health/sync/store';
 import { Segmented } from '@/shell/form/Segmented';
+import { SIGN_IN_PATH } from '@/shell/navigation';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { color, size } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/SearchButton';
@@ -43,10 +46,35 @@ async function loadRuns(): Promise<void> {
   await Promise.allSettled([fetchPlan(), fetchRuns(365), fetchSummary()]);
 }
 
+interface DashboardProps {
+  onBack?(): void;
+}
+
 /** Running's main screen: a section of the tab bar, and a screen of its own for who comes from elsewhere. */
 export function RunningDashboard() {
+  const onBack = useSegments()[0] === '(tabs)' ? undefined : goBack;
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  return isLoggedIn ? <Dashboard onBack={onBack} /> : <SignedOut onBack={onBack} />;
+}
+
+function SignedOut({ onBack }: DashboardProps) {
   const router = useRouter();
-  const isSection = useSegments()[0] === '(tabs)';
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Running" onBack={onBack} />
+      <View style={styles.signedOut}>
+        <EmptyState
+          icon="run"
+          title="Log in to see your running"
+          actions={[{ label: 'Log in', onPress: () => router.push(SIGN_IN_PATH) }]}
+        />
+      </View>
+    </View>
+  );
+}
+
+function Dashboard({ onBack }: DashboardProps) {
+  const router = useRouter();
   const [segment, setSegment] = useState<Segment>('today');
   const canFling = useSettingsStore((store) => store.swipeTabsEnabled);
   const share = useRunShare();
@@ -70,7 +98,7 @@ export function RunningDashboard() {
     <FlingArea enabled={canFling} onFling={goTab} style={styles.screen}>
       <ScreenHeader
         title="Running"
-        onBack={isSection ? undefined : goBack}
+        onBack={onBack}
         actions={
           <>
             <SearchButton size={size.headerButton} />
@@ -106,4 +134,7 @@ export function RunningDashboard() {
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.ground } });
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  signedOut: { flex: 1, justifyContent: 'center' },
+});
