@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
@@ -17,20 +18,31 @@ export interface QuickWorkoutCarouselProps {
 }
 
 const WIDTH = 148;
+const INTERVAL = WIDTH + space.s;
 
 /** Adds a workout to a run before it starts. Reaches from edge to edge of a screen whose content has the usual sides. */
-export const QuickWorkoutCarousel = ({ selectedKey, onPick }: QuickWorkoutCarouselProps) => (
-  <SnapScroller horizontal snapToInterval={WIDTH + space.s} style={styles.row} contentContainerStyle={styles.cards}>
-    {QUICK_WORKOUTS.map((workout) => (
-      <WorkoutCard
-        key={workout.key}
-        workout={workout}
-        isSelected={workout.key === selectedKey}
-        onPress={() => onPick(workout)}
-      />
-    ))}
-  </SnapScroller>
-);
+export function QuickWorkoutCarousel({ selectedKey, onPick }: QuickWorkoutCarouselProps) {
+  // Who has chosen one already sees it first.
+  const [start] = useState(() => QUICK_WORKOUTS.findIndex(({ key }) => key === selectedKey));
+  return (
+    <SnapScroller
+      horizontal
+      snapToInterval={INTERVAL}
+      contentOffset={{ x: Math.max(0, start) * INTERVAL, y: 0 }}
+      style={styles.row}
+      contentContainerStyle={styles.cards}
+    >
+      {QUICK_WORKOUTS.map((workout) => (
+        <WorkoutCard
+          key={workout.key}
+          workout={workout}
+          isSelected={workout.key === selectedKey}
+          onPress={() => onPick(workout)}
+        />
+      ))}
+    </SnapScroller>
+  );
+}
 
 interface WorkoutCardProps {
   workout: QuickWorkout;

@@ -146,7 +146,8 @@ const styles = StyleSheet.create({
   // The picture that is being taken stays as it is.
   still: { pointerEvents: 'none' },
   frame: { borderWidth: FRAME, borderColor: color.outline },
-  dashed: { borderStyle: 'dashed', borderColor: color.muted },
+  // The screen behind would show through the picture.
+  dashed: { borderStyle: 'dashed', borderColor: color.muted, backgroundColor: color.ground },
   light: { backgroundColor: color.muted },
   buttons: { flexDirection: 'row', gap: space.s },
   button: { flex: 1 },
