@@ -1,3 +1,4 @@
+import { signIn } from './support/people';
 import { keptText } from './support/screens';
 import { startTalk, write } from './support/talk';
 import { expect, test } from './support/test';
@@ -25,6 +26,20 @@ test('two people write to each other, answer and react', async ({ page, browser 
   // Once as the message itself, once above its answer.
   await expect(page.getByText(question)).toHaveCount(2);
   await leave();
+});
+
+test('every kind of message shows, also those that only others can send', async ({ page }) => {
+  await signIn(page, 'ben');
+  await page.goto('/messages-tab');
+  await page.getByRole('button', { name: 'Not now' }).click();
+  await page.getByRole('link', { name: '@coach' }).click();
+  await expect(page.getByRole('button', { name: /\.pdf/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Hip Thrust Shared exercise' })).toBeVisible();
+  await expect(page.getByLabel('Deleted message')).toBeVisible();
+  await page.getByRole('button', { name: 'Photo', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Close image' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Close image' })).toHaveCount(0);
 });
 
 test(
