@@ -3,7 +3,7 @@ import { startOver } from '@/testing/startOver';
 import { useMessageStore } from '../store';
 import { startReading } from './reading';
 
-const viewer = { id: 1, username: 'ana', avatarUrl: null };
+const viewerId = 1;
 const actions = {
   hydrateOutbox: jest.fn(async () => {}),
   loadMessages: jest.fn(async () => {}),
@@ -25,16 +25,16 @@ const calls = () =>
   [actions.hydrateOutbox, actions.loadMessages, actions.markRead].map(({ mock }) => mock.calls.length);
 
 it('prepares sending, loads what is new and marks it as read', async () => {
-  startReading('a', viewer, onProblem);
+  startReading('a', viewerId, onProblem);
   await pass(0);
-  expect(actions.hydrateOutbox).toHaveBeenCalledWith(viewer);
+  expect(actions.hydrateOutbox).toHaveBeenCalledWith({ id: viewerId });
   expect(calls()).toEqual([1, 1, 1]);
   expect(onProblem).not.toHaveBeenCalled();
 });
 
 it('tries three more times, later and later', async () => {
   actions.hydrateOutbox.mockRejectedValue(new Error('The keys are gone.'));
-  startReading('a', viewer, onProblem);
+  startReading('a', viewerId, onProblem);
   const tries = [];
   for (const wait of [0, 1499, 1, 2999, 1, 5999, 1, 60_000]) {
     await pass(wait);
@@ -47,7 +47,7 @@ it('tries three more times, later and later', async () => {
 
 it('goes on with nothing once it has ended', async () => {
   actions.hydrateOutbox.mockRejectedValueOnce(new Error('Not yet.'));
-  const end = startReading('a', viewer, onProblem);
+  const end = startReading('a', viewerId, onProblem);
   await pass(1000);
   end();
   await pass(10_000);
@@ -56,7 +56,7 @@ it('goes on with nothing once it has ended', async () => {
 
 it('marks nothing as read that could not be loaded', async () => {
   useMessageStore.setState({ messagesFailed: { a: true } });
-  startReading('a', viewer, onProblem);
+  startReading('a', viewerId, onProblem);
   await pass(0);
   expect(calls()).toEqual([1, 1, 0]);
 });

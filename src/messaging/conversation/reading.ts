@@ -1,6 +1,5 @@
 import { reasonOf } from '@/core/apiError';
 
-import type { MessageUserRef } from '../messages/records';
 import { useMessageStore } from '../store';
 
 const RETRY_AFTER_MS = [1500, 3000, 6000];
@@ -27,18 +26,14 @@ export async function readNewest(
  * Prepares sending and brings in what is new. A failure is told to `onProblem` and tried again a few times. The
  * function it gives ends it.
  */
-export function startReading(
-  conversationId: string,
-  viewer: MessageUserRef,
-  onProblem: (text: string) => void,
-): () => void {
+export function startReading(conversationId: string, viewerId: number, onProblem: (text: string) => void): () => void {
   let isEnded = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   async function attempt(failures: number): Promise<void> {
     try {
       // Both at once: the messages are on their way while this device gets ready to open them.
-      await readNewest(conversationId, () => !isEnded, store().hydrateOutbox(viewer));
+      await readNewest(conversationId, () => !isEnded, store().hydrateOutbox({ id: viewerId }));
     } catch (error) {
       if (isEnded) return;
       console.warn(`[messages] ${NOT_PREPARED}`, error);

@@ -93,7 +93,7 @@ export interface MessageSending {
   /** Sends what waits. Resolves once nothing more can be done for now. */
   flushOutbox(): Promise<void>;
   /** Shows what waits in this device's outbox, and begins to send it. Rejects when the messaging device fails. */
-  hydrateOutbox(user: MessageUserRef): Promise<void>;
+  hydrateOutbox(user: Pick<MessageUserRef, 'id'>): Promise<void>;
   hasPendingOutbox(userId: number): Promise<boolean>;
   resumePendingOutbox(user: MessageUserRef): Promise<void>;
 }

@@ -69,7 +69,7 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
     done.forEach(waiting.hide);
   }
 
-  async function hydrateOutbox({ id: userId }: MessageUserRef): Promise<void> {
+  async function hydrateOutbox({ id: userId }: Pick<MessageUserRef, 'id'>): Promise<void> {
     book.openFor(userId);
     await messageE2eeCoordinator.ensureMessageE2ee(userId);
     await waiting.lookAgain();

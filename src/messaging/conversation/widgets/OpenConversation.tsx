@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
 import { space } from '@/shell/theme';
+import { useSession } from '@/shell/useSession';
 import { AboveKeyboard } from '@/shell/widgets/AboveKeyboard';
 
 import { useMessageStore } from '../../store';
@@ -30,7 +31,12 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
   const [problem, setProblem] = useState('');
   const [typing] = useState(() => createTypingSignals(conversationId));
   useConversationFocus(conversationId, typing.stop);
-  useEffect(() => (viewer ? startReading(conversationId, viewer, setProblem) : undefined), [conversationId, viewer]);
+  // Reading doesn't wait for the viewer's profile, only writing does.
+  const { viewerUserId } = useSession();
+  useEffect(
+    () => (viewerUserId ? startReading(conversationId, viewerUserId, setProblem) : undefined),
+    [conversationId, viewerUserId],
+  );
   const encryption = useEncryptionInfo(conversationId, isEncrypted(conversation), viewer?.id, setProblem);
   const [isSafetyOpen, setIsSafetyOpen] = useState(false);
   const isTyping = useMessageStore(({ typingByConversation }) => {
