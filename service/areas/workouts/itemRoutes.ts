@@ -14,10 +14,12 @@ import {
   workoutItems,
   workouts,
   workoutsOf,
+  type PlannedSet,
   type WantedItem,
   type Workout,
 } from './records';
 import { workoutDetail } from './detail';
+import { planToday } from './sessions';
 
 const MAX_ITEMS = 500;
 const count = number({ min: 0, max: 100_000, whole: true });
@@ -93,6 +95,8 @@ export const area: Area = {
         ...targets,
       });
       items.update(item.id, { ...targets, templateSets });
+      const { sets: setCount } = targets;
+      if (setCount !== undefined) planToday(data, viewer.id, item, (sets) => resizeSets(sets, setCount, item));
       return changed(viewer, workout);
     });
 
@@ -101,8 +105,10 @@ export const area: Area = {
       const item = itemFor(data, workout, params.itemId);
       const { setNumber } = readSetNumber(params);
       const set = { setNumber, ...readSet(inCamelCase(body)) };
-      const sets = resizeSets(item.templateSets, Math.max(item.sets, setNumber), item);
-      items.update(item.id, { templateSets: sets.map((one) => (one.setNumber === setNumber ? set : one)) });
+      const withSet = (sets: PlannedSet[], setCount: number) =>
+        resizeSets(sets, Math.max(setCount, setNumber), item).map((one) => (one.setNumber === setNumber ? set : one));
+      items.update(item.id, { templateSets: withSet(item.templateSets, item.sets) });
+      planToday(data, viewer.id, item, (sets) => withSet(sets, sets.length));
       return changed(viewer, workout);
     });
   },

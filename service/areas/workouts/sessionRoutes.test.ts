@@ -87,6 +87,23 @@ test("a change stays with the day, unless it becomes the workout's", async () =>
   expect(setsOf(await change(second, { setCount: 2 }), second)).toBe('12x30 12x30');
 });
 
+test('sets that are planned anew count for today as well', async () => {
+  const { workoutId, path, first, change } = await newWorkout();
+  const today = async () => setsOf(await ana('POST /api/workout-sessions/', { workoutId }), first);
+  await change(first, { weightKg: 50 });
+  const plan = (set: number) =>
+    ana(`PUT ${path}exercise-items/${first.id}/template-sets/${set}/`, { reps: 8, weight_kg: 60 });
+  await plan(1);
+  expect(await today()).toBe('8x60 10x50 10x50');
+  await ana(`PATCH ${path}exercise-items/${first.id}/`, { sets: 4 });
+  expect(await today()).toBe('8x60 10x50 10x50 10x50');
+  const done = { workoutId, workoutExerciseId: first.id, date: dayOf(now()), reps: 9, weightKg: 50, isCompleted: true };
+  await ana('POST /api/workout-session-sets/', { ...done, setNumber: 2 });
+  await plan(2);
+  await ana(`PATCH ${path}exercise-items/${first.id}/`, { sets: 1 });
+  expect(await today()).toBe('8x60 9x50!');
+});
+
 test('a rest is the rest everywhere, and leaves the sets to follow the workout', async () => {
   const { path, first, second, change } = await newWorkout();
   const { body } = await change(first, { restSec: 95 });

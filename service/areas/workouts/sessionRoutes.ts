@@ -17,6 +17,7 @@ import {
   type PlannedSet,
 } from './records';
 import {
+  asLogged,
   completeSession,
   isPlanned,
   logSets,
@@ -25,7 +26,6 @@ import {
   setsOn,
   volumeOf,
   workoutSessions,
-  type LoggedSet,
 } from './sessions';
 import { SET_VALUES } from './itemRoutes';
 
@@ -49,8 +49,6 @@ const readHistory = record({
   currentWorkoutId: optional(id, undefined),
   limit: optional(number({ min: 1, max: 100, whole: true }), 10),
 });
-
-const asLogged = (set: PlannedSet | LoggedSet): LoggedSet => ({ completedAt: null, ...set });
 
 type ById = { Params: { id: string } };
 type ByItem = { Params: { id: string; itemId: string } };

@@ -1,4 +1,4 @@
-import { now } from '../../clock';
+import { dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
@@ -30,12 +30,15 @@ export interface WorkoutSession {
 
 export const workoutSessions = defineTable<WorkoutSession>('workoutSessions', String);
 
+const knownSession = (data: Data, personId: number, workoutId: string, date: string): WorkoutSession | undefined =>
+  data
+    .table(workoutSessions)
+    .find((one) => one.personId === personId && one.workoutId === workoutId && one.date === date);
+
 /** There is one for each person, workout and day, however often it is asked for. */
-export function sessionOn(data: Data, personId: number, workoutId: string, date: string): WorkoutSession {
-  const table = data.table(workoutSessions);
-  const known = table.find((one) => one.personId === personId && one.workoutId === workoutId && one.date === date);
-  return known ?? table.insert({ personId, workoutId, date, completedAt: null, coachId: null, exercises: [] });
-}
+export const sessionOn = (data: Data, personId: number, workoutId: string, date: string): WorkoutSession =>
+  knownSession(data, personId, workoutId, date) ??
+  data.table(workoutSessions).insert({ personId, workoutId, date, completedAt: null, coachId: null, exercises: [] });
 
 const loggedSets = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] | undefined =>
   session.exercises.find((one) => one.workoutExerciseId === item.id)?.sets;
@@ -47,10 +50,36 @@ export const setsOn = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] 
 /** Whether the day still follows the workout in this exercise. */
 export const isPlanned = (session: WorkoutSession, item: WorkoutItem) => loggedSets(session, item) === undefined;
 
+export const asLogged = (set: PlannedSet | LoggedSet): LoggedSet => ({ completedAt: null, ...set });
+
 export function logSets(data: Data, session: WorkoutSession, item: WorkoutItem, sets: LoggedSet[]): void {
   const others = session.exercises.filter((one) => one.workoutExerciseId !== item.id);
   const logged = { workoutExerciseId: item.id, exerciseId: item.exerciseId, sets };
   data.table(workoutSessions).update(session.id, { exercises: [...others, logged] });
+}
+
+/**
+ * Whoever plans the sets of an exercise anew trains by them from now on, also on a day that has sets of its own. What is
+ * done stays as it was.
+ */
+export function planToday(
+  data: Data,
+  personId: number,
+  item: WorkoutItem,
+  plan: (sets: PlannedSet[]) => PlannedSet[],
+): void {
+  const session = knownSession(data, personId, item.workoutId, dayOf(now()));
+  const sets = session && loggedSets(session, item);
+  if (!sets || session.completedAt) return;
+  const done = sets.filter((set) => set.completedAt !== null);
+  const open = plan(sets).filter(({ setNumber }) => done.every((set) => set.setNumber !== setNumber));
+  const planned = [...done, ...open.map(({ setNumber, reps, weightKg }) => asLogged({ setNumber, reps, weightKg }))];
+  logSets(
+    data,
+    session,
+    item,
+    planned.sort((a, b) => a.setNumber - b.setNumber),
+  );
 }
 
 /** Counts once: a phone that heard no answer sends it again, maybe days later. */
