@@ -14,8 +14,8 @@ import { weightFrom } from '../weighIn';
 export function WeighIn() {
   const [text, setText] = useState('');
   const { isSaving, save } = useSaving();
+  const weightKg = weightFrom(text);
   const log = () => {
-    const weightKg = weightFrom(text);
     if (weightKg === null || isSaving) return;
     void save(async () => {
       await useNutritionStore.getState().logWeight(weightKg);
@@ -37,12 +37,13 @@ export function WeighIn() {
           autoComplete="off"
         />
       </View>
-      <Button label="LOG" kind="tonal" size="large" busy={isSaving} onPress={log} />
+      <Button label="LOG" kind="tonal" size="large" busy={isSaving} disabled={weightKg === null} onPress={log} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginBottom: space.s },
+  // The field's label stands on its outline, which the header would cover.
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginVertical: space.s },
   field: { flex: 1 },
 });
