@@ -29,14 +29,26 @@ test('leads from an address without a screen to the home page, and never back', 
 test("leads back through what was opened with the browser's own button", async ({ page }) => {
   await signIn(page, 'ana');
   await page.goto('/');
-  await page.getByRole('tab', { name: 'Home' }).click();
-  await expect(page).toHaveURL(/\/home/);
+  const progress = page.getByRole('tab', { name: 'Progress' });
+  await progress.click();
+  await expect(page).toHaveURL(/\/progress/);
   await page.goto('/uploads');
-  await expect(page.getByRole('tab', { name: 'Home' })).toBeHidden();
+  await expect(progress).toBeHidden();
   await page.goBack();
-  await expect(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
+  await expect(progress).toHaveAttribute('aria-selected', 'true');
+
+  // A sheet lies over the section: going back closes only that.
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  const choice = page.getByRole('button', { name: 'Add Exercise' });
+  await expect(choice).toBeVisible();
+  // For a moment the sheet takes any press for the second half of a double tap.
+  await page.waitForTimeout(300);
   await page.goBack();
-  await expect(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'false');
+  await expect(choice).toBeHidden();
+  await expect(page).toHaveURL(/\/progress/);
+
+  await page.goBack();
+  await expect(progress).toHaveAttribute('aria-selected', 'false');
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
 });
 

@@ -9,3 +9,6 @@ export interface HistoryGuard {
 
 /** Gives a function that ends the guard. */
 export type GuardHistory = (guard: HistoryGuard) => () => void;
+
+/** While something lies over the screen, a step back closes only that. Gives a function for when it is gone. */
+export type CloseOnStepBack = (close: () => void) => () => void;

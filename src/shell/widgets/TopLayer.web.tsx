@@ -4,6 +4,7 @@ import { createPortal } from 'react-dom';
 import { subscribeBackKey } from '@/native/backKey';
 import { keyboard } from '@/native/keyboard';
 
+import { closeOnStepBack } from '../historyGuard';
 import { keepsFocus } from './keepsFocus';
 import type { TopLayerProps } from './TopLayer.types';
 import { useOpenedUnderFinger } from './useOpenedUnderFinger';
@@ -46,10 +47,12 @@ export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
       requestClose();
       return true;
     });
+    const stopGuarding = closeOnStepBack(() => requestClose());
     return () => {
       document.removeEventListener('keydown', leaveToBackKey);
       dialog.removeEventListener('cancel', onCancel);
       unsubscribe();
+      stopGuarding();
     };
   }, []);
 
