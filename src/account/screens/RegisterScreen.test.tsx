@@ -8,6 +8,13 @@ import { startOver } from '@/shell/navigation';
 import { RegisterScreen } from './RegisterScreen';
 
 jest.mock('@/shell/navigation', () => ({ startOver: jest.fn() }));
+let mockStepBack: (() => void) | null;
+jest.mock('@/shell/useLeaveGuard', () => ({
+  useLeaveGuard: (isOn: boolean, ask: () => void) => {
+    mockStepBack = isOn ? ask : null;
+    return (go: () => void) => go();
+  },
+}));
 let mockParams = {};
 jest.mock('expo-router', () => ({ useLocalSearchParams: () => mockParams }));
 
@@ -81,8 +88,9 @@ it('goes on with a sign-up that a link brings, and loses nothing on the way back
   await press('Create account');
   expect(session.completeEmailSignup).toHaveBeenCalledWith(expect.objectContaining({ flowToken: 'from-link' }));
 
-  await press('Use a different email');
+  act(() => mockStepBack!());
   screen.getByText('username: This name is taken.');
+  expect(mockStepBack).toBeNull();
   type('Email', 'ana@kavel.test');
   fireEvent.click(screen.getByRole('checkbox'));
   await press('Continue');

@@ -5,6 +5,7 @@ import { useCoachingStore } from '@/coaching/store';
 import { formatApiError } from '@/core/apiError';
 import { useAuthStore } from '@/core/session/store';
 import { SIGN_IN_PATH, startOver } from '@/shell/navigation';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
 import { canCompleteSignUp, canStartSignUp, EMPTY_SIGN_UP_FORM, type SignUpForm } from '../signUpForm';
 import { normalizeUsername } from '../username';
@@ -24,6 +25,10 @@ export function RegisterScreen() {
   const { isLoading, startEmailSignup, completeEmailSignup } = useAuthStore();
   const linkByUsername = useCoachingStore((state) => state.linkByUsername);
   const change = (changes: Partial<SignUpForm>) => setForm((current) => ({ ...current, ...changes }));
+
+  // Going back from the second stage would throw all of it away.
+  const toEmail = () => setStage('email');
+  const leave = useLeaveGuard(stage === 'account', toEmail);
 
   /** One request at a time: the store knows of a first tap before this screen is drawn again. */
   const attempt = async (request: () => Promise<void>) => {
@@ -54,7 +59,7 @@ export function RegisterScreen() {
       // The account exists with or without the link, so nobody waits for it.
       const { trainer } = trainerChoice;
       if (trainer) linkByUsername(trainer.username).catch(() => {});
-      startOver('/auth/onboarding');
+      leave(() => startOver('/auth/onboarding'));
     });
 
   const shared = { form, onChange: change, error, busy: isLoading || created };
@@ -70,7 +75,7 @@ export function RegisterScreen() {
       trainerChoice={trainerChoice}
       started={flowToken !== ''}
       onCreate={() => flowToken !== '' && canCompleteSignUp(form) && complete()}
-      onOtherEmail={() => setStage('email')}
+      onOtherEmail={toEmail}
     />
   );
 }
