@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 
 import { formatApiError } from '@/core/apiError';
@@ -26,6 +26,7 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { Unknown } from '@/shell/widgets/Unknown';
 
 import { AGE_MESSAGE } from '../../age';
 import type { UnitSystem } from '../../bodyUnits';
@@ -49,7 +50,13 @@ export function EditProfileScreen() {
   const payload = buildPayload(profile, edits);
   const change = (next: ProfileEdits) => setEdits((before) => ({ ...before, ...next }));
 
-  useEffect(() => void loadMe(), [loadMe]);
+  const [hasAsked, setHasAsked] = useState(false);
+  const load = useCallback(async () => {
+    setHasAsked(false);
+    await loadMe();
+    setHasAsked(true);
+  }, [loadMe]);
+  useEffect(() => void load(), [load]);
 
   const save = async () => {
     setMessage('');
@@ -71,18 +78,24 @@ export function EditProfileScreen() {
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
         >
-          <AboutYou form={form} change={change} />
-          <Body form={form} change={change} />
-          <Training form={form} change={change} />
-          <View style={styles.end}>
-            <ErrorBox message={message} />
-            <PrimaryButton
-              label="Save changes"
-              loading={isLoading}
-              disabled={Object.keys(payload).length === 0}
-              onPress={() => void save()}
-            />
-          </View>
+          {profile.username === null ? (
+            <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked} onRetry={load} />
+          ) : (
+            <>
+              <AboutYou form={form} change={change} />
+              <Body form={form} change={change} />
+              <Training form={form} change={change} />
+              <View style={styles.end}>
+                <ErrorBox message={message} />
+                <PrimaryButton
+                  label="Save changes"
+                  loading={isLoading}
+                  disabled={Object.keys(payload).length === 0}
+                  onPress={() => void save()}
+                />
+              </View>
+            </>
+          )}
         </ScrollView>
       </KeyboardAvoidingView>
     </View>

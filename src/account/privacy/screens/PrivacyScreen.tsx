@@ -16,6 +16,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
 import { Toast } from '@/shell/widgets/Toast';
+import { Unknown } from '@/shell/widgets/Unknown';
 
 import { SettingsCard } from '../../widgets/SettingsCard';
 import type { PendingFollowRequest, PrivacyPerson } from '../records';
@@ -105,57 +106,68 @@ export function PrivacyScreen() {
     );
 
   const list = { isLoading, onRetry: load };
+  // Its defaults would say that everybody may see everything.
+  const isKnown = profile.username !== null;
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Privacy" onBack={() => goBack('/(tabs)/profile')} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
-        <SettingsCard>
-          <SettingRows>
-            <SwitchRow
-              title="Private account"
-              description="Only approved followers can see your workouts, exercises, runs and posts."
-              value={profile.isPrivate}
-              busy={running.includes('privacy')}
-              onChange={togglePrivacy}
-            />
-            <SwitchRow
-              title="Share achievements"
-              description="Post level-ups and league promotions to your feed automatically. You can always delete any single post."
-              value={profile.shareAchievements}
-              busy={running.includes('achievements')}
-              onChange={toggleAchievements}
-            />
-          </SettingRows>
-        </SettingsCard>
-        <Summary isPrivate={profile.isPrivate} />
+        {!isKnown && <Unknown what="Your settings" heights={[170, 40, 80, 80]} hasFailed={!isLoading} onRetry={load} />}
+        {isKnown && (
+          <>
+            <SettingsCard>
+              <SettingRows>
+                <SwitchRow
+                  title="Private account"
+                  description="Only approved followers can see your workouts, exercises, runs and posts."
+                  value={profile.isPrivate}
+                  busy={running.includes('privacy')}
+                  onChange={togglePrivacy}
+                />
+                <SwitchRow
+                  title="Share achievements"
+                  description="Post level-ups and league promotions to your feed automatically. You can always delete any single post."
+                  value={profile.shareAchievements}
+                  busy={running.includes('achievements')}
+                  onChange={toggleAchievements}
+                />
+              </SettingRows>
+            </SettingsCard>
+            <Summary isPrivate={profile.isPrivate} />
 
-        <PeopleCard
-          {...list}
-          title={requests?.length ? `Follow requests (${requests.length})` : 'Follow requests'}
-          none="No pending requests"
-          rows={
-            requests &&
-            requests.map((request) => (
-              <PersonRow key={request.id} person={request.requester} isBusy={running.includes(`request ${request.id}`)}>
-                <Button size="small" kind="quiet" label="Delete" onPress={() => decideRequest(request, false)} />
-                <Button size="small" kind="tonal" label="Accept" onPress={() => decideRequest(request, true)} />
-              </PersonRow>
-            ))
-          }
-        />
-        <PeopleCard
-          {...list}
-          title={`Followers (${profile.followersCount})`}
-          none="No followers yet"
-          rows={
-            followers &&
-            followers.map((follower) => (
-              <PersonRow key={follower.id} person={follower} isBusy={running.includes(`follower ${follower.id}`)}>
-                <Button size="small" kind="quiet" label="Remove" onPress={() => removeFollower(follower)} />
-              </PersonRow>
-            ))
-          }
-        />
+            <PeopleCard
+              {...list}
+              title={requests?.length ? `Follow requests (${requests.length})` : 'Follow requests'}
+              none="No pending requests"
+              rows={
+                requests &&
+                requests.map((request) => (
+                  <PersonRow
+                    key={request.id}
+                    person={request.requester}
+                    isBusy={running.includes(`request ${request.id}`)}
+                  >
+                    <Button size="small" kind="quiet" label="Delete" onPress={() => decideRequest(request, false)} />
+                    <Button size="small" kind="tonal" label="Accept" onPress={() => decideRequest(request, true)} />
+                  </PersonRow>
+                ))
+              }
+            />
+            <PeopleCard
+              {...list}
+              title={`Followers (${profile.followersCount})`}
+              none="No followers yet"
+              rows={
+                followers &&
+                followers.map((follower) => (
+                  <PersonRow key={follower.id} person={follower} isBusy={running.includes(`follower ${follower.id}`)}>
+                    <Button size="small" kind="quiet" label="Remove" onPress={() => removeFollower(follower)} />
+                  </PersonRow>
+                ))
+              }
+            />
+          </>
+        )}
       </ScrollView>
       {message !== '' && <Toast text={message} onEnd={() => setMessage('')} />}
     </View>

@@ -43,7 +43,7 @@ function Count({ count, label, list }: { count: number; label: string; list: 'fo
   return (
     <Touchable role="link" reach={space.m} onPress={open}>
       <AppText color="soft">
-        <AppText style={styles.count}>{count}</AppText>
+        <AppText style={styles.count}>{username === null ? '—' : count}</AppText>
         {` ${label}`}
       </AppText>
     </Touchable>
