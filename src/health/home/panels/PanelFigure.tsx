@@ -35,6 +35,7 @@ export const PanelFigure = ({ value, unit, children, note, noteColor = 'soft' }:
 );
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  figure: { flex: 1 },
+  // What doesn't fit beside the figure goes below it: a unit on a line of its own would be torn off its number.
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.m },
+  figure: { flexGrow: 1, flexShrink: 1 },
 });

@@ -1,3 +1,4 @@
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
@@ -6,6 +7,8 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { LevelChip } from '@/shell/widgets/LevelChip';
+import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 import { Tag } from '@/shell/widgets/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -20,7 +23,9 @@ export function LeagueCard() {
   const router = useRouter();
   const board = useLeagueStore((store) => store.board);
   const loadBoard = useLeagueStore((store) => store.loadBoard);
-  useLoadWhenShown(loadBoard);
+  const [hasAsked, setHasAsked] = useState(false);
+  const load = useCallback(() => void loadBoard().then(() => setHasAsked(true)), [loadBoard]);
+  useLoadWhenShown(load);
 
   return (
     <>
@@ -32,9 +37,9 @@ export function LeagueCard() {
           </AppText>
           <LevelChip level={board?.level.level} size="medium" />
         </View>
-        {board?.me ? (
-          <Seat me={board.me} leagueSize={board.standings.length} />
-        ) : (
+        {board?.me && <Seat me={board.me} leagueSize={board.standings.length} />}
+        {!board && !hasAsked && <ExpectedSeat />}
+        {!board?.me && (board || hasAsked) && (
           <AppText color="soft">Any activity this week seats you in a league</AppText>
         )}
       </Touchable>
@@ -58,8 +63,17 @@ function Seat({ me, leagueSize }: { me: NonNullable<LeagueBoard['me']>; leagueSi
   );
 }
 
+/** As high as a seat. Until the answer comes, nobody is told that they have none. */
+const ExpectedSeat = () => (
+  <SkeletonPulse style={styles.expected}>
+    <SkeletonBlock width="30%" height={34} />
+    <SkeletonBlock width="70%" height={12} />
+  </SkeletonPulse>
+);
+
 const styles = StyleSheet.create({
   card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   title: { flex: 1 },
+  expected: { height: 62, justifyContent: 'space-evenly' },
 });
