@@ -51,12 +51,8 @@ export function EditProfileScreen() {
   const change = (next: ProfileEdits) => setEdits((before) => ({ ...before, ...next }));
 
   const [hasAsked, setHasAsked] = useState(false);
-  const load = useCallback(async () => {
-    setHasAsked(false);
-    await loadMe();
-    setHasAsked(true);
-  }, [loadMe]);
-  useEffect(() => void load(), [load]);
+  const load = useCallback(() => void loadMe().then(() => setHasAsked(true)), [loadMe]);
+  useEffect(load, [load]);
 
   const save = async () => {
     setMessage('');
@@ -79,7 +75,7 @@ export function EditProfileScreen() {
           contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
         >
           {profile.username === null ? (
-            <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked} onRetry={load} />
+            <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked && !isLoading} onRetry={load} />
           ) : (
             <>
               <AboutYou form={form} change={change} />
