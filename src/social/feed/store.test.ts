@@ -1,5 +1,6 @@
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { useSettingsStore } from '@/core/settings/store';
 import { storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import type { FormBody } from '@/native/http/types';
@@ -70,6 +71,29 @@ it('sends photos from copies of its own, from the beginning when one of them is 
   expect(uploads).toEqual([sent('a'), sent('b'), sent('a'), sent('b')]);
   expect(paths().filter((path) => path.endsWith('/publish/'))).toEqual(['POST /api/running/posts/9/publish/']);
   expect(store().items).toEqual([publishedPost]);
+});
+
+it('hides a kind at once, also without reception', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  const kinds = () => store().items.map(({ kind }) => kind);
+  const hide = async (...hidden: ('run' | 'text')[]) => {
+    await useSettingsStore.getState().setFeedHiddenKinds(hidden);
+    await store().refresh();
+  };
+  const cards = [
+    { id: '1', kind: 'run' },
+    { id: '2', kind: 'text' },
+  ];
+  server.answer = () => json({ results: cards });
+  await store().refresh();
+  server.answer = noAnswer;
+  await hide('run');
+  expect(kinds()).toEqual(['text']);
+  // Whether there are any others is not known.
+  await hide('run', 'text');
+  expect(store()).toMatchObject({ items: [], isKnown: false });
+  await hide();
+  expect(kinds()).toEqual(['run', 'text']);
 });
 
 it('keeps a refused share, and says why', async () => {

@@ -89,6 +89,14 @@ function feedFilterParams(): Record<string, string> {
   return feedHiddenKinds.length > 0 ? { hide: feedHiddenKinds.join(',') } : {};
 }
 
+/** What the viewer has just hidden goes at once, also where the server can't be asked for a feed without it. */
+function withoutHidden({ cards, filter }: Feed): Pick<ActivityFeedState, 'items' | 'isKnown'> {
+  if (filter === JSON.stringify(feedFilterParams())) return { items: cards, isKnown: true };
+  const { feedHiddenKinds } = useSettingsStore.getState();
+  const items = cards.filter(({ kind, pending }) => pending || !feedHiddenKinds.includes(kind));
+  return { items, isKnown: filter !== null && items.length > 0 };
+}
+
 /** What the viewer and those whom they follow have posted. */
 export const useActivityFeedStore = createAccountStore<ActivityFeedState, ActivityFeedActions>(
   {
@@ -108,11 +116,10 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       (feed) => {
         shown = feed;
         set({
-          items: feed.cards,
+          ...withoutHidden(feed),
           opened: feed.opened,
           nextOffset: feed.nextOffset,
           published: feed.published,
-          isKnown: feed.filter !== null,
         });
       },
       {
@@ -135,6 +142,10 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       if (!isCurrent()) stopFollowing();
       // What was written before the profile was there has no author yet.
       else if (username !== before.username && get().items.some(({ pending }) => pending)) copy.show();
+    });
+    const stopFiltering = useSettingsStore.subscribe(({ feedHiddenKinds }, before) => {
+      if (!isCurrent()) stopFiltering();
+      else if (feedHiddenKinds !== before.feedHiddenKinds) copy.show();
     });
 
     let running: { filter: string; done: Promise<void> } | undefined;
