@@ -48,7 +48,8 @@ export async function measureScrolling(webDir = path.join(root, 'build/web')) {
 }
 
 async function scrollTwice(open) {
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  // Coloured edges of letters, which phones don't have, split a list into many more layers.
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-lcd-text'] });
   try {
     const context = await browser.newContext({ viewport: { width: 412, height: 892 }, hasTouch: true });
     const page = await context.newPage();

@@ -5,8 +5,8 @@ import { isRemoteAddress } from '@/core/media/remoteAddress';
 import { Eased } from '@/shell/widgets/Eased';
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
-import { Picture } from '../widgets/Picture';
-import type { PictureSize } from '../widgets/Picture.types';
+import { Picture } from '@/shell/widgets/Picture';
+import type { PictureSize } from '@/shell/widgets/Picture.types';
 import { videoFit } from './videoFit';
 
 export interface FilmPosterProps {

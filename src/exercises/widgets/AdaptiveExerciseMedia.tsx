@@ -5,8 +5,8 @@ import type { ImageSource } from 'expo-image';
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
 
 import { ExercisePlaceholder } from './ExercisePlaceholder';
-import { Picture } from './Picture';
-import type { PictureSize } from './Picture.types';
+import { Picture } from '@/shell/widgets/Picture';
+import type { PictureSize } from '@/shell/widgets/Picture.types';
 import { WorkoutVideoPlayer } from './WorkoutVideoPlayer';
 
 type MediaSource = string | ImageSource | null | undefined;

@@ -45,9 +45,10 @@ export interface GrowingListProps<Item> extends ListProps<Item>, RefreshProps {
 const snapping = (props: ScrollViewProps) => <SnapScroller scrollEventThrottle={1} {...props} />;
 
 /**
- * For every list that can grow. Its rows are reused for other items as they scroll: what a row should remember, such
- * as a like or an open menu, belongs in a store under the item's id, and what starts afresh for each item, such as a
- * pager, gets that id as its `key`. With `snapToInterval` it rests at one row at a time, and leaves no room below.
+ * For every list that can grow. Its rows are reused for other items as they scroll: what a row should remember, such as a
+ * like or an open menu, belongs in a store under the item's id, and what starts afresh for each item, such as a pager,
+ * gets that id as its `key`. With `snapToInterval` it rests at one row at a time, and leaves no room below. Cards with much
+ * in them scroll better in a `CardList`.
  */
 export function GrowingList<Item>(props: GrowingListProps<Item>) {
   return (

@@ -28,7 +28,7 @@ function isTaken(scroller: HTMLElement, target: Element, horizontal: boolean): b
 }
 
 /** The browser makes a click of every press and release, wherever the mouse was between them. */
-function swallowNextClick(element: HTMLElement): void {
+export function swallowNextClick(element: HTMLElement): void {
   const swallowing = new AbortController();
   const swallow = (event: Event) => {
     event.stopPropagation();

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { downloads, storedFiles } from '@/native/files/fake';
 
@@ -7,14 +7,6 @@ import { CachedAvatar } from './CachedAvatar';
 const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
 const address = (name: string) => `https://h.test/${name}.jpg`;
 const shownAddress = () => document.querySelector('img')?.getAttribute('src');
-
-/** jsdom loads no pictures, so it never tells that one is broken. */
-class BrokenImage {
-  onerror?: (event: object) => void;
-  set src(_: string) {
-    setTimeout(() => this.onerror?.({}));
-  }
-}
 
 beforeEach(() => {
   for (const name of ['ana', 'ben']) downloads.set(address(name), { body: name });
@@ -37,11 +29,10 @@ test('a picture comes from the server at first and from the device the next time
   expect(screen.getByRole('img', { name: 'Profile picture' })).toBeTruthy();
 });
 
-test('without a picture, or with a broken one, the name speaks', async () => {
+test('without a picture, or with a broken one, the name speaks', () => {
   const { rerender } = render(<CachedAvatar uri={null} size={40} label="ana" />);
   expect(screen.getByRole('img', { name: 'ana profile picture' }).textContent).toBe('A');
-  Object.assign(window, { Image: BrokenImage });
   rerender(<CachedAvatar uri={address('ben')} size={40} label="ana" download={false} />);
-  await settle();
+  fireEvent.error(document.querySelector('img')!);
   expect(screen.getByRole('img', { name: 'ana profile picture' }).textContent).toBe('A');
 });

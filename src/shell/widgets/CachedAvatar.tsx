@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { Image, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { color } from '../theme';
 import { AppText } from './AppText';
 import { Icon } from './Icon';
+import { Picture } from './Picture';
 import { useCachedMediaUri } from './useCachedMediaUri';
 
 export interface CachedAvatarProps {
@@ -28,7 +29,7 @@ export function CachedAvatar({ uri, size, label, style, download = true }: Cache
     >
       {shown ? (
         // A new address is a new try.
-        <Picture key={shown} uri={shown} size={size} label={label} />
+        <Photo key={shown} uri={shown} size={size} label={label} />
       ) : (
         <Initial size={size} label={label} />
       )}
@@ -36,10 +37,10 @@ export function CachedAvatar({ uri, size, label, style, download = true }: Cache
   );
 }
 
-function Picture({ uri, ...initial }: { uri: string; size: number; label?: string | null }) {
+function Photo({ uri, ...initial }: { uri: string; size: number; label?: string | null }) {
   const [hasFailed, setHasFailed] = useState(false);
   if (hasFailed) return <Initial {...initial} />;
-  return <Image source={{ uri }} resizeMode="cover" style={styles.picture} onError={() => setHasFailed(true)} />;
+  return <Picture source={{ uri }} fit="cover" onError={() => setHasFailed(true)} />;
 }
 
 function Initial({ size, label }: { size: number; label?: string | null }) {
@@ -62,5 +63,4 @@ const styles = StyleSheet.create({
     borderColor: color.outline,
     backgroundColor: color.control,
   },
-  picture: { width: '100%', height: '100%' },
 });

@@ -73,7 +73,7 @@ export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps)
 
 function ExerciseTileMedia({ item }: { item: WorkoutExerciseItem }) {
   const picture = item.thumbnailSmallUrl ?? item.thumbnailUrl;
-  if (picture) return <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={1.8} style={styles.filling} />;
+  if (picture) return <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={1.8} style={styles.picture} />;
   return (
     <View style={[styles.filling, styles.initials, { backgroundColor: fallbackColorForItem(item) }]}>
       <AppText type="figureM" color="onDanger" style={styles.letters}>
@@ -97,6 +97,8 @@ const fittingSize = (label: string, room: number) =>
 const styles = StyleSheet.create({
   tile: { height: TILE_HEIGHT, overflow: 'hidden', borderRadius: radius.tile, backgroundColor: color.card },
   filling: { position: 'absolute', inset: 0 },
+  // The tile cuts it already, and to cut twice costs long lists time.
+  picture: { position: 'absolute', inset: 0, overflow: 'visible' },
   initials: { alignItems: 'center', justifyContent: 'center' },
   letters: { opacity: 0.72 },
   // Above the picture, so that it reaches to the tile's rounded corners.

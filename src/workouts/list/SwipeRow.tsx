@@ -1,36 +1,16 @@
-import { useState, type ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
-import { color, maxAppWidth, radius, space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
-import { Touchable } from '@/shell/widgets/Touchable';
+import { maxAppWidth, space } from '@/shell/theme';
 
+import { ActionButton } from './ActionButton';
+import { ACTION_WIDTH, type SwipeAction, type SwipeRowProps } from './SwipeRow.types';
 import { useRowScroller } from './useRowScroller';
-
-export interface SwipeAction {
-  label: string;
-  kind: 'good' | 'bad';
-  onPress(): void;
-}
-
-export interface SwipeRowProps {
-  /** Whose row it is: in a list that uses its rows again, the next one's begins closed. */
-  itemId: string;
-  /** Revealed by a swipe to the right. */
-  left?: SwipeAction;
-  /** Revealed by a swipe to the left. */
-  right: SwipeAction;
-  onSwipe?(): void;
-  /** One view, which fills the row. */
-  children: ReactNode;
-}
-
-const ACTION_WIDTH = 100;
 
 /**
  * The upper part of a card, which follows the finger and then shows what lies beside it. It is a scroller, so the phone
- * and the browser do the moving themselves.
+ * does the moving itself.
  */
 export function SwipeRow(props: SwipeRowProps) {
   // With one side less, it rests at another place.
@@ -72,31 +52,8 @@ function Row({ itemId, left, right, onSwipe, children }: SwipeRowProps) {
       }}
     >
       {children}
-      {isTouched && left && <ActionButton {...left} side="left" onPress={() => run(left)} />}
-      {isTouched && <ActionButton {...right} side="right" onPress={() => run(right)} />}
+      {isTouched && left && <ActionButton {...left} style={{ left: 0 }} onPress={() => run(left)} />}
+      {isTouched && <ActionButton {...right} style={{ right: 0 }} onPress={() => run(right)} />}
     </SnapScroller>
   );
 }
-
-/** The card's menu has the same actions, for those who don't swipe. */
-const ActionButton = ({ label, kind, side, onPress }: SwipeAction & { side: 'left' | 'right' }) => (
-  <Touchable aria-hidden tabIndex={-1} onPress={onPress} style={[styles.action, styles[kind], { [side]: 0 }]}>
-    <AppText type="actionSmall" color={kind}>
-      {label}
-    </AppText>
-  </Touchable>
-);
-
-const styles = StyleSheet.create({
-  action: {
-    position: 'absolute',
-    top: 0,
-    bottom: 0,
-    width: ACTION_WIDTH,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.card,
-  },
-  good: { backgroundColor: color.goodGround },
-  bad: { backgroundColor: color.badGround },
-});

@@ -1,6 +1,5 @@
 import { useCallback, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { FlashListRef } from '@shopify/flash-list';
 import { useRouter } from 'expo-router';
 
 import { useCoachingStore } from '@/coaching/store';
@@ -8,7 +7,8 @@ import { localToday } from '@/core/localDate';
 import { useAuthStore } from '@/core/session/store';
 import { lifecycle } from '@/native/lifecycle';
 import { SIGN_IN_PATH } from '@/shell/navigation';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { CardList } from '@/shell/scroll/CardList';
+import type { CardListHandle } from '@/shell/scroll/CardList.types';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -54,9 +54,11 @@ const AIR = 13;
 const AIR_WITH_SETS = AIR + 72;
 
 const nothing = () => {};
+const keyOf = ({ key }: ListRow) => key;
+const kindOf = ({ kind }: ListRow) => kind;
 
 function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
-  const list = useRef<FlashListRef<ListRow>>(null);
+  const list = useRef<CardListHandle>(null);
   const workouts = useStore((store) => store.workouts);
   // The one that opens by itself. The others' exercises are for their cards to know.
   const firstId = workouts[0]?.id ?? '';
@@ -106,15 +108,14 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
     <View style={styles.page}>
       <WorkoutCount planTitle={plan?.planDetail.title} onCreateWorkout={onCreateWorkout} />
       <UnfinishedWorkouts />
-      <GrowingList
+      <CardList
         ref={list}
         data={rows}
-        keyExtractor={({ key }) => key}
-        getItemType={({ kind }) => kind}
+        keyExtractor={keyOf}
+        getItemType={kindOf}
         renderItem={renderRow}
         onRefresh={refresh}
         onEndReached={() => void loadMoreWorkouts()}
-        onEndReachedThreshold={0.5}
         isLoadingMore={isLoadingMore}
         ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expireList} />}
         ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}

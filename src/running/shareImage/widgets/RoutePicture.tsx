@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/exercises/widgets/Picture';
+import { Picture } from '@/shell/widgets/Picture';
 import { color, mapColor, radius, stickerColor } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
 import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';

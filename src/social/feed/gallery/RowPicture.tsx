@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { recallFile } from '@/core/media/foundFiles';
 import { getCachedMediaUri } from '@/core/media/mediaCache';
-import { Picture } from '@/exercises/widgets/Picture';
+import { Picture } from '@/shell/widgets/Picture';
 
 const nothing = () => {};
 
@@ -25,5 +25,5 @@ export function RowPicture({ address, fit, onError }: RowPictureProps) {
     if (stored && stored !== uri) setFound({ address, uri: stored });
     else onError();
   };
-  return <Picture source={{ uri }} fit={fit} onLoad={nothing} onError={() => void lookOnDevice()} />;
+  return <Picture canWait source={{ uri }} fit={fit} onLoad={nothing} onError={() => void lookOnDevice()} />;
 }

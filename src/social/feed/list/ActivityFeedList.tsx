@@ -7,7 +7,7 @@ import { useAuthStore } from '@/core/session/store';
 import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
 import { SIGN_IN_PATH } from '@/shell/navigation';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { CardList } from '@/shell/scroll/CardList';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
@@ -99,11 +99,11 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
   return (
     <View style={styles.page}>
       <CardsInViewContext value={cardsInView.store}>
-        <GrowingList
+        <CardList
           data={items}
           keyExtractor={({ id }) => firstIds.get(id) ?? id}
           // Rows are used again for cards that are built alike.
-          getItemType={layoutOf}
+          getItemType={(post) => layoutOf(post)}
           renderItem={({ item: post }) => (
             <RunPostCard
               post={post}
@@ -112,13 +112,11 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
               onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
             />
           )}
-          viewabilityConfigCallbackPairs={cardsInView.viewability}
-          showsVerticalScrollIndicator={false}
+          inView={cardsInView.watches}
           onRefresh={refresh}
           refreshing={refreshing}
           progressViewOffset={topInset}
           onEndReached={() => void loadMore()}
-          onEndReachedThreshold={0.4}
           isLoadingMore={loadingMore}
           ListHeaderComponent={<View style={{ height: topInset }} />}
           ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}

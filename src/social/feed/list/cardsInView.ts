@@ -1,5 +1,4 @@
 import { createContext, useContext, useEffect, useState, useSyncExternalStore } from 'react';
-import type { ViewToken } from '@shopify/flash-list';
 
 import { createScreenStore } from '@/core/accountStore';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
@@ -8,16 +7,12 @@ import { lifecycle } from '@/native/lifecycle';
 import { canPlay, pictureOf } from '../gallery/media';
 import type { ActivityPostCard } from '../records';
 
-/** For how long, before it counts. */
-const minimumViewTime = 120;
 /** A card can be active that shows whole, or fills most of the screen. */
-const readable = { viewAreaCoveragePercentThreshold: 60, minimumViewTime };
+const READABLE_PART = 0.6;
 /** Enough to read its figures. */
-const begun = { viewAreaCoveragePercentThreshold: 25, minimumViewTime };
+const BEGUN_PART = 0.25;
 
 type Cards = readonly ActivityPostCard[];
-type Report = { viewableItems: ViewToken<ActivityPostCard>[] };
-const cardsOf = ({ viewableItems }: Report): Cards => viewableItems.map(({ item }) => item);
 
 interface CardsInView {
   isShown: boolean;
@@ -67,15 +62,9 @@ export function useCardsInView(isListShown: boolean) {
     };
   }, [useStore]);
 
-  const [viewability] = useState(() => [
-    {
-      viewabilityConfig: readable,
-      onViewableItemsChanged: (report: Report) => useStore.setState({ readable: cardsOf(report) }),
-    },
-    {
-      viewabilityConfig: begun,
-      onViewableItemsChanged: (report: Report) => useStore.setState({ begun: cardsOf(report) }),
-    },
+  const [watches] = useState(() => [
+    { part: READABLE_PART, onChange: (readable: Cards) => useStore.setState({ readable }) },
+    { part: BEGUN_PART, onChange: (begun: Cards) => useStore.setState({ begun }) },
   ]);
-  return { store: useStore, viewability };
+  return { store: useStore, watches };
 }

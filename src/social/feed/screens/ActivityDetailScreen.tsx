@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { router, useLocalSearchParams } from 'expo-router';
 
-import { Picture } from '@/exercises/widgets/Picture';
+import { Picture } from '@/shell/widgets/Picture';
 import { RouteMap } from '@/running/widgets/RouteMap';
 import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';

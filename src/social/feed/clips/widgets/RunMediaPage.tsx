@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/exercises/widgets/Picture';
+import { Picture } from '@/shell/widgets/Picture';
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
 import { color, radius } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';

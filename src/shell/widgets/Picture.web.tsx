@@ -3,11 +3,12 @@ import type { CSSProperties } from 'react';
 import type { PictureProps } from './Picture.types';
 
 /** One element: the phone's picture would bring three more and its own drawings, which lists of pictures feel. */
-export const Picture = ({ source, fit, isHidden, blurRadius, onLoad, onError }: PictureProps) => (
+export const Picture = ({ source, fit, isHidden, canWait, blurRadius, onLoad, onError }: PictureProps) => (
   <img
     src={source.uri}
     alt=""
     decoding="async"
+    loading={canWait ? 'lazy' : 'eager'}
     draggable={false}
     style={{
       ...filling,

@@ -1,0 +1,38 @@
+import type { ReactElement, Ref } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+import type { GrowingListProps } from './GrowingList';
+
+export interface CardListHandle {
+  /** Scrolls a card to the top of the list, with so much room above it. */
+  reveal(key: string, options: { room: number; animated: boolean }): void;
+}
+
+export interface InViewWatch<Item> {
+  /** A card is in view that fills so much of the list's height, or shows whole. */
+  part: number;
+  /** Gets all of them, whenever they are others, once they have been in view for a moment. */
+  onChange(items: readonly Item[]): void;
+}
+
+type SharedProps<Item> = Pick<
+  GrowingListProps<Item>,
+  'isLoadingMore' | 'onEndReached' | 'onRefresh' | 'progressViewOffset' | 'refreshing'
+>;
+
+export interface CardListProps<Item> extends SharedProps<Item> {
+  ref?: Ref<CardListHandle>;
+  data: readonly Item[];
+  keyExtractor(item: Item): string;
+  renderItem(info: { item: Item }): ReactElement | null;
+  /** On the phone, rows are used again for items of the same type. */
+  getItemType?(item: Item): string;
+  /** The same array each time. */
+  inView?: readonly InViewWatch<Item>[];
+  ListHeaderComponent?: ReactElement | null;
+  ListEmptyComponent?: ReactElement;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+}
+
+/** For how long a card has to be in view before it counts. */
+export const IN_VIEW_MS = 120;

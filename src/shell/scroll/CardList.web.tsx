@@ -1,0 +1,127 @@
+import { memo, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import type { CardListProps } from './CardList.types';
+import { ListSpinner } from './ListSpinner';
+import { letRowScroll, letRowsScroll, passing } from './passingCards';
+import { RefreshControl } from './RefreshControl';
+import { useBottomSpace } from './useBottomSpace';
+import { useDrawnAhead } from './useDrawnAhead';
+import { useInView } from './useInView';
+import { watchNearness } from './watchNearness';
+
+/**
+ * To draw a card takes a slow phone longer than a frame may last. So the browser gets the cards before they are needed, in
+ * its free moments, and keeps them: scrolling is then its own affair, and no script has a part in it.
+ */
+export function CardList<Item>({
+  ref,
+  data,
+  keyExtractor,
+  renderItem,
+  inView,
+  onRefresh,
+  refreshing,
+  progressViewOffset,
+  onEndReached,
+  isLoadingMore = false,
+  ListHeaderComponent,
+  ListEmptyComponent,
+  contentContainerStyle,
+}: CardListProps<Item>) {
+  const view = useRef<ScrollView>(null);
+  const scroller = useCallback(() => view.current!.getScrollableNode() as HTMLElement, []);
+  const [places] = useState(() => new Map<string, HTMLElement>());
+  const bottomSpace = useBottomSpace();
+  useImperativeHandle(
+    ref,
+    () => ({
+      reveal(key, { room, animated }) {
+        const place = places.get(key);
+        if (place) scroller().scrollTo({ top: place.offsetTop - room, behavior: animated ? 'smooth' : 'instant' });
+      },
+    }),
+    [places, scroller],
+  );
+
+  const end = useRef<View>(null);
+  const count = useDrawnAhead({
+    scroller,
+    end,
+    count: data.length,
+    isLoadingMore,
+    onEndReached,
+    onRest: (sight) => letRowsScroll(sight, [...places.values()]),
+  });
+  const cards = data.slice(0, count);
+  useInView({ scroller, cards, keyExtractor, places, watches: inView });
+
+  const watching = useRef<ReturnType<typeof watchNearness>>(null);
+  const watch: Watch = useCallback(
+    (key, place, onNearness) => {
+      places.set(key, place);
+      const stop = (watching.current ??= watchNearness(scroller()))(place, onNearness);
+      return () => {
+        places.delete(key);
+        stop();
+      };
+    },
+    [places, scroller],
+  );
+
+  useEffect(() => {
+    const root = scroller();
+    root.addEventListener('pointerdown', letRowScroll, { passive: true });
+    root.addEventListener('focusin', letRowScroll);
+    return () => {
+      root.removeEventListener('pointerdown', letRowScroll);
+      root.removeEventListener('focusin', letRowScroll);
+    };
+  }, [scroller]);
+
+  return (
+    <ScrollView
+      ref={view}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      refreshControl={onRefresh && <RefreshControl {...{ onRefresh, refreshing, progressViewOffset }} />}
+      contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }, contentContainerStyle]}
+    >
+      {ListHeaderComponent}
+      {data.length === 0 && <View style={styles.empty}>{ListEmptyComponent}</View>}
+      {cards.map((item) => {
+        const key = keyExtractor(item);
+        return <Card key={key} id={key} item={item} renderItem={renderItem as CardProps['renderItem']} watch={watch} />;
+      })}
+      <View ref={end} style={styles.end}>
+        {isLoadingMore && <ListSpinner />}
+      </View>
+    </ScrollView>
+  );
+}
+
+type Watch = (key: string, place: HTMLElement, onNearness: (farHeight: number | null) => void) => () => void;
+
+interface CardProps extends Pick<CardListProps<unknown>, 'renderItem'> {
+  id: string;
+  item: unknown;
+  watch: Watch;
+}
+
+/** A card's place, which keeps its height when the card is far away and gone. */
+const Card = memo(function Card({ id, item, renderItem, watch }: CardProps) {
+  const place = useRef<View>(null);
+  const [farHeight, setFarHeight] = useState<number | null>(null);
+  useEffect(() => watch(id, place.current as unknown as HTMLElement, setFarHeight), [watch, id]);
+  return (
+    <View ref={place} {...{ dataSet: passing }} style={farHeight !== null && { height: farHeight }}>
+      {farHeight === null && renderItem({ item })}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  empty: { flexGrow: 1, justifyContent: 'center' },
+  end: { minHeight: 1 },
+});

@@ -1,0 +1,84 @@
+import { startTransition, useEffect, useEffectEvent, useRef, useState, type RefObject } from 'react';
+import type { View } from 'react-native';
+
+import { subscribeConnectivity } from '@/core/connectivity';
+
+/** Drawn at once. They fill the screen of a phone. */
+const FIRST_CARDS = 4;
+/** In heights of the list: so far ahead are the cards drawn, and the next page asked for, while nobody scrolls. */
+const AHEAD = 7;
+/** While somebody does, only what is needed next. */
+const NEEDED = 1;
+const LOOK_MS = 150;
+
+interface DrawnAheadOptions {
+  scroller(): HTMLElement;
+  /** Stands below the last card. */
+  end: RefObject<View | null>;
+  /** How many cards there are. */
+  count: number;
+  isLoadingMore: boolean;
+  onEndReached: (() => void) | null | undefined;
+  /** Nobody scrolls, or a card has joined meanwhile. */
+  onRest(sight: DOMRect): void;
+}
+
+/** Gives how many cards of a list to draw: one more at a time, and most of them while the list rests. */
+export function useDrawnAhead({ scroller, end, count, onRest, ...pages }: DrawnAheadOptions): number {
+  const [reach, setReach] = useState(FIRST_CARDS);
+  const drawn = Math.min(reach, count);
+  const isMoving = useRef(false);
+  /** The list tells of its end once, and again to whoever comes back to it. */
+  const toldAt = useRef(0);
+
+  const grow = useEffectEvent(() => {
+    const sight = scroller().getBoundingClientRect();
+    // A covered screen has no height, and needs no cards.
+    if (sight.height === 0) return;
+    if (!isMoving.current) onRest(sight);
+    const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
+    if (drawnAhead > sight.height * (isMoving.current ? NEEDED : AHEAD)) toldAt.current = 0;
+    else if (drawn < count) startTransition(() => setReach(drawn + 1));
+    else if (count > 0 && !pages.isLoadingMore && toldAt.current !== count) {
+      toldAt.current = count;
+      pages.onEndReached?.();
+    }
+  });
+  useEffect(() => {
+    const frame = requestAnimationFrame(grow);
+    return () => cancelAnimationFrame(frame);
+  }, [drawn, count, pages.isLoadingMore]);
+
+  useEffect(() => {
+    const root = scroller();
+    let place = root.scrollTop;
+    let looking: ReturnType<typeof setInterval> | undefined;
+    const look = () => {
+      isMoving.current = root.scrollTop !== place;
+      place = root.scrollTop;
+      if (!isMoving.current) {
+        clearInterval(looking);
+        looking = undefined;
+      }
+      grow();
+    };
+    const onScroll = () => void (looking ??= setInterval(look, LOOK_MS));
+    root.addEventListener('scroll', onScroll, { passive: true });
+    // The screen shows again, or has become higher.
+    const sizes = new ResizeObserver(() => grow());
+    sizes.observe(root);
+    // When the next page was lost on its way, the connection's return has to ask for it.
+    const stopListening = subscribeConnectivity((isOnline) => {
+      if (!isOnline) return;
+      toldAt.current = 0;
+      grow();
+    });
+    return () => {
+      clearInterval(looking);
+      root.removeEventListener('scroll', onScroll);
+      sizes.disconnect();
+      stopListening();
+    };
+  }, [scroller]);
+  return drawn;
+}

@@ -1,0 +1,60 @@
+import { useEffect, useEffectEvent } from 'react';
+
+import { IN_VIEW_MS, type InViewWatch } from './CardList.types';
+
+interface InViewOptions<Item> {
+  scroller(): HTMLElement;
+  cards: readonly Item[];
+  keyExtractor(item: Item): string;
+  /** The cards' places by their keys. */
+  places: ReadonlyMap<string, HTMLElement>;
+  watches: readonly InViewWatch<Item>[] | undefined;
+}
+
+/** Looks now and then while the list moves, and until it rests: who is seen twice has been in view for a moment. */
+export function useInView<Item>({ scroller, cards, keyExtractor, places, watches }: InViewOptions<Item>): void {
+  const measure = useEffectEvent((view: DOMRect) =>
+    cards.flatMap((item) => {
+      const key = keyExtractor(item);
+      const place = places.get(key)?.getBoundingClientRect();
+      if (!place) return [];
+      const visible = Math.min(view.bottom, place.bottom) - Math.max(view.top, place.top);
+      return [{ item, key, part: visible > place.height - 1 ? 1 : visible / view.height }];
+    }),
+  );
+  useEffect(() => {
+    if (!watches) return;
+    const root = scroller();
+    const states = watches.map((watch) => ({ ...watch, seen: [] as string[], told: [] as Item[] }));
+    let timer: ReturnType<typeof setTimeout> | undefined;
+
+    const look = () => {
+      timer = undefined;
+      const view = root.getBoundingClientRect();
+      // A covered screen.
+      if (view.height === 0) return;
+      const measured = measure(view);
+      for (const state of states) {
+        const now = measured.filter(({ part }) => part >= state.part);
+        const stayed = now.filter(({ key }) => state.seen.includes(key));
+        if (stayed.length < now.length) lookSoon();
+        state.seen = now.map(({ key }) => key);
+        const items = stayed.map(({ item }) => item);
+        const isNews = items.length !== state.told.length || items.some((item, index) => item !== state.told[index]);
+        state.told = items;
+        if (isNews) state.onChange(items);
+      }
+    };
+    const lookSoon = () => void (timer ??= setTimeout(look, IN_VIEW_MS));
+
+    root.addEventListener('scroll', lookSoon, { passive: true });
+    // Cards that join, grow or go.
+    const sizes = new ResizeObserver(lookSoon);
+    sizes.observe(root.firstElementChild!);
+    return () => {
+      clearTimeout(timer);
+      root.removeEventListener('scroll', lookSoon);
+      sizes.disconnect();
+    };
+  }, [scroller, watches]);
+}
