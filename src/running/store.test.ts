@@ -103,7 +103,7 @@ it('never undoes a swap whose answer was lost', async () => {
 
 it('shows the plan that the device has kept since yesterday', async () => {
   jest.useFakeTimers({ now: new Date(2026, 4, 4, 22), doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] });
-  server.answer = () => json({ goal: {}, week: { schedule: [{ day: '2026-05-05' }] } });
+  server.answer = () => json({ goal: {}, week: { weekStart: '2026-05-04', schedule: [{ day: '2026-05-05' }] } });
   await running().fetchPlan();
   await settle();
   resetInMemoryAccountState();
@@ -112,5 +112,11 @@ it('shows the plan that the device has kept since yesterday', async () => {
   server.answer = noAnswer;
   await running().fetchPlan();
   expect(running().planWeek).toMatchObject({ schedule: [{ day: '2026-05-05' }] });
+  expect(running().failed.plan).toBe(false);
+
+  // Nobody waits all Monday for the new week.
+  jest.setSystemTime(new Date(2026, 4, 11, 6));
+  await running().fetchPlan();
+  expect(running().failed.plan).toBe(true);
   jest.useRealTimers();
 });

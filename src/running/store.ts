@@ -8,7 +8,7 @@ import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 
-import { normalizePlanPayload, type PlanSetupRequest, type RunPlan } from './plan';
+import { isWeekOver, normalizePlanPayload, type PlanSetupRequest, type RunPlan } from './plan';
 import {
   normalizeLogResult,
   normalizeRun,
@@ -120,6 +120,11 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
     const once = createOnce();
     let loads = 0;
 
+    const isMissing = (part: RunningPart) => {
+      const { known, planWeek } = get();
+      // Last week's plan, which the device has kept, says nothing about this one.
+      return !known[part] || (part === 'plan' && planWeek !== null && isWeekOver(planWeek));
+    };
     const load = async (
       part: RunningPart,
       path: string,
@@ -133,7 +138,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       try {
         return await copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
       } finally {
-        mark(!get().known[part]);
+        mark(isMissing(part));
       }
     };
     const edit = <Answer>(

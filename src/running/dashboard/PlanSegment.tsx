@@ -6,6 +6,7 @@ import type { StrengthDay } from '../plan';
 import { RaceCalendarCard } from '../races/RaceCalendarCard';
 import { useRacesStore } from '../races/store';
 import { useRunningStore } from '../store';
+import { usePlanWeek } from '../usePlanWeek';
 import { Unknown } from '../widgets/Unknown';
 import { OutlookCard } from './plan/OutlookCard';
 import { PlanWeekCard } from './plan/PlanWeekCard';
@@ -17,8 +18,7 @@ import { SegmentScroll } from './SegmentScroll';
 /** This week in full, the races, and the weeks ahead. */
 export function PlanSegment(props: SegmentProps) {
   const goal = useRunningStore((store) => store.goal);
-  const week = useRunningStore((store) => store.planWeek);
-  const isKnown = useRunningStore((store) => store.known.plan);
+  const { week, isKnown } = usePlanWeek();
   const outlook = useRacesStore((store) => store.outlook);
   const loadAhead = useRacesStore((store) => store.loadAhead);
   const [strength, setStrength] = useState<StrengthDay | null>(null);
