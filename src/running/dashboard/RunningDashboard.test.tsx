@@ -121,3 +121,18 @@ it('loads the runs again that another screen has brought from the watch', async 
   await act(() => settle());
   expect(sentRequests.map(({ url }) => url)).toContainEqual(expect.stringContaining('/api/running/runs/?'));
 });
+
+it('asks for the plan of the day on which the app comes back', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 4, 4, 22), doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] });
+  const asked = (day: string) => sentRequests.some(({ url }) => url.includes(`/plan/?date=${day}`));
+  render(<RunningDashboard />);
+  await act(() => settle());
+  expect(asked('2026-05-04')).toBe(true);
+  jest.setSystemTime(new Date(2026, 4, 5, 6));
+  await act(async () => {
+    document.dispatchEvent(new Event('visibilitychange'));
+    await settle();
+  });
+  expect(asked('2026-05-05')).toBe(true);
+  jest.useRealTimers();
+});

@@ -1,10 +1,12 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter, useSegments } from 'expo-router';
 
+import { localToday } from '@/core/localDate';
 import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { syncIfEnabled } from '@/health/sync/store';
+import { lifecycle } from '@/native/lifecycle';
 import { Segmented } from '@/shell/form/Segmented';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { FlingArea } from '@/shell/scroll/FlingArea';
@@ -79,7 +81,10 @@ function Dashboard({ onBack }: DashboardProps) {
   const canFling = useSettingsStore((store) => store.swipeTabsEnabled);
   const share = useRunShare();
 
-  useLoadWhenShown(loadRunning);
+  // Another day has another session, also where the app has stayed open overnight.
+  const today = useSyncExternalStore(lifecycle.subscribe, localToday);
+  // eslint-disable-next-line react-hooks/exhaustive-deps
+  useLoadWhenShown(useCallback(() => loadRunning(), [today]));
   useWatchRuns(loadRuns);
   const [refreshing, setRefreshing] = useState(false);
   const refresh = useCallback(async () => {
