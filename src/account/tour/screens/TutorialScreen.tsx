@@ -92,7 +92,8 @@ const styles = StyleSheet.create({
     // Fades the ground out towards the ring.
     boxShadow: `inset 0 0 46px 18px ${color.ground}`,
   },
-  body: { maxWidth: 320 },
+  // As high as the longest, so that sign and title stay where they are from slide to slide.
+  body: { maxWidth: 320, minHeight: 5 * 22 },
   dots: { flexDirection: 'row', justifyContent: 'center', gap: space.s, paddingBottom: space.m },
   dot: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: color.outline },
   current: { width: 24, backgroundColor: color.accent },
