@@ -5,13 +5,13 @@ import { lateComponent } from './lateComponent';
 
 const Greeting = ({ name }: { name: string }) => <p>Hello {name}</p>;
 
-test('shows nothing until its code is there, and itself at once from then on', async () => {
+test('shows what waits until its code is there, and itself at once from then on', async () => {
   let bring = (_: typeof Greeting) => {};
   const load = jest.fn(() => new Promise<typeof Greeting>((resolve) => (bring = resolve)));
-  const Late = lateComponent(load);
+  const Late = lateComponent(load, () => <p>Soon</p>);
 
   const first = render(<Late name="Ana" />);
-  expect(first.container.textContent).toBe('');
+  expect(first.container.textContent).toBe('Soon');
   await act(async () => bring(Greeting));
   screen.getByText('Hello Ana');
   first.unmount();

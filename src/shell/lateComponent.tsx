@@ -1,10 +1,13 @@
 import { useLayoutEffect, useState, type ComponentType } from 'react';
 
 /**
- * A component whose code comes when it is first drawn; until then it shows nothing. React's own `lazy` would hold it
- * back for 300 ms once it had to wait at all, however soon the code was there.
+ * A component whose code comes when it is first drawn; until then `Waiting` stands there, or nothing. React's own `lazy`
+ * would hold it back for 300 ms once it had to wait at all, however soon the code was there.
  */
-export function lateComponent<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+export function lateComponent<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+  Waiting?: ComponentType,
+): ComponentType<Props> {
   let loaded: ComponentType<Props> | undefined;
   return function LateComponent(props: Props) {
     const [Component, setComponent] = useState(() => loaded);
@@ -22,6 +25,7 @@ export function lateComponent<Props extends object>(load: () => Promise<Componen
           }),
       );
     }, [Component]);
-    return Component ? <Component {...props} /> : null;
+    if (Component) return <Component {...props} />;
+    return Waiting ? <Waiting /> : null;
   };
 }

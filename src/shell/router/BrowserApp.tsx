@@ -3,6 +3,7 @@ import { ctx as routeFiles } from 'expo-router/_ctx';
 import 'expo-router/build/fast-refresh';
 
 import { lateComponent } from '../lateComponent';
+import { ScreenOnItsWay } from './ScreenOnItsWay';
 
 /**
  * Gives the router a file below routes/, or a stand-in for its screen while the file is still to come. Of such a file the
@@ -12,7 +13,8 @@ function openRoute(file: string) {
   const asked = routeFiles(file);
   // Beside its promise, import() gives the file itself when that is there already.
   const route = asked._result ?? asked;
-  return route instanceof Promise ? { default: lateComponent(() => route.then((screen) => screen.default)) } : route;
+  if (!(route instanceof Promise)) return route;
+  return { default: lateComponent(() => route.then((screen) => screen.default), ScreenOnItsWay) };
 }
 
 const routes = Object.assign(openRoute, routeFiles);
