@@ -61,10 +61,10 @@ export const useTrainingDay = createAccountStore<TrainingDay, TrainingDayActions
 
   return {
     async load() {
-      if (!isOver(get())) return;
       const kept = await readKept();
-      // Unless something was ticked before the device had answered.
-      if (isOver(get()) && kept.changedAt !== get().changedAt) set(kept);
+      const shown = get();
+      // Something may have been ticked before the device had answered, or in another tab.
+      if (isOver(shown) ? kept.changedAt !== shown.changedAt : kept.changedAt > shown.changedAt) set(kept);
     },
     setCompleted: (workoutExerciseId, setNumbers) =>
       change(({ completedSets }) => ({
