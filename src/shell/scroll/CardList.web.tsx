@@ -38,10 +38,10 @@ export function CardList<Item>({
     () => ({
       reveal(key, { room, animated }) {
         const place = places.get(key);
-        if (place) scroller().scrollTo({ top: place.offsetTop - room, behavior: animated ? 'smooth' : 'instant' });
+        if (place) view.current!.scrollTo({ y: place.offsetTop - room, animated });
       },
     }),
-    [places, scroller],
+    [places],
   );
 
   const end = useRef<View>(null);
