@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { FittedText } from '@/shell/widgets/FittedText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 
-import { FittedText } from './FittedText';
 import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } from './loggerLook';
 import { completedSetCount, type InlineSetRow } from './setRules';
 import { StepperFrame } from './StepperFrame';

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppText } from '@/shell/widgets/AppText';
+import { FittedText } from '@/shell/widgets/FittedText';
 import type { Ink } from '@/shell/widgets/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { FittedText } from './FittedText';
 import { workoutLoggingColors as colors } from './loggerLook';
 import { StepperFrame } from './StepperFrame';
 import { ValueField } from './ValueField';

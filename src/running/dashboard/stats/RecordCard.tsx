@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { FittedText } from '@/shell/widgets/FittedText';
 
 export interface RecordCardProps {
   label: string;
@@ -14,9 +15,9 @@ export const RecordCard = ({ label, value, hint }: RecordCardProps) => (
     <AppText type="over" color="muted" numberOfLines={1}>
       {label}
     </AppText>
-    <AppText type="figureS" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.72}>
+    <FittedText type="figureS" minimumScale={0.72}>
       {value}
-    </AppText>
+    </FittedText>
     {hint && (
       <AppText type="caption" color="muted">
         {hint}

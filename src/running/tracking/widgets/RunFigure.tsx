@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { AppText } from '@/shell/widgets/AppText';
+import { FittedText } from '@/shell/widgets/FittedText';
 
 export interface RunFigureProps {
   label: string;
@@ -12,9 +13,9 @@ export interface RunFigureProps {
 /** One of the figures that stand in a row below the distance. */
 export const RunFigure = ({ label, value, isWide }: RunFigureProps) => (
   <View style={isWide ? styles.wide : styles.figure}>
-    <AppText type="figureL" color={value === '—' ? 'muted' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
+    <FittedText type="figureL" color={value === '—' ? 'muted' : 'text'} minimumScale={0.72}>
       {value}
-    </AppText>
+    </FittedText>
     <AppText type="over" color="muted">
       {label}
     </AppText>

@@ -1,8 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
 
-import { AppText } from '@/shell/widgets/AppText';
-
+import { AppText } from './AppText';
 import type { FittedTextProps } from './FittedText.types';
 
 /** Browsers don't shrink text by themselves. */

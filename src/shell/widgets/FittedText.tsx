@@ -1,5 +1,4 @@
-import { AppText } from '@/shell/widgets/AppText';
-
+import { AppText } from './AppText';
 import type { FittedTextProps } from './FittedText.types';
 
 /** One line that shrinks where it is too long for its place. */
