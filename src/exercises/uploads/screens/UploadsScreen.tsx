@@ -24,10 +24,11 @@ export function UploadsScreen() {
   );
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Uploads" onBack={() => goBack('/workouts')} />
-      <AppText type="small" color="soft" style={styles.subtitle}>
-        Safe to leave this screen
-      </AppText>
+      <ScreenHeader title="Uploads" onBack={() => goBack('/workouts')}>
+        <AppText type="small" color="soft" style={styles.subtitle}>
+          Safe to leave this screen
+        </AppText>
+      </ScreenHeader>
       <GrowingList
         data={jobs}
         extraData={jobId}
@@ -64,8 +65,8 @@ function useHandOff(jobId: string | undefined, isDone: boolean): void {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  // Below the title, which begins behind the arrow.
-  subtitle: { paddingLeft: space.s + size.touch + space.s, paddingRight: space.l },
+  // Right below the title, which begins behind the arrow.
+  subtitle: { marginTop: -space.s, paddingLeft: size.touch },
   list: { paddingTop: space.l, paddingHorizontal: space.l },
   cell: { paddingBottom: space.s },
 });
