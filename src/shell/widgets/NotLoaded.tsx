@@ -14,7 +14,7 @@ export function NotLoaded({ what, onRetry }: NotLoadedProps) {
     <EmptyState
       icon="cloud-off-outline"
       title={`${what} can't be loaded`}
-      message={isOnline ? undefined : 'It shows up here as soon as you are online again.'}
+      message={isOnline ? undefined : 'Loads by itself as soon as you are online again.'}
       actions={[{ label: 'Try again', onPress: onRetry }]}
     />
   );
