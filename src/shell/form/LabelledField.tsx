@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, TextInput, View, type TextInputProps } from 'react-native';
+import { StyleSheet, TextInput, View, type TextInputProps, type TextStyle } from 'react-native';
 
 import { useTypeStyles } from '../fonts/typeface';
 import { color, radius, size, space } from '../theme';
@@ -59,6 +59,12 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   large: { minHeight: 72, paddingHorizontal: space.m },
-  multiline: { minHeight: 2 * size.field, paddingVertical: space.m, textAlignVertical: 'top' },
+  multiline: {
+    minHeight: 2 * size.field,
+    paddingVertical: space.m,
+    textAlignVertical: 'top',
+    // In a browser the field would keep its height; a phone's grows by itself.
+    fieldSizing: 'content',
+  } as TextStyle,
   focused: { borderColor: color.accent },
 });

@@ -126,6 +126,10 @@ export function Field({
 const SIDE = 17;
 /** The input keeps off the outline: a browser paints over its whole ground when it fills it in. */
 const OUTLINE = 2;
+/** A longer text scrolls in its field, so that the buttons of a dialog stay in sight above the keyboard. */
+const MOST_LINES = 8;
+/** So far the lifted label comes down into the field. Text that scrolls ends there. */
+const LABEL_REACH = 10;
 
 const styles = StyleSheet.create({
   field: {
@@ -160,8 +164,10 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   multiline: {
-    minHeight: 2 * size.field,
-    paddingVertical: space.l - OUTLINE,
+    minHeight: 2 * size.field - 2 * LABEL_REACH,
+    maxHeight: MOST_LINES * type.body.lineHeight + 2 * (space.l - LABEL_REACH),
+    marginVertical: LABEL_REACH,
+    paddingVertical: space.l - LABEL_REACH,
     textAlignVertical: 'top',
     // In a browser the field would keep its height; a phone's grows by itself.
     fieldSizing: 'content',
