@@ -101,6 +101,30 @@ it('sends what was written without reception once, in the order of the taps, als
   expect(messagesOf(his).at(-2)!.attachments).toMatchObject([{ originalFilename: 'lake.jpg', size: 6, fileUrl: null }]);
 });
 
+it('keeps what is written after a start without reception', async () => {
+  const { hers, id, send } = await bothOpen();
+  restart(hers);
+  hers.lose('request', () => true);
+  const opening = hers.useMessageStore.getState().hydrateOutbox(ana);
+  await expect(opening).rejects.toThrow('Could not reach the server.');
+  send(hers, 'From the cellar');
+  await pass(1000);
+
+  restart(hers);
+  expect(
+    await hers.useMessageStore
+      .getState()
+      .hydrateOutbox(ana)
+      .catch(() => 'offline'),
+  ).toBe('offline');
+  expect(messagesOf(hers)).toMatchObject([{ body: 'From the cellar', deliveryStatus: 'queued' }]);
+  hers.reconnect();
+  await hers.useMessageStore.getState().hydrateOutbox(ana);
+  await pass(1000);
+  await look(hers, id);
+  expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'From the cellar', deliveryStatus: 'sent' });
+});
+
 it('keeps a message for somebody who has never opened their messages until they do', async () => {
   const hers = await newPhone();
   const id = await openMessages(hers, ana);

@@ -42,7 +42,7 @@ function registrationError(error: unknown): MessageE2eeError {
   const detail = e2eeApiErrorDetail(error, 'Could not register this encrypted-messaging device.');
   const isOwned = detail === 'This device belongs to another account.';
   const code = e2eeApiErrorCode(error) || (isOwned ? MESSAGE_E2EE_DEVICE_OWNERSHIP_CODE : 'device_registration_failed');
-  return new MessageE2eeError(detail, code);
+  return new MessageE2eeError(detail, code, undefined, error);
 }
 
 async function register(state: MessageE2eeState): Promise<unknown> {

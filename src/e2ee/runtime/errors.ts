@@ -8,8 +8,10 @@ export class MessageE2eeError extends Error {
     readonly code: string,
     /** What the server answered, where somebody needs more of it. */
     readonly response?: ApiAnswer<unknown>,
+    /** The failure that it puts into words. */
+    cause?: unknown,
   ) {
-    super(message);
+    super(message, { cause });
     this.name = 'MessageE2eeError';
   }
 }
@@ -31,4 +33,4 @@ export function e2eeApiErrorDetail(error: unknown, fallback: string): string {
 }
 
 export const passOn = (error: unknown, code: string, fallback: string): MessageE2eeError =>
-  new MessageE2eeError(e2eeApiErrorDetail(error, fallback), e2eeApiErrorCode(error) || code);
+  new MessageE2eeError(e2eeApiErrorDetail(error, fallback), e2eeApiErrorCode(error) || code, undefined, error);

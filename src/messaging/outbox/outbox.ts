@@ -71,7 +71,9 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
 
   async function hydrateOutbox({ id: userId }: Pick<MessageUserRef, 'id'>): Promise<void> {
     book.openFor(userId);
-    await messageE2eeCoordinator.ensureMessageE2ee(userId);
+    // What waits shows at once, also where the device can't get ready to send it.
+    const prepared = messageE2eeCoordinator.ensureMessageE2ee(userId);
+    prepared.catch(() => {});
     await waiting.lookAgain();
     void hideDoneElsewhere();
     for (const { clientMessageId: id } of waiting.all()) {
@@ -80,6 +82,7 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
       await openFileOf(entry);
       if (waiting.find(id) && !sender.isBusyWith(id)) waiting.show(entry);
     }
+    await prepared;
     // Not waited for: whoever opens a conversation wants to read it, however slowly a photo goes out.
     void flushOutbox();
   }

@@ -5,7 +5,7 @@ import { keyValue } from '@/native/keyValue';
 
 import { readOutboxEntry, type MessageOutboxEntry } from './records';
 
-const { ensureMessageE2ee, openMessageLocalRecord, sealMessageLocalRecord } = messageE2eeCoordinator;
+const { openMessageLocalRecord, sealMessageLocalRecord } = messageE2eeCoordinator;
 
 const queueKey = (userId: number) => `@kavel-message-outbox-v2:${userId}`;
 const pendingKey = (userId: number) => `@kavel-message-outbox-pending-v1:${userId}`;
@@ -24,7 +24,6 @@ async function openQueue(userId: number, stored: string): Promise<unknown> {
 async function readQueue(userId: number): Promise<Entries> {
   const stored = await keyValue.getItem(queueKey(userId));
   if (stored === null) return [];
-  await ensureMessageE2ee(userId);
   let list: unknown;
   try {
     list = await openQueue(userId, stored);

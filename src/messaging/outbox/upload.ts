@@ -3,7 +3,7 @@ import { ApiRequestError, client } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 import { isRetryableSendFailure, outboxRetryDelayMs } from '@/core/queue/rules';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
-import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused } from '@/e2ee/runtime/errors';
+import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused, MessageE2eeError } from '@/e2ee/runtime/errors';
 
 import { WAITS_FOR_READER } from '../messages/records';
 import { keepEncryptedFile } from './files';
@@ -64,6 +64,12 @@ interface Verdict {
   retryInMs?: number;
 }
 
+/** The server couldn't be reached or had no time; encrypting the message takes its help as well. */
+const isPassing = (error: unknown): boolean =>
+  error instanceof ApiRequestError
+    ? isRetryableSendFailure(error.response?.status)
+    : error instanceof MessageE2eeError && isPassing(error.cause);
+
 /** What becomes of an entry whose sending has failed. */
 export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict {
   const code = e2eeApiErrorCode(error);
@@ -79,8 +85,7 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict
   if (code === NOBODY_READS) {
     return { change: { attempts, lastError: WAITS_FOR_READER }, retryInMs: outboxRetryDelayMs(attempts) };
   }
-  const isUnanswered = error instanceof ApiRequestError && isRetryableSendFailure(error.response?.status);
-  if (isUnanswered || !getIsOnline()) {
+  if (isPassing(error) || !getIsOnline()) {
     return { change: { attempts, lastError: 'Waiting for connection' }, retryInMs: outboxRetryDelayMs(attempts) };
   }
   // What a removed device has encrypted is refused for good.

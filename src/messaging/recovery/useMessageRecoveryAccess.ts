@@ -2,7 +2,6 @@ import { useCallback, useEffect, useState } from 'react';
 
 import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/apiError';
-import { getIsOnline } from '@/core/connectivity';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
 import { useHandler } from '@/shell/useHandler';
@@ -87,12 +86,9 @@ async function check(userId: number): Promise<Partial<Standing>> {
   }
 }
 
-/**
- * Whoever had their messages open here before finds them open after a start too, while the server is asked. Without
- * reception nothing would come of it: no message can be read, nor kept to be sent, before this device has registered.
- */
-const wasOpenHere = async (userId: number): Promise<boolean> =>
-  getIsOnline() && (await messageE2eeCoordinator.hasOpenMessageRecovery(userId).catch(() => false));
+/** Whoever had their messages open here before finds them open after a start too, while the server is asked. */
+const wasOpenHere = (userId: number): Promise<boolean> =>
+  messageE2eeCoordinator.hasOpenMessageRecovery(userId).catch(() => false);
 
 /** Goes on with the next opening of the vault if it fails. */
 const startBackfill = (userId: number) => void messageE2eeCoordinator.backfillMessageRecovery(userId).catch(() => {});
