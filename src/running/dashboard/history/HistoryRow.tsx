@@ -54,14 +54,20 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
           <AppText type="bodyStrong" numberOfLines={1}>
             {`${(run.distance_m / 1000).toFixed(2)} km · ${formatDuration(run.duration_s)}`}
           </AppText>
-          {/* Where the line is too long, the date goes below as a whole. */}
-          <View style={styles.facts}>
-            <AppText type="small" color="muted">
-              {`${facts.filter(Boolean).join(' · ')} · `}
-            </AppText>
-            <AppText type="small" color="muted">
-              {run.date}
-            </AppText>
+          {/* Where the line is too long, the date goes below as a whole, and its dot lies outside. */}
+          <View style={styles.clip}>
+            <View style={styles.facts}>
+              {[facts.filter(Boolean).join(' · '), run.date].map((text) => (
+                <View key={text} style={styles.fact}>
+                  <AppText type="small" color="muted" align="center" style={styles.dotBefore}>
+                    ·
+                  </AppText>
+                  <AppText type="small" color="muted">
+                    {text}
+                  </AppText>
+                </View>
+              ))}
+            </View>
           </View>
           {!!run.notes && (
             <AppText type="small" color="soft" numberOfLines={1} style={styles.notes}>
@@ -98,6 +104,9 @@ const styles = StyleSheet.create({
   },
   dot: { width: 10, height: 10, borderRadius: radius.pill },
   texts: { flex: 1, gap: 2 },
-  facts: { flexDirection: 'row', flexWrap: 'wrap' },
+  clip: { overflow: 'hidden' },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -space.m },
+  fact: { flexDirection: 'row' },
+  dotBefore: { width: space.m },
   notes: { fontStyle: 'italic' },
 });
