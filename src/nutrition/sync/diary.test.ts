@@ -201,6 +201,22 @@ it('copies a meal to its own day at once, and one that waits through the queue',
   expect(await store().copyDay(day, '2001-07-01')).toBe(2);
 });
 
+it('copies a meal as it is shown while a change of it still waits for the server', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  const { id } = store().meals[0]!;
+  server.answer = noAnswer;
+  await store().updateMeal(id, { name: 'Oats', calories: 320 });
+  await store().copyMeal(id, { date: NEXT_DAY });
+  await store().copyMeal(id);
+  expect([names(), store().summary?.calories]).toEqual([['Oats', 'Oats'], 640]);
+
+  server.answer = handle;
+  await isSent();
+  expect(await onServer()).toMatchObject([{ name: 'Oats' }, { name: 'Oats', calories: 320 }]);
+  expect((await onServer(NEXT_DAY)).at(-1)).toMatchObject({ name: 'Oats', calories: 320 });
+});
+
 it('copies a day with what still waits for the server, also without reception', async () => {
   await store().addMeal(porridge());
   await isSent();

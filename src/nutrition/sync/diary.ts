@@ -54,6 +54,9 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
   );
   keepDays(copy, isCurrent);
 
+  /** The server can't copy what it doesn't have as it is shown, or when it can't be asked: then all is logged anew. */
+  const canServerCopy = () => !areEditsWaiting() && getIsOnline();
+
   const once = createOnce();
   const create = <Answer>(path: string, body: object): Promise<Answer> =>
     once({ path, body }, async (options) => {
@@ -126,16 +129,14 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
     async copyMeal(id, to = {}) {
       const meal = findMeal(days, id);
-      // The server can't copy what it hasn't got.
-      if (meal?.pending) return addMeal({ ...draftOf(meal), ...to });
+      if (meal && (meal.pending || !canServerCopy())) return addMeal({ ...draftOf(meal), ...to });
       const copied = normalizeMeal(await create(`${MEALS_PATH}${encodeURIComponent(meal?.id ?? id)}/copy/`, to));
       copy.update((saved) => withMeal(saved, copied));
       copy.show();
     },
 
     async copyDay(from, to) {
-      if (areEditsWaiting() || !getIsOnline()) {
-        // The server doesn't know the day as it is shown, or can't be asked: each meal is logged anew.
+      if (!canServerCopy()) {
         await loadMeals(from);
         if (!days.complete.has(from)) throw new Error('The meals of that day are not known.');
         const eaten = mealsOn(days, from).filter(({ isRefused }) => !isRefused);
