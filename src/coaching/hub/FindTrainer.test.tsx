@@ -54,6 +54,15 @@ test.each([
   expect(jest.mocked(appAlert).mock.calls).toEqual([[title, expect.any(String)]]);
 });
 
+test('says when a search got no answer, and asks again', async () => {
+  findCoaches.mockRejectedValueOnce(new Error('no reception'));
+  type('ros');
+  await pass(350);
+  fireEvent.click(screen.getByRole('button', { name: 'Search trainers again' }));
+  await pass(350);
+  screen.getByRole('button', { name: 'Request Rosa' });
+});
+
 test('searches for two letters and more, once somebody pauses', async () => {
   type('@r');
   await pass(1000);

@@ -36,9 +36,10 @@ export function FindTrainer({ onAnswer }: FindTrainerProps) {
   });
   const { connecting, handleConnect } = useConnecting();
   const tellAnswer = useEffectEvent(onAnswer);
+  const hasAnswer = found.isAnswered || found.hasFailed;
   useEffect(() => {
-    if (found.isAnswered) tellAnswer();
-  }, [found.isAnswered]);
+    if (hasAnswer) tellAnswer();
+  }, [hasAnswer]);
 
   const connect = async (username: string) => {
     if (await handleConnect(username)) setTyped('');
@@ -74,6 +75,8 @@ export function FindTrainer({ onAnswer }: FindTrainerProps) {
             typed={typed}
             trainers={found.items}
             foundNobody={found.isAnswered && found.items.length === 0}
+            hasFailed={found.hasFailed}
+            onRetry={found.retry}
             connecting={connecting}
             onConnect={(username) => void connect(username)}
           />

@@ -13,12 +13,25 @@ export interface TrainerResultsProps {
   typed: string;
   trainers: readonly CoachSearchResult[];
   foundNobody: boolean;
+  hasFailed: boolean;
+  onRetry(): void;
   /** The user name of the trainer who is being asked. */
   connecting: string | null;
   onConnect(username: string): void;
 }
 
-export function TrainerResults({ typed, trainers, foundNobody, connecting, onConnect }: TrainerResultsProps) {
+export function TrainerResults(props: TrainerResultsProps) {
+  const { typed, trainers, foundNobody, hasFailed, onRetry, connecting, onConnect } = props;
+  if (hasFailed) {
+    return (
+      <View role="alert" style={styles.failed}>
+        <AppText color="soft" style={styles.reason}>
+          Trainers can&apos;t be searched right now
+        </AppText>
+        <Button size="small" kind="quiet" label="Try again" name="Search trainers again" onPress={onRetry} />
+      </View>
+    );
+  }
   if (foundNobody) {
     return (
       <View style={styles.nobody}>
@@ -50,4 +63,8 @@ export function TrainerResults({ typed, trainers, foundNobody, connecting, onCon
   ));
 }
 
-const styles = StyleSheet.create({ nobody: { gap: 2, paddingVertical: space.s } });
+const styles = StyleSheet.create({
+  nobody: { gap: 2, paddingVertical: space.s },
+  failed: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  reason: { flex: 1 },
+});
