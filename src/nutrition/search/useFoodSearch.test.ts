@@ -39,6 +39,12 @@ test('asks once for each pause, and drops an answer that somebody has typed over
   await rest();
   expect(result.current).toMatchObject({ hasFailed: true, isSearching: false });
   expect(names()).toEqual(['Egg white']);
+  act(() => result.current.retry());
+  expect(result.current).toMatchObject({ hasFailed: false, isSearching: true, foods: [{ name: 'Egg white' }] });
+  await rest();
+  waiting[3]!.answer(answerOf('Egg white', 'Egg white, dried'));
+  await rest();
+  expect(names()).toEqual(['Egg white', 'Egg white, dried']);
 
   type('');
   expect(result.current).toMatchObject({ hasFailed: false, isSearching: false, foods: [] });

@@ -28,6 +28,7 @@ export function useFoodSearch() {
   const searchFoods = useNutritionStore((store) => store.searchFoods);
   const [text, setText] = useState('');
   const [answer, setAnswer] = useState(noAnswer);
+  const [attempt, setAttempt] = useState(0);
   const query = text.trim();
   const isSearch = query.length >= SHORTEST;
   const isAnswered = answer.query === query;
@@ -49,7 +50,7 @@ export function useFoodSearch() {
       clearTimeout(pause);
       unsubscribe();
     };
-  }, [isSearch, query, searchFoods]);
+  }, [isSearch, query, searchFoods, attempt]);
 
   return {
     text,
@@ -62,6 +63,11 @@ export function useFoodSearch() {
     isSearch,
     isSearching: isSearch && !isAnswered,
     hasFailed,
+    retry() {
+      // What fits stays, as if the query had just been typed.
+      setAnswer({ ...answer, query: '' });
+      setAttempt(attempt + 1);
+    },
     foods: isAnswered ? answer.foods : fitting(answer.foods, query),
   };
 }

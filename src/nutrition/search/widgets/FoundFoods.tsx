@@ -18,6 +18,8 @@ interface FoundFoodsProps extends ChoiceActions {
   isSearch: boolean;
   isSearching: boolean;
   hasFailed: boolean;
+  /** Asks once more after a failure. */
+  retry(): void;
   /** What the database has. */
   foods: readonly Food[];
   /** The vault and the last foods. */
@@ -35,7 +37,7 @@ const nameOf = ({ record }: Choice) => record.name;
 
 /** What fits the query: one's own foods, which are there at once, then the database's. */
 export function FoundFoods(props: FoundFoodsProps) {
-  const { query, isSearch, isSearching, hasFailed, foods, own, isLoading, onCreate } = props;
+  const { query, isSearch, isSearching, hasFailed, retry, foods, own, isLoading, onCreate } = props;
   const { onChoose, onMenu, disabled } = props;
   const choices = useMemo(() => {
     if (!isSearch) return [];
@@ -64,9 +66,12 @@ export function FoundFoods(props: FoundFoodsProps) {
   return (
     <>
       {hasFailed && (
-        <AppText type="small" color="warn" role="alert" style={styles.failure}>
-          Food database unreachable. Check your connection and try again.
-        </AppText>
+        <View style={styles.failure}>
+          <AppText type="small" color="warn" role="alert" style={styles.reason}>
+            Food database unreachable. Check your connection and try again.
+          </AppText>
+          <Button label="Try again" size="small" kind="quiet" onPress={retry} />
+        </View>
       )}
       <GrowingList
         data={choices}
@@ -76,7 +81,7 @@ export function FoundFoods(props: FoundFoodsProps) {
         renderItem={({ item }) => <ChoiceRow choice={item} onChoose={onChoose} onMenu={onMenu} disabled={disabled} />}
         ListEmptyComponent={empty()}
         ListFooterComponent={
-          hasNone && choices.length > 0 ? (
+          hasNone && choices.length > 0 && !choices.some((choice) => nameOf(choice) === query) ? (
             <View style={styles.create}>
               <Button {...create} kind="tonal" />
             </View>
@@ -88,6 +93,13 @@ export function FoundFoods(props: FoundFoodsProps) {
 }
 
 const styles = StyleSheet.create({
-  failure: { paddingVertical: space.s, paddingHorizontal: space.l },
+  failure: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+  },
+  reason: { flex: 1 },
   create: { alignItems: 'center', paddingTop: space.l },
 });
