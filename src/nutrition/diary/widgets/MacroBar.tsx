@@ -30,12 +30,18 @@ export function MacroBar({ label, value, goal, color, onPress }: MacroBarProps) 
       <AppText type="caption" color="muted" style={styles.label}>
         {label}
       </AppText>
-      <AppText type="figureS" numberOfLines={1}>
-        {value === null ? '—' : roundHalfUp(value)}
-        <AppText type="caption" color="muted">
-          {rest}
+      {value === null ? (
+        <AppText type="figureS" color="muted">
+          —
         </AppText>
-      </AppText>
+      ) : (
+        <AppText type="figureS" numberOfLines={1}>
+          {roundHalfUp(value)}
+          <AppText type="caption" color="muted">
+            {rest}
+          </AppText>
+        </AppText>
+      )}
     </Touchable>
   );
 }

@@ -40,7 +40,13 @@ export const SummaryCard = memo(function SummaryCard(props: SummaryCardProps) {
     <View style={styles.card}>
       <View style={styles.energy}>
         <View style={styles.eaten}>
-          <AppText type="figureXL" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.72}>
+          <AppText
+            type="figureXL"
+            color={summary ? 'text' : 'muted'}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.72}
+          >
             {summary ? roundHalfUp(summary.calories) : '—'}
           </AppText>
           <AppText type="small" color="muted">
