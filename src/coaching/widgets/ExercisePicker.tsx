@@ -13,6 +13,7 @@ import { keepsFocus } from '@/shell/widgets/keepsFocus';
 import { Sheet } from '@/shell/widgets/Sheet';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { Spinner } from '@/shell/widgets/Spinner';
 import { Tag } from '@/shell/widgets/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -26,6 +27,8 @@ export interface ExercisePickerProps {
   onClose(): void;
   /** The sheet stays open until `visible` says otherwise. */
   onSelect(exercise: CoachingExerciseResult): void;
+  /** The id of one that was chosen and is on its way to the server: it can't be chosen again meanwhile. */
+  busyId?: string;
 }
 
 const PAUSE_MS = 300;
@@ -39,7 +42,7 @@ type Scope = (typeof SCOPES)[number]['value'];
 export const ExercisePicker = ({ visible, ...picker }: ExercisePickerProps) =>
   visible ? <Picker {...picker} /> : null;
 
-function Picker({ onClose, onSelect }: Omit<ExercisePickerProps, 'visible'>) {
+function Picker({ onClose, onSelect, busyId }: Omit<ExercisePickerProps, 'visible'>) {
   const searchExercises = useCoachingStore((store) => store.searchExercises);
   const [typed, setTyped] = useState('');
   const [scope, setScope] = useState<Scope>('all');
@@ -87,8 +90,11 @@ function Picker({ onClose, onSelect }: Omit<ExercisePickerProps, 'visible'>) {
       <View {...keepsFocus} style={styles.list}>
         <GrowingList
           data={found.items}
+          extraData={busyId}
           keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <ExerciseRow exercise={item} onPress={() => onSelect(item)} />}
+          renderItem={({ item }) => (
+            <ExerciseRow exercise={item} isBusy={item.id === busyId} onPress={() => onSelect(item)} />
+          )}
           ListEmptyComponent={whenEmpty()}
         />
       </View>
@@ -96,11 +102,24 @@ function Picker({ onClose, onSelect }: Omit<ExercisePickerProps, 'visible'>) {
   );
 }
 
-function ExerciseRow({ exercise, onPress }: { exercise: CoachingExerciseResult; onPress(): void }) {
+interface ExerciseRowProps {
+  exercise: CoachingExerciseResult;
+  isBusy: boolean;
+  onPress(): void;
+}
+
+function ExerciseRow({ exercise, isBusy, onPress }: ExerciseRowProps) {
   const { name, thumbnailUrl, isOwn, isDefault } = exercise;
   const muscleGroup = muscleGroupIn(exercise.muscleGroup);
   return (
-    <Touchable role="button" aria-label={name} onPress={onPress} style={styles.row}>
+    <Touchable
+      role="button"
+      aria-label={name}
+      aria-busy={isBusy}
+      disabled={isBusy}
+      onPress={onPress}
+      style={styles.row}
+    >
       <View style={styles.picture}>
         {thumbnailUrl ? (
           <Image aria-hidden source={{ uri: thumbnailUrl }} resizeMode="cover" style={styles.fill} />
@@ -120,7 +139,7 @@ function ExerciseRow({ exercise, onPress }: { exercise: CoachingExerciseResult; 
       </View>
       {isOwn && <Tag label="Mine" color="accent" />}
       {isDefault && <Tag label="Default" />}
-      <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+      {isBusy ? <Spinner size={size.iconMedium} /> : <Icon name="chevron-right" size={size.iconMedium} color="muted" />}
     </Touchable>
   );
 }

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { localToday } from '@/core/localDate';
+import { localDateOf, localToday } from '@/core/localDate';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
@@ -12,12 +12,14 @@ import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { Toast } from '@/shell/widgets/Toast';
 
+import type { NewSession } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';
 import { RefusedEdits } from '../../widgets/RefusedEdits';
 import { goBack } from '../goBack';
 import { sessionsByDay } from '../sessionsByDay';
-import { writeDay } from '../times';
+import { formatDateTime, writeDay } from '../times';
 import { DaySessions } from '../widgets/DaySessions';
 import { DayStrip } from '../widgets/DayStrip';
 import { ScheduleSheets, type OpenSheet } from '../widgets/ScheduleSheets';
@@ -39,6 +41,7 @@ export function SessionsScreen() {
   const [firstDay, setFirstDay] = useState(today);
   const [day, setDay] = useState(today);
   const [sheet, setSheet] = useState<OpenSheet | null>(null);
+  const [notice, setNotice] = useState<string | null>(null);
   const sessions = useCoachingStore((store) => store.coachSessions);
   const isKnown = useCoachingStore((store) => store.known.coachSessions);
   const days = useMemo(() => sessionsByDay(sessions), [sessions]);
@@ -49,6 +52,10 @@ export function SessionsScreen() {
   const book = () => setSheet({ kind: 'form' });
   // A booking that comes through late leaves alone what was opened meanwhile.
   const close = () => setSheet((open) => (open === sheet ? null : open));
+  // On the chosen day it can be seen.
+  const tellOfBooking = ({ scheduledAt }: NewSession) => {
+    if (localDateOf(scheduledAt) !== day) setNotice(`Booked for ${formatDateTime(scheduledAt).date}.`);
+  };
 
   return (
     <View style={styles.screen}>
@@ -93,7 +100,8 @@ export function SessionsScreen() {
           />
         )}
       </ScrollView>
-      {sheet && <ScheduleSheets sheet={sheet} onClose={close} />}
+      {sheet && <ScheduleSheets sheet={sheet} onBooked={tellOfBooking} onClose={close} />}
+      {notice && <Toast text={notice} onEnd={() => setNotice(null)} />}
     </View>
   );
 }

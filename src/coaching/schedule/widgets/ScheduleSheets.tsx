@@ -1,6 +1,8 @@
+import { useState } from 'react';
+
 import { useSaving } from '@/shell/useSaving';
 
-import type { CoachingSession, SessionExercise } from '../../sessionRecords';
+import type { CoachingSession, NewSession, SessionExercise } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { SessionForm } from '../booking/SessionForm';
@@ -14,13 +16,15 @@ export type OpenSheet =
 
 export interface ScheduleSheetsProps {
   sheet: OpenSheet;
+  /** The server has made it. */
+  onBooked(session: NewSession): void;
   onClose(): void;
 }
 
-export function ScheduleSheets({ sheet, onClose }: ScheduleSheetsProps) {
+export function ScheduleSheets({ sheet, onBooked, onClose }: ScheduleSheetsProps) {
   switch (sheet.kind) {
     case 'form':
-      return <BookingSheet session={sheet.session} onClose={onClose} />;
+      return <BookingSheet session={sheet.session} onBooked={onBooked} onClose={onClose} />;
     case 'picker':
       return <AddExercise sessionId={sheet.sessionId} onClose={onClose} />;
     case 'exercise':
@@ -36,28 +40,39 @@ export function ScheduleSheets({ sheet, onClose }: ScheduleSheetsProps) {
   }
 }
 
-function BookingSheet(form: { session?: CoachingSession; onClose(): void }) {
+interface BookingSheetProps extends Pick<ScheduleSheetsProps, 'onBooked' | 'onClose'> {
+  session?: CoachingSession;
+}
+
+function BookingSheet({ onBooked, ...form }: BookingSheetProps) {
   const links = useCoachingStore((store) => store.clients);
   const isKnown = useCoachingStore((store) => store.known.clients);
   const { createSession, updateSession } = useCoachingStore.getState();
   const clients = links.filter(({ status }) => status === 'active').map(({ client }) => client);
   return (
-    <SessionForm {...form} clients={isKnown ? clients : undefined} onCreate={createSession} onUpdate={updateSession} />
+    <SessionForm
+      {...form}
+      clients={isKnown ? clients : undefined}
+      onCreate={async (session) => {
+        await createSession(session);
+        onBooked(session);
+      }}
+      onUpdate={updateSession}
+    />
   );
 }
 
 function AddExercise({ sessionId, onClose }: { sessionId: string; onClose(): void }) {
-  const { save } = useSaving();
+  const { isSaving, save } = useSaving();
+  const [chosenId, setChosenId] = useState<string>();
+  const add = (exercise: string) => {
+    setChosenId(exercise);
+    void save(async () => {
+      await useCoachingStore.getState().addSessionExercise(sessionId, { exercise });
+      onClose();
+    }, 'Could not add exercise.');
+  };
   return (
-    <ExercisePicker
-      visible
-      onClose={onClose}
-      onSelect={({ id }) =>
-        void save(async () => {
-          await useCoachingStore.getState().addSessionExercise(sessionId, { exercise: id });
-          onClose();
-        }, 'Could not add exercise.')
-      }
-    />
+    <ExercisePicker visible busyId={isSaving ? chosenId : undefined} onClose={onClose} onSelect={({ id }) => add(id)} />
   );
 }
