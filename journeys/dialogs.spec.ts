@@ -41,6 +41,21 @@ test('a long press chooses nothing in the dialog that it opens under the finger'
   await expect(page.getByRole('button', { name: 'Deleted run' })).toBeVisible();
 });
 
+test('the second of two taps that close a sheet presses nothing below it', async ({ page }) => {
+  await openPiece(page, 'dialogs');
+  const open = page.getByRole('button', { name: 'Open the sheet' });
+  const sheet = page.getByRole('button', { name: 'Delete run' });
+  const { x, y } = (await open.boundingBox())!;
+  const tap = () => page.mouse.click(x + 20, y + 20);
+  await open.click();
+  await expect(sheet).toBeVisible();
+  await tap();
+  await tap();
+  await expect(sheet).toBeHidden();
+  await open.click();
+  await expect(sheet).toBeVisible();
+});
+
 test("keeps a sheet's field and its button above the phone's keyboard", async ({ page }) => {
   await page.addInitScript(() => {
     const viewport = Object.assign(new EventTarget(), { width: 412, height: 892, scale: 1, offsetTop: 0 });

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 /** Longer than the pause between the two taps of a double tap. */
-const SETTLING_MS = 400;
+export const DOUBLE_TAP_MS = 400;
 
 /**
  * True for a moment after `layout` has become another one. Whoever taps twice would then hit what has come in the place
@@ -12,7 +12,7 @@ export function useIsSettling(layout: string | number | boolean | undefined): bo
   if (state.layout !== layout) setState({ layout, isSettling: true });
   useEffect(() => {
     if (!state.isSettling) return;
-    const timer = setTimeout(() => setState({ ...state, isSettling: false }), SETTLING_MS);
+    const timer = setTimeout(() => setState({ ...state, isSettling: false }), DOUBLE_TAP_MS);
     return () => clearTimeout(timer);
   }, [state]);
   return state.isSettling;

@@ -5,6 +5,7 @@ import { subscribeBackKey } from '@/native/backKey';
 import { keyboard } from '@/native/keyboard';
 
 import { closeOnStepBack } from '../historyGuard';
+import { catchSecondTap } from './catchSecondTap';
 import { keepsFocus } from './keepsFocus';
 import type { TopLayerProps } from './TopLayer.types';
 import { useOpenedUnderFinger } from './useOpenedUnderFinger';
@@ -27,7 +28,10 @@ export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
     const focused = dialog.contains(document.activeElement) ? (document.activeElement as HTMLElement) : dialog;
     dialog.showModal();
     focused.focus();
-    return () => dialog.close();
+    return () => {
+      dialog.close();
+      catchSecondTap();
+    };
   }, []);
 
   useEffect(() => {
