@@ -1,4 +1,5 @@
 import { reasonOf } from '@/core/apiError';
+import { getIsOnline } from '@/core/connectivity';
 
 import { useMessageStore } from '../store';
 
@@ -37,7 +38,8 @@ export function startReading(conversationId: string, viewerId: number, onProblem
     } catch (error) {
       if (isEnded) return;
       console.warn(`[messages] ${NOT_PREPARED}`, error);
-      onProblem(reasonOf(error, NOT_PREPARED));
+      // Without reception the banner says so, and goes by itself.
+      if (getIsOnline()) onProblem(reasonOf(error, NOT_PREPARED));
       const delay = RETRY_AFTER_MS[failures];
       if (delay !== undefined) timer = setTimeout(() => void attempt(failures + 1), delay);
     }
