@@ -26,7 +26,6 @@ export interface RouteMapProps {
 }
 
 const STYLE_ADDRESS = process.env.EXPO_PUBLIC_MAP_STYLE_URL || `${BASE_URL}/api/map/style.json`;
-const colors = { ground: mapColor.ground, text: mapColor.text, position: color.accent };
 
 /** A run's way on the map. The way itself is there at once; the map takes its place when it is ready. */
 export const RouteMap = memo(function RouteMap({
@@ -62,7 +61,7 @@ export const RouteMap = memo(function RouteMap({
       <Eased at={isReady ? 1 : 0} opacity={[0, 1]} style={StyleSheet.absoluteFill}>
         <MapView
           styleAddress={STYLE_ADDRESS}
-          colors={colors}
+          colors={{ ground: mapColor.ground, text: mapColor.text, position: accent }}
           region={regionForRoute(shown)}
           sight={sight}
           middle={follow ? route.at(-1) : undefined}
