@@ -10,7 +10,7 @@ const entries = barEntries({ tabs: DEFAULT_TABS, layout: defaultLayout(DEFAULT_T
 const bar = (isLoggedIn: boolean) => (
   <TabBar
     {...entries}
-    currentScreen="running"
+    currentSection="running"
     isLoggedIn={isLoggedIn}
     bottomInset={0}
     onOpen={() => {}}

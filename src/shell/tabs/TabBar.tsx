@@ -11,8 +11,8 @@ import { CreateButton, LogInButton } from './CreateButton';
 interface TabBarProps {
   left: BarEntry[];
   right: BarEntry[];
-  /** The screen that shows now, which may be one without a button. */
-  currentScreen: string | undefined;
+  /** The screen of the section that shows now, which may be one without a button. */
+  currentSection: string;
   isLoggedIn: boolean;
   bottomInset: number;
   /** It has just come into sight, and takes no touches yet. */
@@ -25,7 +25,7 @@ interface TabBarProps {
 export function TabBar({
   left,
   right,
-  currentScreen,
+  currentSection,
   isLoggedIn,
   bottomInset,
   isSettling = false,
@@ -37,7 +37,7 @@ export function TabBar({
     const badge = isLoggedIn ? badges.find(({ tab }) => tab === entry.key) : undefined;
     const common = {
       entry,
-      isCurrent: entry.screen === currentScreen,
+      isCurrent: entry.screen === currentSection,
       onPress: () => actions.onOpen(entry.screen),
     };
     if (badge) return <BadgedBarButton key={entry.key} badge={badge} {...common} />;

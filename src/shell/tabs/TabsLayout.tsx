@@ -8,7 +8,7 @@ import { useAuthStore } from '@/core/session/store';
 
 import { color } from '../theme';
 import { useIsSettling } from '../useIsSettling';
-import { barEntries } from './barEntries';
+import { barEntries, sectionOf } from './barEntries';
 import { CreateMenu } from './CreateMenu';
 import { TabBar } from './TabBar';
 import { useKeyboardShown } from './useKeyboardShown';
@@ -51,7 +51,7 @@ function Bar({ state, navigation, insets }: BottomTabBarProps) {
       {!isTyping && (
         <TabBar
           {...barEntries({ tabs, layout, nutritionTracking })}
-          currentScreen={state.routes[state.index]?.name}
+          currentSection={sectionOf(state.routes[state.index]?.name ?? '')}
           isLoggedIn={isLoggedIn}
           bottomInset={insets.bottom}
           isSettling={isSettling}

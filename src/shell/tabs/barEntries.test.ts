@@ -1,6 +1,6 @@
 import { DEFAULT_TABS, defaultLayout, type NavTabKey } from '@/core/navPrefs/layout';
 
-import { barEntries } from './barEntries';
+import { barEntries, sectionOf } from './barEntries';
 
 const all: readonly NavTabKey[] = DEFAULT_TABS;
 
@@ -24,3 +24,11 @@ test('the order is the layout, whatever the order of the tabs', () => {
   });
   expect([...left, ...right].map(({ label }) => label)).toEqual(['Profile', 'Explore', 'Messages', 'Feed', 'Home']);
 });
+
+test.each([
+  ['workouts/live_feed', 'workouts/live_feed'],
+  ['workouts/new', 'workouts/index'],
+  ['profile/appsettings', 'profile/index'],
+  ['settings/cache', 'profile/index'],
+  ['running', 'running'],
+])('%s belongs to the section %s', (screen, section) => expect(sectionOf(screen)).toBe(section));

@@ -14,6 +14,15 @@ export const SCREENS: Record<NavKey, string> = {
   notes: 'notes/index',
 };
 
+/** Screens that the profile leads to, although they lie elsewhere. */
+const OF_PROFILE = ['settings/cache', 'feedback'];
+
+/** The screen of the section that a screen of the tabs group belongs to. */
+export function sectionOf(screen: string): string {
+  if (Object.values(SCREENS).includes(screen)) return screen;
+  return OF_PROFILE.includes(screen) ? SCREENS.profile : `${screen.split('/')[0]}/index`;
+}
+
 const ENTRIES = [...FIXED_NAV_ITEMS, ...NAV_TAB_OPTIONS].map((item) => ({ ...item, screen: SCREENS[item.key] }));
 export type BarEntry = (typeof ENTRIES)[number];
 
