@@ -3,10 +3,10 @@ import { useFocusEffect } from 'expo-router';
 
 import { onActionDone } from '@/core/queue/state';
 import { lifecycle } from '@/native/lifecycle';
-import { useRunningStore } from '@/running/store';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { useHealthStore } from '../sync/store';
+import { useCheckInStore } from './checkInStore';
 import { useHomePrefsStore } from './preferences/store';
 import { useHomeStore } from './store';
 
@@ -20,12 +20,8 @@ async function loadSteps(): Promise<void> {
 function loadHome(): void {
   void useHomePrefsStore.getState().load();
   void loadSummary();
+  void useCheckInStore.getState().load();
   void loadSteps();
-  // Without a plan there are fewer panels; why, its own screen says.
-  useRunningStore
-    .getState()
-    .fetchPlan()
-    .catch(() => {});
 }
 
 /** Keeps Home up to date while it shows: a new day, what the watch has brought of last night, a meal that was sent. */

@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { formatDuration } from '@/running/format';
@@ -7,8 +6,8 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
 
-import { createOwnedCopy } from '../../ownedCopy';
 import { PanelCard } from '../../widgets/PanelCard';
+import { useCheckInStore } from '../checkInStore';
 import { fitnessTail, reasonText } from './reviewTexts';
 
 export interface WeeklyReviewCardProps {
@@ -16,20 +15,11 @@ export interface WeeklyReviewCardProps {
   goal: RunPlanGoal | null;
 }
 
-/** The first day of the week whose card was closed. */
-const closedWeek = createOwnedCopy('weeklyReview.dismissed', 'weeklyReview.owner');
-
 /** How last week's running went and what this week asks, until somebody closes it for the week. */
 export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
-  const [closed, setClosed] = useState<string | null>();
-  useEffect(() => void closedWeek.read().then(setClosed), []);
-
+  const { closedWeek, close } = useCheckInStore();
   const { paceInsight, targetKm, weekStart, weeklyReview: review } = planWeek;
-  if (!review || closed === undefined || closed === weekStart) return null;
-  const close = () => {
-    setClosed(weekStart);
-    void closedWeek.write(weekStart);
-  };
+  if (!review || closedWeek === weekStart) return null;
   const { anchorK5S, feltHard, lastWeekKm, lastWeekSessionsDone, lastWeekSessionsPlanned } = review;
   return (
     <PanelCard
@@ -37,7 +27,7 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
       title="WEEK CHECK-IN"
       action={
         <View style={styles.close}>
-          <IconButton icon="close" label="Close the week check-in" size={20} onPress={close} />
+          <IconButton icon="close" label="Close the week check-in" size={20} onPress={() => close(weekStart)} />
         </View>
       }
     >

@@ -16,6 +16,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/SearchButton';
 
+import { useCheckInStore } from '../checkInStore';
 import { HomeSkeleton } from '../HomeSkeleton';
 import { HomePanels } from '../panels/HomePanels';
 import { CustomizeSheet } from '../preferences/CustomizeSheet';
@@ -46,7 +47,6 @@ function SignedOut() {
 function Home() {
   useHomeUpkeep();
   const loadSummary = useHomeStore((store) => store.loadSummary);
-  const streak = useHomeStore((store) => store.summary?.activityStreak);
   const name = useProfileStore((store) => store.firstName.trim() || store.username);
   const [isCustomizing, setIsCustomizing] = useState(false);
   const bottomSpace = useBottomSpace(space.xl);
@@ -73,7 +73,6 @@ function Home() {
         contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
       >
         <AppText color="soft">{name ? `Welcome back, ${name}` : 'Your training at a glance'}</AppText>
-        {!!streak?.currentDays && <ActivityStreakCard {...streak} />}
         <Day />
       </ScrollView>
       {isCustomizing && <CustomizeSheet onClose={() => setIsCustomizing(false)} />}
@@ -84,7 +83,10 @@ function Home() {
 function Day() {
   const { summary, hasFailed, loadSummary } = useHomeStore();
   const goal = useRunningStore((store) => store.goal);
-  const { week } = usePlanWeek();
+  const { week, isKnown } = usePlanWeek();
+  const { closedWeek, hasAsked } = useCheckInStore();
+  // It stands high up, and would push down what somebody reads already.
+  const isCheckInKnown = closedWeek !== undefined && (isKnown || hasAsked);
   const isArranged = useHomePrefsStore((store) => store.loaded);
   if (!summary && hasFailed) {
     return (
@@ -95,10 +97,15 @@ function Day() {
       />
     );
   }
-  if (!summary || !isArranged) return <HomeSkeleton />;
-  const { nutrition, weight, running, lifting } = summary;
+  if (!summary || !isArranged || !isCheckInKnown) return <HomeSkeleton />;
+  const { activityStreak: streak, nutrition, weight, running, lifting } = summary;
   const hasData = nutrition ?? weight ?? running ?? lifting ?? week?.weeklyReview;
-  return hasData ? <HomePanels summary={summary} goal={goal} planWeek={week} /> : <NoData />;
+  return (
+    <>
+      {!!streak?.currentDays && <ActivityStreakCard {...streak} />}
+      {hasData ? <HomePanels summary={summary} goal={goal} planWeek={week} /> : <NoData />}
+    </>
+  );
 }
 
 function NoData() {
