@@ -64,4 +64,11 @@ it("keeps a follow in the list when it is seen again after somebody's page", asy
   takeOverProfile();
   expect(useList.getState().people).toMatchObject([{ followState: 'following' }]);
   expect(usePublicProfileStore.getState().user?.followState).toBe('following');
+
+  // What somebody's page said before a list was loaded is older.
+  server.answer = () => json({ results: [person('leila', 'none')], next: null });
+  const useLater = createFollowList('mia', 'followers');
+  await useLater.getState().load();
+  useLater.getState().takeOverProfile();
+  expect(useLater.getState().people).toMatchObject([{ followState: 'none' }]);
 });

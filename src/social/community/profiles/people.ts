@@ -40,6 +40,9 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
   const replace = (changed: UserSummary) =>
     set(({ people }) => ({ people: people.map((one) => (one.username === changed.username ? changed : one)) }));
 
+  /** What the list has been told already may be older than what it has learned since. */
+  let takenOver = usePublicProfileStore.getState().user;
+
   return {
     async toggleFollow({ username, followState, isMe }) {
       if (isMe || !username || get().following.includes(username)) return;
@@ -64,7 +67,8 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
 
     takeOverProfile() {
       const { user } = usePublicProfileStore.getState();
-      if (user) replace(user);
+      if (user && user !== takenOver) replace(user);
+      takenOver = user;
     },
   };
 }
