@@ -24,8 +24,9 @@ export function PlanChanges({ onDone }: { onDone(): void }) {
       onDone();
     } catch {
       appAlert('Error', failure);
+      // Only here: a tap while the screen closes would take back one more change.
+      setIsBusy(false);
     }
-    setIsBusy(false);
   };
   const handleDisable = () =>
     appAlert('Stop training plan?', 'Your runs stay — only the plan turns off.', [

@@ -24,6 +24,7 @@ test('a session that was run ahead of its day counts for today, and the plan hea
     fireEvent.click(screen.getByRole('button', { name: 'Save run' }));
     await settle(50);
   });
+  expect(screen.getByRole('button', { name: 'Saving…' })).toHaveProperty('disabled', true);
   const saved = sentRequests.find(({ method }) => method === 'POST');
   expect(JSON.parse(String(saved?.body))).toMatchObject({ date: localToday(), run_type: 'long', distance_m: 6500 });
   expect(sentRequests.some(({ url }) => url.includes('/running/plan/'))).toBe(true);

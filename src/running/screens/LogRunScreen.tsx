@@ -84,8 +84,9 @@ export function LogRunScreen() {
       logFailure('A run could not be saved', error);
       const reason = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
       appAlert('Error', reason ?? 'Could not save the run.');
+      // Only here: a tap while the screen closes would save the run once more.
+      setIsSaving(false);
     }
-    setIsSaving(false);
   };
 
   return (

@@ -43,8 +43,9 @@ export function RunGoalSetup() {
     } catch (error) {
       const detail = error instanceof ApiRequestError && refusalText(error, 'detail');
       appAlert('Error', detail || 'Could not save your goal.');
+      // Only here: a tap while the screen closes would change the plan once more.
+      setIsSaving(false);
     }
-    setIsSaving(false);
   };
   const isRace = form.goalType === 'race';
 
