@@ -3,6 +3,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { getFullUrl } from '@/core/address';
 import { read } from '@/core/fields';
 import { secureRandomUuid } from '@/core/installation';
+import { rememberViewer } from '@/core/viewer';
 import { files } from '@/native/files';
 import { randomBytes } from '@/native/random';
 
@@ -10,6 +11,7 @@ import { fromBase64, toBase64, toHex } from '../protocol/bytes';
 import { contexts, KEY_LENGTH, NONCE_LENGTH, open, seal, type MessageName } from '../protocol/sealing';
 import type { MessageAttachmentManifest } from '../protocol/shapes';
 import { createSessionMap } from '../runtime/current';
+import { inDownloadLine } from './downloadLine';
 import { MEDIA_FOLDER } from './mediaFolder';
 
 const MAX_WAVEFORM = 128;
@@ -107,7 +109,10 @@ async function openFile(
   target: string,
 ): Promise<string> {
   await files.makeFolder(MEDIA_FOLDER);
-  const ciphertext = await download(url);
+  const isSameViewer = rememberViewer();
+  const ciphertext = await inDownloadLine(message.conversationId, () => download(url));
+  // It would lie open after the sign-out has cleaned up.
+  if (!isSameViewer()) throw new Error('The session has ended.');
   if (toHex(sha256(ciphertext)) !== manifest.ciphertextSha256) {
     throw new Error('Encrypted attachment integrity check failed.');
   }

@@ -91,7 +91,8 @@ export function createMessageBook({ set, isCurrent }: MessageAccess) {
         const kept = keep(held ?? []).map((message) => (changed.has(message.id) ? lay(message) : message));
         return { messagesByConversation: { ...messagesByConversation, [conversationId]: upsertMessages(kept, added) } };
       });
-      for (const event of events) {
+      // The newest ones are on screen.
+      for (const event of events.toReversed()) {
         if (event.type === 'message' && event.file) void showFile(conversationId, event.message.id, event.file);
       }
       return added;
