@@ -48,5 +48,5 @@ export const ExerciseRow = ({ ex, onEdit, onRemove }: ExerciseRowProps) => (
 const styles = StyleSheet.create({
   // The last icon stands under the chevron above.
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 56, marginRight: -space.m },
-  texts: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0, paddingVertical: space.s },
 });
