@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { color, radius, sessionColor, size, space } from '@/shell/theme';
+import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { PillButton } from '@/shell/widgets/PillButton';
@@ -59,6 +60,7 @@ function LiveCard({ session: { id, clientUsername, coachUsername }, isCoach }: C
 
 function NextCard({ session, isCoach }: CardProps) {
   const router = useRouter();
+  const today = useToday();
   const { scheduledAt, durationMinutes, sessionType, clientUsername, coachUsername } = session;
   const [clock, half] = formatTime(scheduledAt).split(' ');
   return (
@@ -68,7 +70,7 @@ function NextCard({ session, isCoach }: CardProps) {
       style={styles.card}
     >
       <View style={styles.head}>
-        <Tag label={countdown(daysUntil(scheduledAt))} color="accent" />
+        <Tag label={countdown(daysUntil(scheduledAt, today))} color="accent" />
         <AppText color="soft" numberOfLines={1} style={styles.who}>
           {isCoach ? `@${clientUsername}` : `with @${coachUsername}`}
         </AppText>

@@ -1,13 +1,13 @@
-import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { useLayoutEffect, useState } from 'react';
 
 import { localToday, type LocalDate } from '@/core/localDate';
-import { lifecycle } from '@/native/lifecycle';
+import { useToday } from '@/shell/useToday';
 
 import { useNutritionStore } from '../store';
 
 /** The day of the diary. "Today" moves along when the app comes back on another day; a day that was chosen stays. */
 export function useShownDay() {
-  const today = useSyncExternalStore(lifecycle.subscribe, localToday);
+  const today = useToday();
   const [chosen, setChosen] = useState<LocalDate | null>(null);
   const day = chosen ?? today;
   const showDay = useNutritionStore((store) => store.showDay);

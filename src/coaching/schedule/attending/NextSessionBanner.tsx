@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
+import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
 import { Tag } from '@/shell/widgets/Tag';
 
@@ -21,12 +22,13 @@ export interface NextSessionBannerProps {
 /** When, where and with whom the client trains next. */
 export function NextSessionBanner({ session, isMain }: NextSessionBannerProps) {
   const { id, scheduledAt, sessionType, durationMinutes, location, coachUsername, exercises } = session;
+  const today = useToday();
   const { date, time } = formatDateTime(scheduledAt);
   const [clock, half] = time.split(' ');
   return (
     <View style={styles.banner}>
       <View style={styles.head}>
-        <Tag label={countdown(daysUntil(scheduledAt))} color="accent" />
+        <Tag label={countdown(daysUntil(scheduledAt, today))} color="accent" />
         <AppText type="small" color="soft">
           {findSessionType(sessionType)?.label ?? 'Session'}
         </AppText>

@@ -45,3 +45,21 @@ test('shows the sessions of a day by their time, and keeps the day while the wee
   expect(screen.queryByRole('button', { pressed: true })).toBeNull();
   expect(await clocks()).toHaveLength(2);
 });
+
+test('shows the new day when the app comes back after a night, unless another one was chosen', async () => {
+  jest.useFakeTimers({ now: new Date(2027, 4, 4, 22), doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] });
+  answerSessions([]);
+  render(<SessionsScreen />);
+  const comeBack = (date: Date) => {
+    jest.setSystemTime(date);
+    return act(async () => void document.dispatchEvent(new Event('visibilitychange')));
+  };
+  await comeBack(new Date(2027, 4, 5, 6));
+  screen.getByText('Wed, May 5');
+  screen.getByText('May 5 – May 11');
+
+  await press(/^Friday/);
+  await comeBack(new Date(2027, 4, 6, 6));
+  screen.getByText('Fri, May 7');
+  jest.useRealTimers();
+});

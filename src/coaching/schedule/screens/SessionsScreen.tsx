@@ -1,13 +1,14 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { localDateOf, localToday } from '@/core/localDate';
+import { localDateOf } from '@/core/localDate';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { ensureAndroidNavigationBarVisible } from '@/shell/systemNavigationBar';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -20,6 +21,7 @@ import { RefusedEdits } from '../../widgets/RefusedEdits';
 import { goBack } from '../goBack';
 import { sessionsByDay } from '../sessionsByDay';
 import { formatDateTime, writeDay } from '../times';
+import { useDay } from '../useDay';
 import { DaySessions } from '../widgets/DaySessions';
 import { DayStrip } from '../widgets/DayStrip';
 import { ScheduleSheets, type OpenSheet } from '../widgets/ScheduleSheets';
@@ -37,9 +39,9 @@ const loadShown = () => {
 
 /** A coach's appointments, day by day. */
 export function SessionsScreen() {
-  const today = localToday();
-  const [firstDay, setFirstDay] = useState(today);
-  const [day, setDay] = useState(today);
+  const today = useToday();
+  const [firstDay, setFirstDay] = useDay(today);
+  const [day, setDay] = useDay(today);
   const [sheet, setSheet] = useState<OpenSheet | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
   const sessions = useCoachingStore((store) => store.coachSessions);
