@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { localToday } from '@/core/localDate';
 import { server } from '@/native/http/fake';
-import { json, noAnswer } from '@/testing/answers';
+import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { SessionsScreen } from './SessionsScreen';
@@ -62,4 +62,27 @@ test('shows the new day when the app comes back after a night, unless another on
   await comeBack(new Date(2027, 4, 6, 6));
   screen.getByText('Fri, May 7');
   jest.useRealTimers();
+});
+
+test('adds an exercise once, however often it is tapped', async () => {
+  const added: unknown[] = [];
+  server.answer = async ({ method, url, body }) => {
+    if (url.includes('/exercises/search/')) return json([{ id: 7, name: 'Squat' }]);
+    if (method === 'POST') {
+      added.push(body);
+      await settle();
+      return json({ id: added.length, display_name: 'Squat' });
+    }
+    const session = { id: 1, status: 'upcoming', scheduledAt: `${localToday()}T09:00:00` };
+    return json(url.includes('/sessions/') ? [session] : []);
+  };
+  render(<SessionsScreen />);
+  await screen.findByText('No exercises');
+  await press('Add exercise');
+  const squat = await screen.findByRole('button', { name: 'Squat' });
+  fireEvent.click(squat);
+  fireEvent.click(squat);
+  await screen.findByText('1 exercise');
+  await act(() => settle(50));
+  expect(added).toHaveLength(1);
 });
