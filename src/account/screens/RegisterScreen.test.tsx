@@ -16,7 +16,10 @@ jest.mock('@/shell/useLeaveGuard', () => ({
   },
 }));
 let mockParams = {};
-jest.mock('expo-router', () => ({ useLocalSearchParams: () => mockParams }));
+jest.mock('expo-router', () => ({
+  useLocalSearchParams: () => mockParams,
+  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+}));
 
 const refusal = new ApiRequestError('failed', { status: 400, data: { username: ['This name is taken.'] } });
 const session = { startEmailSignup: jest.fn(), completeEmailSignup: jest.fn() };
@@ -38,7 +41,7 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.resetAllMocks();
   mockParams = {};
-  useAuthStore.setState({ isLoading: false, ...session });
+  useAuthStore.setState({ hasChecked: true, isLoggedIn: false, isLoading: false, ...session });
   useCoachingStore.setState(coaching);
   session.startEmailSignup.mockResolvedValue({ flowToken: 'flow', email: 'ana@kavel.test' });
   coaching.findCoaches.mockResolvedValue([vera]);
@@ -126,4 +129,12 @@ it('searches trainers after a pause, and shows no answer to an older question', 
   search('vexx');
   await wait(400);
   expect(screen.queryByText(/^No trainers found/)).toBeNull();
+});
+
+it('makes no second account for somebody whose session is found', () => {
+  useAuthStore.setState({ hasChecked: false });
+  render(<RegisterScreen />);
+  expect(startOver).not.toHaveBeenCalled();
+  act(() => useAuthStore.setState({ hasChecked: true, isLoggedIn: true }));
+  expect(startOver).toHaveBeenCalledWith('/workouts/live_feed');
 });

@@ -1,5 +1,5 @@
-import { router, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { useCallback, useState } from 'react';
 
 import { useCoachingStore } from '@/coaching/store';
 import { formatApiError } from '@/core/apiError';
@@ -22,9 +22,16 @@ export function RegisterScreen() {
   const trainerChoice = useTrainerChoice();
   const [error, setError] = useState('');
   const [created, setCreated] = useState(false);
-  const { isLoading, startEmailSignup, completeEmailSignup } = useAuthStore();
+  const { hasChecked, isLoading, startEmailSignup, completeEmailSignup } = useAuthStore();
   const linkByUsername = useCoachingStore((state) => state.linkByUsername);
   const change = (changes: Partial<SignUpForm>) => setForm((current) => ({ ...current, ...changes }));
+
+  // A browser leads back here after the sign-up. Not while this one ends: it goes on by itself.
+  useFocusEffect(
+    useCallback(() => {
+      if (hasChecked && useAuthStore.getState().isLoggedIn) startOver('/workouts/live_feed');
+    }, [hasChecked]),
+  );
 
   // Going back from the second stage would throw all of it away.
   const toEmail = () => setStage('email');

@@ -35,7 +35,7 @@ export function ScreenOnItsWay() {
         This screen can&apos;t be loaded
       </AppText>
       <AppText color="soft" align="center">
-        It shows up here as soon as you are online again.
+        Loads by itself as soon as you are online again.
       </AppText>
       {router.canGoBack() && <Button label="Go back" kind="quiet" onPress={router.back} />}
     </View>
