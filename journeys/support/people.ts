@@ -82,7 +82,7 @@ export async function expectSignedOut(page: Page): Promise<void> {
 /** Opens the profile by the tab bar and sees whose it is. */
 export async function expectViewer(page: Page, username: string): Promise<void> {
   await page.getByRole('tab', { name: /^Profile/ }).click();
-  await expect(shown(page.getByText(`@${username}`))).toBeVisible();
+  await expect(shown(page.getByText(`@${username}`, { exact: true }))).toBeVisible();
 }
 
 /** From whatever shows, by the drawer. */
