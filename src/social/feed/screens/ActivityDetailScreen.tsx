@@ -76,8 +76,10 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
   const layout = layoutOf(post);
   const { id, caption, media, pending, splits } = post;
   return (
-    <ScrollView contentContainerStyle={{ paddingBottom: bottom }}>
-      <View style={[styles.inside, gradient(`to bottom, ${inkValue(accent)}0f, ${inkValue(accent)}00 120px`)]}>
+    <ScrollView contentContainerStyle={[styles.parts, { paddingBottom: bottom }]}>
+      <View
+        style={[styles.inside, styles.first, gradient(`to bottom, ${inkValue(accent)}0f, ${inkValue(accent)}00 120px`)]}
+      >
         <Touchable
           role="link"
           disabled={pending}
@@ -146,7 +148,10 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   middle: { flex: 1, justifyContent: 'center' },
   waiting: { alignItems: 'center' },
-  inside: { gap: space.l, padding: space.l },
+  // Whatever a post doesn't have leaves no room behind.
+  parts: { gap: space.l },
+  inside: { gap: space.l, paddingHorizontal: space.l },
+  first: { paddingTop: space.l },
   large: { fontSize: 18, lineHeight: 26 },
   picture: { aspectRatio: 1.6, backgroundColor: mapColor.ground },
   heading: { marginBottom: space.s },
