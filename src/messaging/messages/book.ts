@@ -16,6 +16,8 @@ type Messages = readonly MessageRecord[];
 export function createMessageBook({ set, isCurrent }: MessageAccess) {
   const changes = createMessageChanges();
   const whenOpened = new Set<() => void>();
+  /** Another try for each file that could not be had, by the id of its message. */
+  const missingFiles = new Map<string, () => void>();
   let viewerId = 0;
 
   const lay = (message: MessageRecord) => changes.lay(message, viewerId);
@@ -34,6 +36,7 @@ export function createMessageBook({ set, isCurrent }: MessageAccess) {
     change(conversationId, (held) => held.map((message) => (message.id === id ? edit(message) : message)));
 
   async function showFile(conversationId: string, id: string, file: AttachmentOfMessage): Promise<void> {
+    missingFiles.delete(id);
     try {
       const found = await messageE2eeCoordinator.materializeMessageAttachment(file);
       if (!found || !isCurrent()) return;
@@ -44,6 +47,7 @@ export function createMessageBook({ set, isCurrent }: MessageAccess) {
       );
     } catch (error) {
       console.warn('[messages] Attachment could not be materialized; retaining the message row.', error);
+      missingFiles.set(id, () => void showFile(conversationId, id, file));
     }
   }
 
@@ -99,6 +103,11 @@ export function createMessageBook({ set, isCurrent }: MessageAccess) {
     },
 
     change,
+
+    /** Once the connection is back: the messages themselves are there, and nothing else asks for their files again. */
+    fetchMissingFiles(): void {
+      for (const fetchAgain of [...missingFiles.values()]) fetchAgain();
+    },
 
     /** Shows what this device is about to send, unless the server has it by now. */
     addLocal(message: MessageRecord): void {

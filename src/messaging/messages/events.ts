@@ -110,6 +110,7 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
         await loadMessages(activeConversationId);
         await markRead(activeConversationId);
       }
+      book.fetchMissingFiles();
       await get().flushOutbox();
     },
 
