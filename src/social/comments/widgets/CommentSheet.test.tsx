@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect, useImperativeHandle as mockUseImperativeHandle } from 'react';
 
+import { startConnectivityTracking } from '@/core/connectivity';
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
 import { server } from '@/native/http/fake';
 import type { GrowingListProps } from '@/shell/scroll/GrowingList';
@@ -86,6 +88,23 @@ test('brings a reply into view with the others beside it, and lights it up', asy
   await act(() => settle(300));
   screen.getByText('Comment 3');
   expect(mockScrollToIndex.mock.calls).toEqual([[expect.objectContaining({ index: 3, viewPosition: 0.2 })]]);
+});
+
+test('brings what somebody has sent into view, also when the server is quicker than the device', async () => {
+  const stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+  server.answer = ({ method, body }) =>
+    method === 'POST'
+      ? json(comment('9', { body: 'Hello', clientId: JSON.parse(body as string).client_id }))
+      : json([comment('1')]);
+  await open();
+  await answered();
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Hello' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Send' }));
+  await answered();
+  screen.getByText('Hello');
+  expect(mockScrollToIndex.mock.calls).toEqual([[expect.objectContaining({ index: 0 })]]);
+  stop.forEach((end) => end());
 });
 
 test('leads visitors to the sign-in, and everybody to who has written', async () => {

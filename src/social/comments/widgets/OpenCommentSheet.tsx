@@ -79,7 +79,10 @@ export function OpenCommentSheet({
 
   const showSent = (id: string) => {
     addToCount(1);
-    const index = rowsOf(useCommentStore.getState().threads[key] ?? emptyThread).findIndex((row) => row.id === id);
+    const now = useCommentStore.getState().threads[key] ?? emptyThread;
+    // The server may have been quicker than the device.
+    const shownId = now.published[id] ?? id;
+    const index = rowsOf(now).findIndex((row) => row.id === shownId);
     if (index >= 0) showRow(index, SENT_PLACE);
   };
 
