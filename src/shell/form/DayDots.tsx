@@ -46,10 +46,12 @@ export function DayDots({ value, onPress }: DayDotsProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   dot: {
+    // A week stays on one line: on a narrow phone its days are smaller.
+    flexShrink: 1,
     width: DIAMETER,
-    height: DIAMETER,
+    aspectRatio: 1,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
