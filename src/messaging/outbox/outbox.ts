@@ -32,6 +32,7 @@ function makeEntry(
     reactionEmoji: '',
     preparedEncryption: null,
     directoryReprepareCount: 0,
+    timeouts: 0,
     ...about,
   };
 }

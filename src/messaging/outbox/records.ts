@@ -65,6 +65,8 @@ export interface MessageOutboxEntry {
   preparedEncryption: PreparedEncryptedUpload | null;
   /** How often it was encrypted anew because people or devices had changed meanwhile. */
   directoryReprepareCount: number;
+  /** How often the time for it ran out. */
+  timeouts: number;
 }
 
 /** Null for what could never be sent. Whether a send was cut short makes no difference: it begins again. */
@@ -95,6 +97,7 @@ export function readOutboxEntry(stored: object): MessageOutboxEntry | null {
     reactionEmoji: text('reactionEmoji'),
     preparedEncryption: entry.preparedEncryption ?? null,
     directoryReprepareCount: number('directoryReprepareCount'),
+    timeouts: number('timeouts'),
   };
 }
 

@@ -53,7 +53,7 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
     beingSent.add(id);
     try {
       const { conversationId, preparedEncryption } = entry.preparedEncryption ? entry : await prepare(entry);
-      const answer = await postUpload(conversationId, preparedEncryption!);
+      const answer = await postUpload(entry, preparedEncryption!);
       if (!isCurrent()) return false;
       const [message] = book.add(conversationId, await book.read([answer]));
       await waiting.remove(entry, message?.id);

@@ -11,6 +11,7 @@ import { toPayload, type MessageOutboxEntry, type PreparedEncryptedUpload } from
 
 const TEXT_TIME_LIMIT = 15_000;
 const FILE_TIME_LIMIT = 60_000;
+const LONGEST_FILE_TIME_LIMIT = 600_000;
 
 /** Encrypts a message for all who read its conversation. `uri` is the open file of its attachment. */
 export async function prepareUpload(entry: MessageOutboxEntry, uri?: string): Promise<PreparedEncryptedUpload> {
@@ -40,8 +41,14 @@ export async function prepareUpload(entry: MessageOutboxEntry, uri?: string): Pr
   };
 }
 
+/** A photo that a weak connection carries slowly must get through at last: each time it has twice as long. */
+const fileTimeLimit = (timeouts: number) => Math.min(LONGEST_FILE_TIME_LIMIT, FILE_TIME_LIMIT * 2 ** timeouts);
+
 /** Gives the message as the server has stored it. Sent again, it is still one. */
-export async function postUpload(conversationId: string, upload: PreparedEncryptedUpload): Promise<unknown> {
+export async function postUpload(
+  { conversationId, timeouts }: Pick<MessageOutboxEntry, 'conversationId' | 'timeouts'>,
+  upload: PreparedEncryptedUpload,
+): Promise<unknown> {
   const path = `/api/messages/conversations/${encodeURIComponent(conversationId)}/messages/`;
   const { attachment, fields } = upload;
   if (!attachment) return (await client.post(path, fields, { timeout: TEXT_TIME_LIMIT })).data;
@@ -51,10 +58,11 @@ export async function postUpload(conversationId: string, upload: PreparedEncrypt
     ...texts.map(([field, value]) => ({ name: field, value })),
     { name: 'attachment', file: { uri, name, type } },
   ];
-  return (await client.post(path, { parts }, { timeout: FILE_TIME_LIMIT })).data;
+  return (await client.post(path, { parts }, { timeout: fileTimeLimit(timeouts) })).data;
 }
 
 export const DIRECTORY_CHANGED = 'message_delivery_directory_changed';
+const TIMED_OUT = 'ECONNABORTED';
 /** Nobody but the sender could read the message: the other person has never opened their messages. */
 const NOBODY_READS = 'message_recipient_not_ready';
 
@@ -86,7 +94,11 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict
     return { change: { attempts, lastError: WAITS_FOR_READER }, retryInMs: outboxRetryDelayMs(attempts) };
   }
   if (isPassing(error) || !getIsOnline()) {
-    return { change: { attempts, lastError: 'Waiting for connection' }, retryInMs: outboxRetryDelayMs(attempts) };
+    const timeouts = entry.timeouts + (code === TIMED_OUT ? 1 : 0);
+    return {
+      change: { attempts, timeouts, lastError: 'Waiting for connection' },
+      retryInMs: outboxRetryDelayMs(attempts),
+    };
   }
   // What a removed device has encrypted is refused for good.
   const anew = isDeviceRefused(error) ? { preparedEncryption: null } : {};

@@ -1,0 +1,50 @@
+import { ApiRequestError } from '@/core/client';
+import { sentRequests, server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
+import { json } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import type { MessageOutboxEntry } from './records';
+import { judgeFailure, postUpload } from './upload';
+
+beforeEach(() => startOver());
+
+const entry = { attempts: 2, timeouts: 0, directoryReprepareCount: 0, conversationId: 'c' } as MessageOutboxEntry;
+const refusal = (status: number, data: object = {}) => new ApiRequestError('Refused', { status, data });
+
+it.each<[string, unknown, Partial<MessageOutboxEntry>, number | undefined]>([
+  ['silence', new ApiRequestError('Network Error'), { attempts: 3, lastError: 'Waiting for connection' }, 4000],
+  ['a busy server', refusal(429), { lastError: 'Waiting for connection' }, 4000],
+  ['new devices', refusal(409, { code: 'message_delivery_directory_changed' }), { preparedEncryption: null }, 1000],
+  [
+    'a refused file',
+    refusal(400, { attachment: ['Too large.'], detail: 'No.' }),
+    { lastError: 'Too large.' },
+    undefined,
+  ],
+  ['a refusal', refusal(403, { detail: 'No.' }), { status: 'failed', lastError: 'No.' }, undefined],
+  ['a lost photo', new Error('It is gone.'), { status: 'failed', lastError: 'It is gone.' }, undefined],
+])('decides what follows from %s', (_, error, change, retryInMs) => {
+  const verdict = judgeFailure(entry, error);
+  expect(verdict.change).toMatchObject(change);
+  expect(verdict.retryInMs).toBe(retryInMs);
+});
+
+it('encrypts anew for new devices once by itself', () => {
+  const changed = refusal(409, { code: 'message_delivery_directory_changed', detail: 'Devices have changed.' });
+  const { change } = judgeFailure({ ...entry, directoryReprepareCount: 1 }, changed);
+  expect(change).toMatchObject({ status: 'failed', lastError: 'Devices have changed.' });
+});
+
+it('gives a photo on a weak connection more time after each time that ran out', async () => {
+  const attachment = { encryptedBlobId: 'b', ciphertextSha256: 's', uri: 'u', name: 'b.bin', type: 't', kind: 'image' };
+  const send = (timeouts: number) => postUpload({ conversationId: 'c', timeouts }, { fields: {}, attachment });
+  server.answer = () => {
+    throw new NoAnswerError('timeout');
+  };
+  const error: unknown = await send(0).catch((reason: unknown) => reason);
+  expect(judgeFailure(entry, error).change.timeouts).toBe(1);
+  server.answer = () => json({});
+  for (const timeouts of [1, 2, 9]) await send(timeouts);
+  expect(sentRequests.map(({ timeout }) => timeout)).toEqual([60_000, 120_000, 240_000, 600_000]);
+});
