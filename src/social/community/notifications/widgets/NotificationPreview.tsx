@@ -35,13 +35,22 @@ export function NotificationPreview() {
       {items.slice(0, PREVIEW_SIZE).map((notification) => (
         <NotificationRow key={notification.id} compact notification={notification} onPress={open} />
       ))}
-      {items.length === 0 && <Nothing isKnown={isKnown} isLoading={loading} />}
+      {items.length === 0 && <Nothing isKnown={isKnown} isLoading={loading} expected={unreadCount} />}
     </View>
   );
 }
 
-function Nothing({ isKnown, isLoading }: { isKnown: boolean; isLoading: boolean }) {
-  if (isLoading && !isKnown) return <NotificationSkeleton rows={PREVIEW_SIZE} />;
+interface NothingProps {
+  isKnown: boolean;
+  isLoading: boolean;
+  /** At least so many will come. */
+  expected: number;
+}
+
+function Nothing({ isKnown, isLoading, expected }: NothingProps) {
+  // With room for five, all that lies below would jump up in front of somebody new.
+  const rows = Math.min(PREVIEW_SIZE, Math.max(1, expected));
+  if (isLoading && !isKnown) return <NotificationSkeleton rows={rows} />;
   return (
     <AppText color="muted" style={styles.none}>
       {isKnown ? 'No notifications yet' : "Notifications can't be loaded"}
