@@ -9,7 +9,8 @@ const FIRST_CARDS = 4;
 const AHEAD = 7;
 /** While somebody does, only what is needed next. */
 const NEEDED = 1;
-const LOOK_MS = 150;
+/** Who hasn't moved the list for so long isn't in the middle of several swipes. */
+const LOOK_MS = 250;
 
 interface DrawnAheadOptions {
   scroller(): HTMLElement;
@@ -45,8 +46,8 @@ export function useDrawnAhead({ scroller, end, count, onRest, ...pages }: DrawnA
     }
   });
   useEffect(() => {
-    const frame = requestAnimationFrame(grow);
-    return () => cancelAnimationFrame(frame);
+    const next = setTimeout(grow);
+    return () => clearTimeout(next);
   }, [drawn, count, pages.isLoadingMore]);
 
   useEffect(() => {

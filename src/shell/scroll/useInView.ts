@@ -11,6 +11,9 @@ interface InViewOptions<Item> {
   watches: readonly InViewWatch<Item>[] | undefined;
 }
 
+/** Nobody looks at a card that goes by faster than this, from one look to the next. */
+const SLOW_PX = 60;
+
 /** Looks now and then while the list moves, and until it rests: who is seen twice has been in view for a moment. */
 export function useInView<Item>({ scroller, cards, keyExtractor, places, watches }: InViewOptions<Item>): void {
   const measure = useEffectEvent((view: DOMRect) =>
@@ -19,13 +22,13 @@ export function useInView<Item>({ scroller, cards, keyExtractor, places, watches
       const place = places.get(key)?.getBoundingClientRect();
       if (!place) return [];
       const visible = Math.min(view.bottom, place.bottom) - Math.max(view.top, place.top);
-      return [{ item, key, part: visible > place.height - 1 ? 1 : visible / view.height }];
+      return [{ item, key, top: place.top, part: visible > place.height - 1 ? 1 : visible / view.height }];
     }),
   );
   useEffect(() => {
     if (!watches) return;
     const root = scroller();
-    const states = watches.map((watch) => ({ ...watch, seen: [] as string[], told: [] as Item[] }));
+    const states = watches.map((watch) => ({ ...watch, seen: new Map<string, number>(), told: [] as Item[] }));
     let timer: ReturnType<typeof setTimeout> | undefined;
 
     const look = () => {
@@ -36,9 +39,9 @@ export function useInView<Item>({ scroller, cards, keyExtractor, places, watches
       const measured = measure(view);
       for (const state of states) {
         const now = measured.filter(({ part }) => part >= state.part);
-        const stayed = now.filter(({ key }) => state.seen.includes(key));
+        const stayed = now.filter(({ key, top }) => Math.abs(top - (state.seen.get(key) ?? Infinity)) < SLOW_PX);
         if (stayed.length < now.length) lookSoon();
-        state.seen = now.map(({ key }) => key);
+        state.seen = new Map(now.map(({ key, top }) => [key, top]));
         const items = stayed.map(({ item }) => item);
         const isNews = items.length !== state.told.length || items.some((item, index) => item !== state.told[index]);
         state.told = items;
