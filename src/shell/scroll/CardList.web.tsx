@@ -10,6 +10,9 @@ import { useDrawnAhead } from './useDrawnAhead';
 import { useInView } from './useInView';
 import { watchNearness } from './watchNearness';
 
+/** In heights of the list: what is so far away gives way. To draw it again on the way back would hold up the scrolling. */
+const FAR = 20;
+
 /**
  * To draw a card takes a slow phone longer than a frame may last. So the browser gets the cards before they are needed, in
  * its free moments, and keeps them: scrolling is then its own affair, and no script has a part in it.
@@ -60,7 +63,7 @@ export function CardList<Item>({
   const watch: Watch = useCallback(
     (key, place, onNearness) => {
       places.set(key, place);
-      const stop = (watching.current ??= watchNearness(scroller()))(place, onNearness);
+      const stop = (watching.current ??= watchNearness(scroller(), FAR))(place, onNearness);
       return () => {
         places.delete(key);
         stop();

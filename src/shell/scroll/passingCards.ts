@@ -4,7 +4,11 @@ import { addPageStyle } from '../widgets/addPageStyle';
  * A row that scrolls sideways costs the browser more than all else in its card. While a list goes by, nobody moves such a
  * row: only where the list has come to rest are they scrollers.
  */
-addPageStyle('[data-passing] [data-across]{overflow:clip!important;transform:none!important}');
+addPageStyle(`
+[data-passing] [data-across]{overflow:clip!important;transform:none!important}
+/* What can't reach out of its card is painted once. */
+[data-passing]{overflow:clip}
+`);
 
 /** For the `dataSet` of a card's place, and of a scroller that goes sideways. */
 export const passing = { passing: '' };

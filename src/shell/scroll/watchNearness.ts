@@ -1,12 +1,12 @@
 /** What a scroller shows soon is drawn before it comes into sight, and stays for whoever looks back. In its heights. */
 const NEAR = 2;
-const FAR = 8;
+const USUALLY_FAR = 8;
 
 /** Null once the element is near, its height once it is far away. */
 type OnNearness = (farHeight: number | null) => void;
 
 /** Gives what watches one element of the scroller, and gives a function that ends it. */
-export function watchNearness(root: HTMLElement) {
+export function watchNearness(root: HTMLElement, farAway = USUALLY_FAR) {
   const listeners = new Map<Element, OnNearness>();
   const observe = (heights: number, onEntry: (entry: IntersectionObserverEntry) => void) =>
     new IntersectionObserver(
@@ -17,7 +17,7 @@ export function watchNearness(root: HTMLElement) {
   const near = observe(NEAR, ({ isIntersecting, target }) => {
     if (isIntersecting) listeners.get(target)?.(null);
   });
-  const far = observe(FAR, ({ boundingClientRect, isIntersecting, target }) => {
+  const far = observe(farAway, ({ boundingClientRect, isIntersecting, target }) => {
     if (!isIntersecting) listeners.get(target)?.(boundingClientRect.height);
   });
   return (element: Element, onNearness: OnNearness) => {
