@@ -42,6 +42,7 @@ test('a long press chooses nothing in the dialog that it opens under the finger'
 });
 
 test('the second of two taps that close a sheet presses nothing below it', async ({ page }) => {
+  await page.clock.install();
   await openPiece(page, 'dialogs');
   const open = page.getByRole('button', { name: 'Open the sheet' });
   const sheet = page.getByRole('button', { name: 'Delete run' });
@@ -49,9 +50,12 @@ test('the second of two taps that close a sheet presses nothing below it', async
   const tap = () => page.mouse.click(x + 20, y + 20);
   await open.click();
   await expect(sheet).toBeVisible();
+  // However slow the machine is, the two taps follow each other.
+  await page.clock.pauseAt(Date.now() + 60_000);
   await tap();
   await tap();
   await expect(sheet).toBeHidden();
+  await page.clock.resume();
   await open.click();
   await expect(sheet).toBeVisible();
 });

@@ -1,4 +1,5 @@
-import { ThemeProvider } from 'expo-router';
+import { useEffect } from 'react';
+import { ThemeProvider, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
 
@@ -15,6 +16,7 @@ import { useAppStart } from './useAppStart';
 import { useBrowserHistory } from './useBrowserHistory';
 import { useSessionWatch } from './useSessionWatch';
 import { useViewerUpkeep } from './useViewerUpkeep';
+import { catchSecondTap } from './widgets/catchSecondTap';
 
 /** A screen that is opened by its address has the sections beneath it, so that going back leads somewhere. */
 export const unstable_settings = { initialRouteName: '(tabs)' };
@@ -46,6 +48,8 @@ function Upkeep() {
   useSessionWatch();
   useViewerUpkeep();
   useBrowserHistory();
+  const path = usePathname();
+  useEffect(catchSecondTap, [path]);
   return null;
 }
 
