@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import type { TabBadge } from '../registry';
+import { radius } from '../theme';
 import { Badge } from '../widgets/Badge';
 import { Icon } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
@@ -36,7 +37,7 @@ export function BadgedBarButton({ badge, ...button }: BarButtonProps & { badge: 
 }
 
 const styles = StyleSheet.create({
-  button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  button: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   // Around a fixed middle, so that a long count covers as much of the icon as it leaves free beside it.
   badge: { position: 'absolute', left: 4, width: 41, top: -6, alignItems: 'center' },
 });

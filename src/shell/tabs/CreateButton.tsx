@@ -32,7 +32,7 @@ export function LogInButton({ onPress }: { onPress(): void }) {
 }
 
 const styles = StyleSheet.create({
-  slot: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  slot: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   disc: {
     width: size.touch,
     height: size.touch,
@@ -43,7 +43,7 @@ const styles = StyleSheet.create({
     boxShadow: shadow.lit,
   },
   pressed: { backgroundColor: color.accentPressed },
-  logInSlot: { justifyContent: 'center' },
+  logInSlot: { justifyContent: 'center', borderRadius: radius.pill },
   pill: {
     height: 28,
     justifyContent: 'center',
