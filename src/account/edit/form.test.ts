@@ -1,7 +1,7 @@
 import { EMPTY_PROFILE } from '@/core/profile/records';
 
 import { ageToDob } from '../age';
-import { buildPayload, formOf, type ProfileEdits } from './form';
+import { buildPayload, formOf, unreadableField, type ProfileEdits } from './form';
 
 const profile = {
   ...EMPTY_PROFILE,
@@ -52,4 +52,12 @@ test('a profile that arrives late fills what is untouched, and converts what was
     height: '70.9',
     unitSystem: 'imperial',
   });
+});
+
+it.each([
+  ['80 kg', 'Weight'],
+  ['80,5', undefined],
+  ['', undefined],
+])('finds the field that holds no number: "%s"', (text, expected) => {
+  expect(unreadableField(formOf(profile, { weight: metric(text) }))).toBe(expected);
 });

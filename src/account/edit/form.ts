@@ -81,6 +81,16 @@ const isSameNumber = (a: number | null, b: number | null): boolean =>
 
 const sorted = (sports: readonly string[]): string => [...sports].sort().join(',');
 
+/** The first field whose text is no number: sent, it would clear what the profile knows. */
+export function unreadableField({
+  bodyFat,
+  height: typedHeight,
+  weight: typedWeight,
+}: ProfileForm): string | undefined {
+  const fields = { Weight: typedWeight, Height: typedHeight, 'Body fat': bodyFat };
+  return Object.entries(fields).find(([, text]) => text.trim() !== '' && parseOptionalNumber(text) === null)?.[0];
+}
+
 /** What the profile has to learn, under its own names. Empty while nothing differs. */
 export function buildPayload(profile: ViewerProfile, edits: ProfileEdits): Record<string, unknown> {
   const form = formOf(profile, edits);

@@ -32,7 +32,7 @@ import { AGE_MESSAGE } from '../../age';
 import type { UnitSystem } from '../../bodyUnits';
 import { BodyFatPicker } from '../../widgets/BodyFatPicker';
 import { CountryPicker } from '../../widgets/CountryPicker';
-import { buildPayload, formOf, parseAge, type ProfileEdits, type ProfileForm } from '../form';
+import { buildPayload, formOf, parseAge, unreadableField, type ProfileEdits, type ProfileForm } from '../form';
 
 const UNITS: { value: UnitSystem; label: string }[] = [
   { value: 'metric', label: 'Metric' },
@@ -57,6 +57,8 @@ export function EditProfileScreen() {
   const save = async () => {
     setMessage('');
     if (parseAge(form.age) === undefined) return setMessage(AGE_MESSAGE);
+    const unreadable = unreadableField(form);
+    if (unreadable) return setMessage(`${unreadable} must be a number.`);
     try {
       await updateProfile(payload);
       setEdits({});
