@@ -47,7 +47,7 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
   const slots = useNutritionStore((store) => store.slots);
   const [slot, setSlot] = useState(params.mealType || 'snack');
   const search = useFoodSearch();
-  const { vault, recents, own, isLoaded } = useOwnFoods();
+  const { vault, recents, own, isLoaded, isInPlace } = useOwnFoods();
   const basket = useBasket(() => navigation.isFocused() && goBack());
 
   const [question, ask] = useState<Question | null>(null);
@@ -87,7 +87,7 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
   const rows = { onChoose: choose, onMenu: showMenu, disabled: basket.isLogging };
 
   const insets = useInsets();
-  const isIdle = !search.isSearch && own.length > 0;
+  const isIdle = !search.isSearch && isInPlace && own.length > 0;
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
