@@ -26,12 +26,12 @@ test('two people have one conversation, whoever of them begins, and nobody has o
 });
 
 test('a conversation shows up for the other person with its first message', async () => {
-  const kofi = (await ana('GET /api/users/search/?q=kofi')).body[0];
-  const started = (await ana(START, { userId: kofi.id })).body;
+  const noah = (await ana('GET /api/users/search/?q=noah')).body[0];
+  const started = (await ana(START, { userId: noah.id })).body;
   expect(started).toMatchObject({ lastMessage: null, cryptoMode: 'legacy_v1', e2eeReady: false });
 
   const ofBen = addConversation(service.data, {
-    memberIds: [kofi.id, await idOf(ben)],
+    memberIds: [noah.id, await idOf(ben)],
     createdAt: new Date().toISOString(),
   });
   const idsOf = async (ask: typeof ana) => (await ask(LIST)).body.results.map(({ id }: { id: string }) => id);
@@ -39,7 +39,7 @@ test('a conversation shows up for the other person with its first message', asyn
   expect(await idsOf(ben)).not.toContain(ofBen.id);
   addPlainMessage(service.data, {
     conversationId: ofBen.id,
-    senderId: kofi.id,
+    senderId: noah.id,
     createdAt: new Date().toISOString(),
     body: 'Hi!',
   });
