@@ -1,4 +1,5 @@
 // The files of waiting messages. Nothing that somebody attached lies open in the folder that outlives the app.
+import { alone } from '@/core/alone';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { EncryptedAttachment } from '@/e2ee/messages/attachments';
 import { fromBase64, toBase64 } from '@/e2ee/protocol/bytes';
@@ -41,19 +42,25 @@ export async function dropOpenedCopies(): Promise<void> {
   await Promise.all(opened.map((name) => files.delete(files.cacheFolder + name)));
 }
 
-/** Opens the sealed copy to a file that can be shown and encrypted. Its owner deletes it. */
+/**
+ * Opens the sealed copy to a file that can be shown and encrypted. Its owner deletes it. The screen and the sending ask
+ * for it at the same time, in every tab.
+ */
 export async function openAttachmentCopy(
   userId: number,
   clientMessageId: string,
   { localEncryptedNonce: nonce, name, uri }: MessageOutboxAttachment,
 ): Promise<string> {
   if (!nonce) return uri;
-  if (!(await files.info(uri)).exists) throw new Error('The encrypted attachment is no longer available.');
-  const sealed = { nonce, ciphertext: toBase64(await files.readBytes(uri)) };
-  const bytes = await messageE2eeCoordinator.openMessageLocalBytes(userId, sealedAs(clientMessageId), sealed);
   const opened = openedUri(clientMessageId, name);
-  await files.writeBytes(opened, bytes);
-  return opened;
+  return alone(`message-file:${clientMessageId}`, async () => {
+    if ((await files.info(opened)).exists) return opened;
+    if (!(await files.info(uri)).exists) throw new Error('The encrypted attachment is no longer available.');
+    const sealed = { nonce, ciphertext: toBase64(await files.readBytes(uri)) };
+    const bytes = await messageE2eeCoordinator.openMessageLocalBytes(userId, sealedAs(clientMessageId), sealed);
+    await files.writeBytes(opened, bytes);
+    return opened;
+  });
 }
 
 const preparedUri = (clientMessageId: string) => `${FOLDER}${clientMessageId}.upload.encrypted`;

@@ -39,8 +39,10 @@ export function Pager({
 }: PagerProps) {
   const scroller = useRef<ScrollView>(null);
   const selected = useRef(initialPage);
-  /** Where `setPage` has sent it last. */
+  /** Where `setPage` has sent it last, whether it is still on its way, and whether a finger has been in between. */
   const wanted = useRef(initialPage);
+  const isOnItsWay = useRef(false);
+  const isTouched = useRef(false);
   const [inSight, setInSight] = useState(initialPage);
   const [{ width }, onLayout] = useKnownSize();
 
@@ -51,6 +53,7 @@ export function Pager({
   };
   const jumpTo = (page: number) => {
     wanted.current = page;
+    isOnItsWay.current = false;
     scroller.current?.scrollTo({ x: page * width, animated: false });
     setInSight(page);
     select(page);
@@ -58,6 +61,8 @@ export function Pager({
   useImperativeHandle(ref, () => ({
     setPage: (page) => {
       wanted.current = page;
+      isOnItsWay.current = true;
+      isTouched.current = false;
       if (width === 0 || prefersReducedMotion()) jumpTo(page);
       else scroller.current?.scrollTo({ x: page * width });
     },
@@ -68,7 +73,7 @@ export function Pager({
   }, [width]);
 
   return (
-    <View style={style} onLayout={onLayout}>
+    <View style={style} onLayout={onLayout} onTouchStart={() => (isTouched.current = true)}>
       {width > 0 && (
         <SnapScroller
           ref={scroller}
@@ -84,9 +89,14 @@ export function Pager({
           }}
           onMomentumScrollEnd={({ nativeEvent }) => {
             const page = Math.round(nativeEvent.contentOffset.x / width);
+            const isStopped = isOnItsWay.current && page !== wanted.current;
+            isOnItsWay.current = false;
             // A browser also scrolls by itself, to what it has found or is to focus.
-            if (scrollEnabled === false && page !== wanted.current) jumpTo(wanted.current);
-            else select(page);
+            const isAstray = scrollEnabled === false ? page !== wanted.current : isStopped && !isTouched.current;
+            if (isAstray) return jumpTo(wanted.current);
+            // Whoever called `setPage` may show the other page as chosen already.
+            if (isStopped) selected.current = wanted.current;
+            select(page);
           }}
         >
           {Children.map(children, (page, index) => (
