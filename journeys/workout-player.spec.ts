@@ -180,7 +180,7 @@ test('plays a workout that the server has yet to make, and has it after a reload
   });
   await page.goto('/workouts/new');
   await shown(page.getByRole('tab', { name: 'Public Exercises' })).click();
-  await shown(page.getByRole('checkbox', { name: 'Plank' })).click();
+  await shown(page.getByRole('checkbox', { name: 'Plank', exact: true })).click();
   await button(page, 'Next (1)').click();
   await button(page, /^Workout 1|^Strength Workout/).click();
   await expect(title(page, 'Plank')).toBeVisible();
