@@ -94,8 +94,8 @@ export interface MessageSending {
   flushOutbox(): Promise<void>;
   /** Shows what waits in this device's outbox, and begins to send it. Rejects when the messaging device fails. */
   hydrateOutbox(user: Pick<MessageUserRef, 'id'>): Promise<void>;
-  hasPendingOutbox(userId: number): Promise<boolean>;
-  resumePendingOutbox(user: MessageUserRef): Promise<void>;
+  /** The same, for somebody of whom something waits. */
+  resumePendingOutbox(user: Pick<MessageUserRef, 'id'>): Promise<void>;
 }
 
 export interface MessageEvents {

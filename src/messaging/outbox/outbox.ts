@@ -6,11 +6,11 @@ import { timeOf } from '../messages/order';
 import type { MessageRecord, MessageUserRef } from '../messages/records';
 import type { MessageAccess, MessageDraft, MessageSending } from '../messages/state';
 import { openAttachmentCopy } from './files';
-import { compactReply, type MessageOutboxEntry } from './records';
+import { compactReply, localId, type MessageOutboxEntry } from './records';
 import { createMessageSender } from './sender';
 import { hasStoredOutbox } from './storage';
 import { DIRECTORY_CHANGED } from './upload';
-import { createWaitingMessages, localId } from './waiting';
+import { createWaitingMessages } from './waiting';
 
 function makeEntry(
   about: Pick<MessageOutboxEntry, 'conversationId' | 'sender' | 'createdAt'> & Partial<MessageOutboxEntry>,
@@ -131,7 +131,6 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
 
     flushOutbox,
     hydrateOutbox,
-    hasPendingOutbox: hasStoredOutbox,
 
     async resumePendingOutbox(user) {
       if (await hasStoredOutbox(user.id)) await hydrateOutbox(user);

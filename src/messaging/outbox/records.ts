@@ -125,11 +125,14 @@ export const toPayload = (entry: MessageOutboxEntry): MessageInnerPayload => ({
   createdAt: entry.createdAt,
 });
 
-/** How a waiting message stands in its conversation. `uri` is the file that shows or plays its attachment. */
+/** Under which a waiting message stands in its conversation. */
+export const localId = (clientMessageId: string): string => `local:${clientMessageId}`;
+
+/** How a waiting message stands there. `uri` is the file that shows or plays its attachment. */
 export function optimisticMessageFor(entry: MessageOutboxEntry, version: string, uri?: string): MessageRecord {
   const { attachment, clientMessageId, createdAt, sharedExerciseId } = entry;
   return {
-    id: `local:${clientMessageId}`,
+    id: localId(clientMessageId),
     clientMessageId,
     conversationId: entry.conversationId,
     sender: entry.sender,

@@ -5,13 +5,10 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { MessageBook } from '../messages/book';
 import type { MessageDeliveryStatus, MessageRecord } from '../messages/records';
 import { dropFilesOf } from './files';
-import { optimisticMessageFor, type MessageOutboxAttachment, type MessageOutboxEntry } from './records';
+import { localId, optimisticMessageFor, type MessageOutboxAttachment, type MessageOutboxEntry } from './records';
 import { changeStoredOutbox } from './storage';
 
 type Entries = readonly MessageOutboxEntry[];
-
-/** Under which a waiting message stands in its conversation. */
-export const localId = (clientMessageId: string) => `local:${clientMessageId}`;
 
 /** What waits to be sent: kept on the device for all tabs, and shown in its conversations. */
 export function createWaitingMessages(isCurrent: () => boolean, book: MessageBook) {

@@ -2,7 +2,6 @@ import { BASE_URL } from '@/core/address';
 import { client } from '@/core/client';
 import { subscribeConnectivity } from '@/core/connectivity';
 import { read } from '@/core/fields';
-import { useProfileStore } from '@/core/profile/store';
 import { runWhenIdle } from '@/native/idle';
 import { lifecycle } from '@/native/lifecycle';
 
@@ -53,14 +52,6 @@ function handOver(frame: object, viewerUserId: number | null): void {
   if (!isTaken) useMessageStore.getState().applyRealtimeEvent(frame);
 }
 
-async function resumeOutbox(viewerUserId: number): Promise<void> {
-  const { hasPendingOutbox, resumePendingOutbox } = useMessageStore.getState();
-  if (!(await hasPendingOutbox(viewerUserId))) return;
-  if (!useProfileStore.getState().id) await useProfileStore.getState().loadMe();
-  const { avatarUrl, id, username } = useProfileStore.getState();
-  if (id === viewerUserId) await resumePendingOutbox({ id, username: username ?? '', avatarUrl });
-}
-
 /**
  * Keeps one socket to the server while the app is in front, and makes up for what was missed in between. The function it
  * gives ends it.
@@ -91,7 +82,8 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
     if (viewerUserId === null || resuming || cancelResume) return;
     cancelResume = runWhenIdle(() => {
       cancelResume = undefined;
-      resuming = resumeOutbox(viewerUserId)
+      resuming = store()
+        .resumePendingOutbox({ id: viewerUserId })
         .catch(() => {})
         .finally(() => (resuming = undefined));
     });

@@ -1,16 +1,15 @@
-import { useCallback, useState, useSyncExternalStore } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter, useSegments } from 'expo-router';
 
-import { localToday } from '@/core/localDate';
 import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { syncIfEnabled } from '@/health/sync/store';
-import { lifecycle } from '@/native/lifecycle';
 import { Segmented } from '@/shell/form/Segmented';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { color, size } from '@/shell/theme';
+import { useToday } from '@/shell/useToday';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
@@ -82,7 +81,7 @@ function Dashboard({ onBack }: DashboardProps) {
   const share = useRunShare();
 
   // Another day has another session, also where the app has stayed open overnight.
-  const today = useSyncExternalStore(lifecycle.subscribe, localToday);
+  const today = useToday();
   // eslint-disable-next-line react-hooks/exhaustive-deps
   useLoadWhenShown(useCallback(() => loadRunning(), [today]));
   useWatchRuns(loadRuns);

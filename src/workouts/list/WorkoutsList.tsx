@@ -1,16 +1,15 @@
-import { useCallback, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { useCoachingStore } from '@/coaching/store';
-import { localToday } from '@/core/localDate';
 import { useAuthStore } from '@/core/session/store';
-import { lifecycle } from '@/native/lifecycle';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { CardList } from '@/shell/scroll/CardList';
 import type { CardListHandle } from '@/shell/scroll/CardList.types';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { space } from '@/shell/theme';
+import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
@@ -77,7 +76,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   const { actions, copyingId, sheet, closeSheet } = useCardActions({ toggle, say });
 
   // The app often stays open over night.
-  const today = useSyncExternalStore(lifecycle.subscribe, localToday);
+  const today = useToday();
   const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
   useReveal(list, expanded);
   const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);

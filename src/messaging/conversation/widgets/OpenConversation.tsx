@@ -7,6 +7,7 @@ import { useSession } from '@/shell/useSession';
 import { AboveKeyboard } from '@/shell/widgets/AboveKeyboard';
 
 import { useMessageStore } from '../../store';
+import { useIsOtherTyping } from '../../useIsOtherTyping';
 import { startReading } from '../reading';
 import { createTypingSignals } from '../typingSignals';
 import { useConversationFocus } from '../useConversationFocus';
@@ -39,10 +40,7 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
   );
   const encryption = useEncryptionInfo(conversationId, isEncrypted(conversation), viewer?.id, setProblem);
   const [isSafetyOpen, setIsSafetyOpen] = useState(false);
-  const isTyping = useMessageStore(({ typingByConversation }) => {
-    const userId = typingByConversation[conversationId]?.userId;
-    return userId !== undefined && userId !== viewer?.id;
-  });
+  const isTyping = useIsOtherTyping(conversationId);
   const hasMessages = useMessageStore(
     ({ messagesByConversation }) => (messagesByConversation[conversationId]?.length ?? 0) > 0,
   );

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useProfileStore } from '@/core/profile/store';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Badge } from '@/shell/widgets/Badge';
@@ -9,7 +8,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { formatRelative } from '@/social/comments/formatRelative';
 
 import type { ConversationRecord } from '../../messages/records';
-import { useMessageStore } from '../../store';
+import { useIsOtherTyping } from '../../useIsOtherTyping';
 import { PersonAvatar } from '../../widgets/PersonAvatar';
 import { preview } from '../preview';
 
@@ -57,14 +56,6 @@ export const ConversationRow = memo(function ConversationRow({ conversation, onP
     </Touchable>
   );
 });
-
-function useIsOtherTyping(conversationId: string): boolean {
-  const viewerId = useProfileStore((profile) => profile.id);
-  return useMessageStore(({ typingByConversation }) => {
-    const who = typingByConversation[conversationId];
-    return who !== undefined && who.userId !== viewerId;
-  });
-}
 
 const styles = StyleSheet.create({
   row: {

@@ -1,10 +1,9 @@
-import { useCallback, useMemo, useSyncExternalStore } from 'react';
+import { useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { localToday } from '@/core/localDate';
-import { lifecycle } from '@/native/lifecycle';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
+import { useToday } from '@/shell/useToday';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
@@ -32,7 +31,7 @@ export function PublicWorkoutsTab({ username, say }: ProfileTabProps) {
   useLoadWhenShown(load);
 
   const { actions, menuOf, closeMenu, copyingId, selected } = usePublicWorkoutActions(username, say);
-  const today = useSyncExternalStore(lifecycle.subscribe, localToday);
+  const today = useToday();
   const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
   const isCopying = menuOf !== null && menuOf.id === copyingId;
   return (
