@@ -117,6 +117,36 @@ const patterns = [
     message: 'The router carries its own copy: import from expo-router or expo-router/react-navigation.',
   },
 ];
+const bareColours = {
+  selector: 'Literal[value=/^(#([0-9a-f]{3,4}){1,2}|(rgb|hsl)a?\\(.*)$/i]',
+  message: 'Colours have names in shell/theme.ts, so that a screen can be read and the look changed in one place.',
+};
+/** What browsers and Node have, and the phone's engine lacks: there it ends the app. */
+const missingOnPhones = [
+  {
+    selector: "MemberExpression[property.name='toSorted']",
+    message: "The phone's engine has no toSorted: write [...list].sort(…).",
+  },
+  {
+    selector: 'MemberExpression[object.name=/^(Object|Map)$/][property.name="groupBy"]',
+    message: "The phone's engine has no groupBy: fill a Map in a loop.",
+  },
+  {
+    selector: "MemberExpression[object.name='Array'][property.name='fromAsync']",
+    message: "The phone's engine has no Array.fromAsync: collect the values with for await.",
+  },
+  {
+    selector:
+      'MemberExpression[property.name=/^(map|filter|take|drop|flatMap|reduce|toArray|forEach|some|every|find)$/]' +
+      '[object.callee.property.name=/^(values|keys|entries|matchAll)$/][object.callee.object.name!="Object"]',
+    message: "The phone's engine has no such functions on iterators: make a list first, [...map.values()].map(…).",
+  },
+  {
+    selector:
+      "MemberExpression[object.name='Intl'][property.name!=/^(Collator|DateTimeFormat|NumberFormat|getCanonicalLocales)$/]",
+    message: "The phone's engine has only Collator, DateTimeFormat, NumberFormat and getCanonicalLocales of Intl.",
+  },
+];
 const restrict = (...paths) => ({ 'no-restricted-imports': ['error', { paths: paths.flat(), patterns }] });
 
 module.exports = defineConfig([
@@ -161,17 +191,9 @@ module.exports = defineConfig([
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/shell/theme.ts', '**/*.test.*'],
-    rules: {
-      'no-restricted-syntax': [
-        'error',
-        {
-          selector: 'Literal[value=/^(#([0-9a-f]{3,4}){1,2}|(rgb|hsl)a?\\(.*)$/i]',
-          message:
-            'Colours have names in shell/theme.ts, so that a screen can be read and the look changed in one place.',
-        },
-      ],
-    },
+    rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones] },
   },
+  { files: ['src/**/*.web.{ts,tsx}'], rules: { 'no-restricted-syntax': ['error', bareColours] } },
   {
     files: ['scripts/**', 'service/**', '*.{js,mjs}'],
     languageOptions: { globals: { Buffer: 'readonly', __dirname: 'readonly' } },

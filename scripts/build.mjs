@@ -15,7 +15,8 @@ const settings = ['babel.config.js', 'metro.config.js', 'package-lock.json', 'sc
 const iconFolder = path.join(root, 'build/icons');
 
 export function buildApp() {
-  return build({ name: 'web', project: '.', sources: ['src', 'public', 'index.ts', 'app.json', 'tsconfig.json'] });
+  const sources = ['src', 'public', 'index.ts', 'app.json', 'app.config.js', 'tsconfig.json'];
+  return build({ name: 'web', project: '.', sources });
 }
 
 /** Builds an Expo project for the browser into build/<name>, unless what is there was made from the same sources. */

@@ -10,7 +10,7 @@ export type SessionListRow = { key: string } & (
 
 /** What is live, what comes next, what comes after it, and what is over. The row that `isMain` leads on. */
 export function sessionRows(sessions: readonly CoachingSession[]): SessionListRow[] {
-  const sorted = sessions.toSorted(byTime);
+  const sorted = [...sessions].sort(byTime);
   const live = sorted.filter(({ status }) => status === 'live');
   const [next, ...later] = sorted.filter(({ status }) => status === 'upcoming');
   const past = sorted.filter(({ status }) => status !== 'live' && status !== 'upcoming').reverse();
