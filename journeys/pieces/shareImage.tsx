@@ -10,6 +10,7 @@ const run: SharedRun = {
   username: 'ana',
   runDate: '2026-05-03',
   runType: 'long',
+  environment: 'outdoor',
   distanceKm: 16.02,
   durationS: 5575,
   paceSPerKm: 348,
@@ -23,6 +24,8 @@ const run: SharedRun = {
   }),
   splits: [352, 349, 345, 350, 341, 338, 347, 355, 360, 349, 344, 342, 351, 349, 340, 333],
   prKinds: ['longest_run'],
+  raceDeltaS: null,
+  raceTargetTimeS: null,
 };
 
 function Page() {

@@ -105,8 +105,11 @@ export function postCard(data: Data, request: FastifyRequest, post: Readonly<Pos
   const likes = likesOn(data, 'post', post.id);
   const said = commentsOn(data, 'run_post', post.id);
   const latest = said.at(-1);
+  const isMine = post.authorId === request.visitor?.id;
   return {
     id: post.id,
+    // By it the author's phone knows what it has posted itself. A draft's name says nothing of what is public.
+    clientId: isMine && !post.draft ? post.clientId : null,
     kind: kindOf(post),
     ...personOn(request, data.table(people).get(post.authorId)!),
     caption: shown.caption,
@@ -123,6 +126,6 @@ export function postCard(data: Data, request: FastifyRequest, post: Readonly<Pos
     latestComment: latest
       ? { username: data.table(people).get(latest.authorId)?.username ?? '', body: latest.body }
       : null,
-    isMine: post.authorId === request.visitor?.id,
+    isMine,
   };
 }

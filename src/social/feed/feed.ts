@@ -1,6 +1,7 @@
 import { read } from '@/core/fields';
+import { extractResults } from '@/core/paging';
 
-import type { ActivityPostCard } from './records';
+import { normalizePost, type ActivityPostCard } from './records';
 
 /** The part of the feed that is on the phone. */
 export interface Feed {
@@ -14,7 +15,7 @@ export interface Feed {
   filter: string | null;
   /** Goes up when the list begins anew: a page that was asked for before doesn't belong to it. */
   beginning: number;
-  /** The server's ids of posts that were written on this phone since the app started, by their ids on the phone. */
+  /** The server's ids of posts that the viewer has written, by the names that their phone gave them. */
   published: Readonly<Record<string, string>>;
 }
 
@@ -27,13 +28,10 @@ export const emptyFeed: Feed = {
   published: {},
 };
 
-export interface FeedPage {
-  results?: ActivityPostCard[] | null;
-  nextOffset?: number | null;
-}
-
-const cardsOf = (page: unknown) =>
-  read(page).list('results', (card) => ('id' in card ? (card as ActivityPostCard) : null));
+export const cardsOf = (page: unknown): ActivityPostCard[] =>
+  extractResults(page)
+    .map(normalizePost)
+    .filter(({ id }) => id !== '');
 const nextOf = (page: unknown) => read(page).number('nextOffset', null);
 
 /** A card that says the same as before stays the same object, so that it isn't drawn again. */
@@ -45,9 +43,19 @@ function reuseKnown(known: readonly ActivityPostCard[], cards: readonly Activity
   });
 }
 
+/** What was written on this phone may have arrived without an answer. Then it isn't shown as waiting as well. */
+function withArrived(feed: Feed, cards: readonly ActivityPostCard[]): Feed {
+  const arrived = cards.flatMap(({ clientId, id }) =>
+    clientId && feed.published[clientId] !== id ? [[clientId, id]] : [],
+  );
+  if (arrived.length === 0) return feed;
+  return { ...feed, published: { ...feed.published, ...(Object.fromEntries(arrived) as Feed['published']) } };
+}
+
 /** Where the fresh page meets the list, what was loaded below it stays, so that nobody loses their place. */
-export function withFirstPage(feed: Feed, page: FeedPage, filter: string): Feed {
-  const cards = reuseKnown(feed.cards, cardsOf(page));
+export function withFirstPage(known: Feed, page: unknown, filter: string): Feed {
+  const cards = reuseKnown(known.cards, cardsOf(page));
+  const feed = withArrived(known, cards);
   const nextOffset = nextOf(page);
   const ids = new Set(cards.map(({ id }) => id));
   const joint = feed.filter === filter ? feed.cards.findLastIndex(({ id }) => ids.has(id)) : -1;
@@ -59,10 +67,11 @@ export function withFirstPage(feed: Feed, page: FeedPage, filter: string): Feed 
 }
 
 /** New posts push older ones onto the next page, which then brings some once more. */
-export function withNextPage(feed: Feed, page: FeedPage, beginning: number): Feed {
-  if (feed.beginning !== beginning) return feed;
-  const ids = new Set(feed.cards.map(({ id }) => id));
+export function withNextPage(known: Feed, page: unknown, beginning: number): Feed {
+  if (known.beginning !== beginning) return known;
+  const ids = new Set(known.cards.map(({ id }) => id));
   const added = cardsOf(page).filter(({ id }) => !ids.has(id) && ids.add(id));
+  const feed = withArrived(known, added);
   const cards = [...feed.cards, ...added];
   const nextOffset = nextOf(page);
   // After a deletion the server counts fewer: rather ask for a post twice than miss one.
@@ -76,7 +85,7 @@ export function changeCard(feed: Feed, id: string, change: (card: ActivityPostCa
 }
 
 /** The server's own card in the place of what the phone knew of it. */
-export const replaceCard = (feed: Feed, id: string, card: ActivityPostCard | null | undefined): Feed =>
+export const replaceCard = (feed: Feed, id: string, card: ActivityPostCard | undefined): Feed =>
   card?.id ? changeCard(feed, id, () => card) : feed;
 
 export function withoutCards(feed: Feed, isGone: (card: ActivityPostCard) => boolean): Feed {
@@ -92,6 +101,18 @@ export const withCardOnTop = (feed: Feed, card: ActivityPostCard): Feed => ({
   cards: [card, ...feed.cards.filter(({ id }) => id !== card.id)],
 });
 
+/** What waits to be posted stands on top. Of what has arrived already, only the caption can be newer. */
+export function withWaiting(
+  feed: Feed,
+  { clientId, caption }: { clientId: string; caption: string },
+  makeCard: () => ActivityPostCard,
+): Feed {
+  const publishedId = feed.published[clientId];
+  return publishedId
+    ? changeCard(feed, publishedId, (card) => ({ ...card, caption }))
+    : withCardOnTop(feed, makeCard());
+}
+
 /** The server has the post of that name now, and its card takes the other's place. */
 export function withPublished(feed: Feed, clientId: string, card: ActivityPostCard): Feed {
   const published = { ...feed.published, [clientId]: card.id };
@@ -100,10 +121,13 @@ export function withPublished(feed: Feed, clientId: string, card: ActivityPostCa
 }
 
 /** The server's answer to who opened a single post. */
-export const withOpened = (feed: Feed, card: ActivityPostCard): Feed => {
-  const renewed = replaceCard(feed, card.id, card);
-  return { ...renewed, opened: [card, ...feed.opened.filter(({ id }) => id !== card.id)] };
-};
+export const withOpened = (feed: Feed, card: ActivityPostCard): Feed =>
+  card.id === ''
+    ? feed
+    : {
+        ...withArrived(replaceCard(feed, card.id, card), [card]),
+        opened: [card, ...feed.opened.filter(({ id }) => id !== card.id)],
+      };
 
 interface Posts extends Pick<Feed, 'opened' | 'published'> {
   items: Feed['cards'];

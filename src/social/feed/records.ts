@@ -1,10 +1,7 @@
-import { useProfileStore } from '@/core/profile/store';
-import type { OutboxEntry } from '@/core/queue/records';
-import { isGivenUp } from '@/core/queue/rules';
+import { getFullUrl } from '@/core/address';
+import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
 import type { RoutePoint } from '@/running/records';
-
-import type { ShareAttachment } from './attachments';
 
 export const LONGEST_CAPTION = 500;
 
@@ -27,9 +24,11 @@ export interface PostMediaItem {
   durationMs: number | null;
 }
 
-/** A post as the server sends it: screens read exactly these names. */
+/** A post as its card shows it. */
 export interface ActivityPostCard {
   id: string;
+  /** The viewer's own posts keep the name that their phone gave them. */
+  clientId: string | null;
   kind: ActivityPostKind;
   /** Null or empty where no run is shared. */
   runId: string | null;
@@ -42,22 +41,22 @@ export interface ActivityPostCard {
   createdAt: string;
   runDate: LocalDate;
   runType: string;
-  environment?: string;
+  environment: string;
   distanceKm: number;
   durationS: number;
   paceSPerKm: number | null;
   elevationGainM: number;
-  elevationProfile?: number[];
+  elevationProfile: number[];
   avgHr: number | null;
   media: PostMediaItem[];
   mapPreview: { status: string; url: string | null } | null;
   route: RoutePoint[];
   splits: number[];
   shoe: { name: string; kmLogged: number } | null;
-  prKinds?: string[];
-  raceDeltaS?: number | null;
-  raceTargetTimeS?: number | null;
-  meta?: { type: string; tier?: string; level?: number };
+  prKinds: string[];
+  raceDeltaS: number | null;
+  raceTargetTimeS: number | null;
+  meta: { type: string; tier: string; level: number | null } | null;
   likeCount: number;
   likedByMe: boolean;
   likers: { username: string; firstName: string; avatarUrl: string | null }[];
@@ -71,69 +70,77 @@ export interface ActivityPostCard {
   failure?: string | null;
 }
 
-function meAuthorFields() {
-  const { username, firstName, lastName, avatarUrl, level } = useProfileStore.getState();
-  return { username: username ?? 'you', firstName: firstName ?? '', lastName: lastName ?? '', avatarUrl, level };
+const numbersIn = (list: unknown): number[] =>
+  Array.isArray(list) ? list.map(Number).filter((number) => Number.isFinite(number)) : [];
+
+const routeOf = (points: unknown): RoutePoint[] =>
+  Array.isArray(points) ? points.map(numbersIn).filter((point): point is [number, number] => point.length === 2) : [];
+
+export function normalizeMedium(medium: object, order: number): PostMediaItem {
+  const { value, text, number } = read(medium);
+  const address = (name: string) => getFullUrl(text(name));
+  return {
+    id: text('id'),
+    type: text('type') as PostMediaItem['type'],
+    status: text('status'),
+    order: number('order', order),
+    imageUrl: address('imageUrl'),
+    thumbnailUrl: address('thumbnailUrl'),
+    videoUrl: address('videoUrl'),
+    hlsUrl: address('hlsUrl'),
+    hlsReady: Boolean(value('hlsReady')),
+    hlsVersion: text('hlsVersion', null),
+    width: number('width', null),
+    height: number('height', null),
+    durationMs: number('durationMs', null),
+  };
 }
 
-const stagedToMedia = (attachments: readonly ShareAttachment[]): PostMediaItem[] =>
-  attachments.map(({ id, type, uri, width, height, durationMs = null }, order) => {
-    const picture = type === 'image' ? uri : null;
-    return {
-      id,
-      type,
-      status: 'pending',
-      order,
-      imageUrl: picture,
-      thumbnailUrl: picture,
-      videoUrl: type === 'video' ? uri : null,
-      hlsUrl: null,
-      hlsReady: false,
-      hlsVersion: null,
-      width,
-      height,
-      durationMs,
-    };
-  });
-
-interface PendingPost {
-  clientId: string;
-  caption: string;
-  attachments?: readonly ShareAttachment[];
+function personOf(person: unknown) {
+  const { text } = read(person);
+  return { username: text('username'), firstName: text('firstName'), avatarUrl: getFullUrl(text('avatarUrl')) };
 }
 
-/** Stands for a post that the server doesn't have yet. */
-export const makeOptimisticPostCard = (
-  { clientId, caption, attachments = [] }: PendingPost,
-  entry: OutboxEntry,
-  overrides: Partial<ActivityPostCard> = {},
-): ActivityPostCard => ({
-  id: clientId,
-  kind: 'text',
-  runId: '',
-  ...meAuthorFields(),
-  caption,
-  createdAt: new Date(entry.createdAt).toISOString(),
-  runDate: '',
-  runType: '',
-  distanceKm: 0,
-  durationS: 0,
-  paceSPerKm: null,
-  elevationGainM: 0,
-  avgHr: null,
-  media: stagedToMedia(attachments),
-  mapPreview: null,
-  route: [],
-  splits: [],
-  shoe: null,
-  likeCount: 0,
-  likedByMe: false,
-  likers: [],
-  commentCount: 0,
-  latestComment: null,
-  isMine: true,
-  pending: true,
-  pendingCreateEntryId: entry.id,
-  failure: isGivenUp(entry) ? entry.lastError : null,
-  ...overrides,
-});
+export function normalizePost(answer: unknown): ActivityPostCard {
+  const { value, text, number, flag, list } = read(answer);
+  const part = (name: string) => (value(name) === undefined ? null : read(value(name)));
+  const mapPreview = part('mapPreview');
+  const shoe = part('shoe');
+  const meta = part('meta');
+  const latestComment = part('latestComment');
+  return {
+    id: text('id'),
+    clientId: text('clientId', null),
+    kind: text('kind') as ActivityPostKind,
+    runId: text('runId', null),
+    ...personOf(answer),
+    lastName: text('lastName'),
+    level: number('level'),
+    caption: text('caption'),
+    createdAt: text('createdAt'),
+    runDate: text('runDate'),
+    runType: text('runType'),
+    environment: text('environment'),
+    distanceKm: number('distanceKm'),
+    durationS: number('durationS'),
+    paceSPerKm: number('paceSPerKm', null),
+    elevationGainM: number('elevationGainM'),
+    elevationProfile: numbersIn(value('elevationProfile')),
+    avgHr: number('avgHr', null),
+    media: list('media', normalizeMedium),
+    mapPreview: mapPreview && { status: mapPreview.text('status'), url: getFullUrl(mapPreview.text('url')) },
+    route: routeOf(value('route')),
+    splits: numbersIn(value('splits')),
+    shoe: shoe && { name: shoe.text('name'), kmLogged: shoe.number('kmLogged') },
+    prKinds: [value('prKinds') ?? []].flat().map(String),
+    raceDeltaS: number('raceDeltaS', null),
+    raceTargetTimeS: number('raceTargetTimeS', null),
+    meta: meta && { type: meta.text('type'), tier: meta.text('tier'), level: meta.number('level', null) },
+    likeCount: number('likeCount'),
+    likedByMe: flag('likedByMe'),
+    likers: list('likers', personOf),
+    commentCount: number('commentCount'),
+    latestComment: latestComment && { username: latestComment.text('username'), body: latestComment.text('body') },
+    isMine: flag('isMine'),
+  };
+}

@@ -107,6 +107,26 @@ it('lets a caption that was edited on the way follow its post', async () => {
   expect(shown('Final')).toHaveLength(1);
 });
 
+it('shows a post once whose answer was lost, and deletes that one', async () => {
+  server.answer = loseAnswer;
+  await store().createTextPost('Once');
+  while (waiting()[0]?.status !== 'failed') await settle();
+  server.answer = (request) => (request.method === 'GET' ? handle(request) : noAnswer());
+  await store().refresh();
+  expect(shown('Once')).toHaveLength(1);
+  expect(shown('Once')[0]!.pending).toBeUndefined();
+  await store().editCaption(shown('Once')[0]!.id, 'Once more');
+  await store().refresh();
+  expect([shown('Once').length, shown('Once more').length]).toEqual([0, 1]);
+  await store().deletePost(shown('Once more')[0]!.id);
+  expect(shown('Once more')).toEqual([]);
+
+  server.answer = handle;
+  await isSent();
+  await store().refresh();
+  expect([...shown('Once'), ...shown('Once more')]).toEqual([]);
+});
+
 it('keeps a refused post with its reason until the person decides', async () => {
   server.answer = ({ method }) => (method === 'POST' ? json({ detail: 'Too long.' }, 400) : noAnswer());
   await store().createTextPost('Refused');
@@ -154,6 +174,18 @@ it('opens a post that the loaded feed doesn’t reach, and says what became of i
   jest.spyOn(console, 'error').mockImplementation(() => {});
   server.answer = noAnswer;
   expect([await store().loadPost(id), opened()]).toEqual(['unanswered', undefined]);
+});
+
+it('opens a post where the server gives no single one, and believes only the feed that it is gone', async () => {
+  const ana = await askAs('ana');
+  const post = async (caption: string) => (await ana('POST /api/running/posts/', { caption })).body.post.id as string;
+  const [older, newer] = [await post('Older'), await post('Newer')];
+  server.answer = (request) => (/\/posts\/[^/]+\/$/.test(request.url) ? json(null, 405) : handle(request));
+  await store().refresh();
+  expect([await store().loadPost(newer), await store().loadPost(older)]).toEqual(['known', 'known']);
+  await ana(`DELETE /api/running/posts/${newer}/`);
+  expect([await store().loadPost(newer), findCard(store(), newer)]).toEqual(['gone', undefined]);
+  expect(await store().loadPost(older)).toBe('known');
 });
 
 it('opens a post without reception that the device has kept with the feed', async () => {

@@ -70,7 +70,7 @@ it('sends photos from copies of its own, from the beginning when one of them is 
   const sent = (id: string) => `image ${id} file:///documents/social-outbox/${clientId}/${id}.jpg`;
   expect(uploads).toEqual([sent('a'), sent('b'), sent('a'), sent('b')]);
   expect(paths().filter((path) => path.endsWith('/publish/'))).toEqual(['POST /api/running/posts/9/publish/']);
-  expect(store().items).toEqual([publishedPost]);
+  expect(store().items).toMatchObject([publishedPost]);
 });
 
 it('hides a kind at once, also without reception', async () => {

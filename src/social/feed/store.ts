@@ -1,7 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/client';
-import { getIsOnline } from '@/core/connectivity';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';
@@ -11,7 +10,6 @@ import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 import { discardFailedAction, tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
 import { useSettingsStore } from '@/core/settings/store';
-import { isAccessLossError } from '@/exercises/accessLoss';
 import type { ShareRunOptions } from '@/running/sharing';
 
 import { commentActions, withCommentCount } from './actions/comments';
@@ -23,7 +21,7 @@ import {
   type RunShare,
   type RunShareWithMedia,
 } from './actions/runShares';
-import { postPath, waitingCreates } from './actions/sending';
+import { FEED_PATH, waitingCreates } from './actions/sending';
 import {
   queueDelete,
   queueTextPost,
@@ -32,17 +30,9 @@ import {
   type TextPostWithMedia,
 } from './actions/textPosts';
 import type { ShareAttachment } from './attachments';
-import {
-  emptyFeed,
-  findCard,
-  withFirstPage,
-  withNextPage,
-  withOpened,
-  withoutCards,
-  type Feed,
-  type FeedPage,
-} from './feed';
-import { followRoutePictures } from './routePictures';
+import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed } from './feed';
+import { createPostLoader, type PostAnswer } from './loadPost';
+import { followUnfinished } from './followUnfinished';
 import type { ActivityPostCard } from './records';
 
 interface ActivityFeedState {
@@ -66,8 +56,8 @@ interface ActivityFeedState {
 interface ActivityFeedActions {
   refresh(): Promise<void>;
   loadMore(): Promise<void>;
-  /** One post, wherever in the feed it stands. "gone" is the server's word; without an answer nobody knows. */
-  loadPost(postId: string): Promise<'known' | 'gone' | 'unanswered'>;
+  /** One post, wherever in the feed it stands. */
+  loadPost(postId: string): Promise<PostAnswer>;
   toggleLike(postId: string): Promise<void>;
   editCaption(postId: string, caption: string): Promise<void>;
   deletePost(postId: string): Promise<void>;
@@ -80,8 +70,6 @@ interface ActivityFeedActions {
   tryPostAgain(postId: string): Promise<void>;
   discardPost(postId: string): Promise<void>;
 }
-
-const FEED_PATH = '/api/running/feed/';
 
 /** Leaves out what the viewer has hidden. */
 function feedFilterParams(): Record<string, string> {
@@ -121,6 +109,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           nextOffset: feed.nextOffset,
           published: feed.published,
         });
+        lookAfter(feed.cards);
       },
       {
         isCurrent,
@@ -137,7 +126,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
         ],
       },
     );
-    followRoutePictures(copy, isCurrent);
+    const lookAfter = followUnfinished(copy, isCurrent);
     const stopFollowing = useProfileStore.subscribe(({ username }, before) => {
       if (!isCurrent()) stopFollowing();
       // What was written before the profile was there has no author yet.
@@ -153,11 +142,11 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       const isEmpty = get().items.length === 0;
       set({ loading: isEmpty, refreshing: !isEmpty });
       try {
-        await copy.load<FeedPage>(
+        await copy.load<unknown>(
           {
             name: cacheKeyForRequest(FEED_PATH, params),
             ttlMs: CACHE_TTL.short,
-            ask: async () => (await client.get<FeedPage>(FEED_PATH, { params })).data,
+            ask: async () => (await client.get<unknown>(FEED_PATH, { params })).data,
           },
           (feed, page) => withFirstPage(feed, page, filter),
         );
@@ -173,6 +162,9 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
       return staged;
     };
+
+    /** Creates that wait go by the phone's own name for the post, also when that has arrived meanwhile. */
+    const ownNameOf = (postId: string) => findCard(get(), postId)?.clientId ?? postId;
 
     /** A caption that was refused goes with its post. */
     const dropRefusedCaptions = async (postId: string | undefined) => {
@@ -200,7 +192,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           while (isFurther) {
             const { beginning, nextOffset: offset, cards } = shown;
             const params = { offset, ...feedFilterParams() };
-            const ask = async () => (await client.get<FeedPage>(FEED_PATH, { params })).data;
+            const ask = async () => (await client.get<unknown>(FEED_PATH, { params })).data;
             await copy.read({ name: 'next page', ask }, (feed, page) => withNextPage(feed, page, beginning));
             copy.show();
             // A page of posts that are all here already doesn't move the list, so nobody would ask for the next one.
@@ -212,37 +204,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
         set({ loadingMore: false });
       },
 
-      async loadPost(postId) {
-        const card = findCard(get(), postId);
-        if (card?.pending) return 'known';
-        // Whoever opens the app by a notification without reception finds the post in what the device has kept.
-        const feed = card || get().isKnown ? undefined : get().refresh();
-        const path = postPath(card?.id ?? postId);
-        const name = cacheKeyForRequest(path);
-        const ask = async () => (await client.get<ActivityPostCard>(path)).data;
-        const forget = () => {
-          copy.update((feed) => withoutCards(feed, ({ id }) => String(id) === (card?.id ?? postId)));
-          copy.show();
-          deleteJsonCache(name).catch((error: unknown) => logFailure('A deleted post is still kept', error));
-          return 'gone' as const;
-        };
-        try {
-          if (card) {
-            // What the feed knows of it is newer than what the device has kept of the single post.
-            if (!getIsOnline()) return 'known';
-            await copy.read({ name, ask }, withOpened);
-            copy.show();
-            return 'known';
-          }
-          const { error } = await copy.load<ActivityPostCard>({ name, ask }, withOpened);
-          if (isAccessLossError(error)) return forget();
-        } catch (error) {
-          if (isAccessLossError(error)) return forget();
-          logFailure('Failed to load a post', error);
-          await feed;
-        }
-        return findCard(get(), postId) ? 'known' : 'unanswered';
-      },
+      loadPost: createPostLoader({ copy, shown: get }),
 
       async toggleLike(postId) {
         const card = findCard(get(), postId);
@@ -251,7 +213,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       async editCaption(postId, caption) {
-        const creates = waitingCreates(postId);
+        const creates = waitingCreates(ownNameOf(postId));
         const newest = creates.at(-1);
         if (!newest) {
           await queueCaption({ postId: findCard(get(), postId)?.id ?? postId, caption });
@@ -267,12 +229,13 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       async deletePost(postId) {
-        const creates = waitingCreates(postId);
+        const clientId = ownNameOf(postId);
+        const creates = waitingCreates(clientId);
         if (creates.length > 0 && creates.every(({ untried }) => untried)) {
           const dropped = await Promise.all(creates.map(({ id }) => tryCancelUnsentCreate(id)));
-          if (dropped.every(Boolean)) return discardOutboxMedia(postId);
+          if (dropped.every(Boolean)) return discardOutboxMedia(clientId);
         }
-        if (creates.length > 0) await queueDelete({ postId, isUnsent: true });
+        if (creates.length > 0) await queueDelete({ postId: clientId, isUnsent: true });
         else {
           const id = findCard(get(), postId)?.id ?? postId;
           await dropRefusedCaptions(id);

@@ -3,7 +3,7 @@ import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 
 import { changeCard, replaceCard, type Feed } from '../feed';
-import type { ActivityPostCard } from '../records';
+import { normalizePost, type ActivityPostCard } from '../records';
 import { postPath } from './sending';
 
 interface PostLike {
@@ -24,9 +24,12 @@ export const queueLike = defineAction<PostLike, Feed, ActivityPostCard>('post.li
   dedupeKey: ({ postId }) => `post.like:${postId}`,
   async send({ postId, desired }) {
     const path = `${postPath(postId)}like/`;
-    return (desired ? await client.post<ActivityPostCard>(path) : await client.delete<ActivityPostCard>(path)).data;
+    return normalizePost((desired ? await client.post<unknown>(path) : await client.delete<unknown>(path)).data);
   },
 });
+
+export const sendCaption = async (postId: string, caption: string): Promise<ActivityPostCard> =>
+  normalizePost((await client.patch<unknown>(`${postPath(postId)}caption/`, { caption })).data);
 
 export const queueCaption = defineAction<{ postId: string; caption: string }, Feed, ActivityPostCard>(
   'post.edit_caption',
@@ -37,7 +40,6 @@ export const queueCaption = defineAction<{ postId: string; caption: string }, Fe
     strategy: 'replace',
     dedupeKey: ({ postId }) => `post.caption:${postId}`,
     keepsRefused: true,
-    send: async ({ postId, caption }) =>
-      (await client.patch<ActivityPostCard>(`${postPath(postId)}caption/`, { caption })).data,
+    send: ({ postId, caption }) => sendCaption(postId, caption),
   },
 );

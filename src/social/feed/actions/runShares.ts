@@ -4,9 +4,10 @@ import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '../attachments';
-import { withCardOnTop, withoutCards, withPublished, type Feed } from '../feed';
-import { makeOptimisticPostCard, type ActivityPostCard } from '../records';
-import { discardMediaAfter, publish, UPLOAD_LIMIT_MS, type Published } from './sending';
+import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
+import { makeOptimisticPostCard } from '../pendingPost';
+import type { ActivityPostCard } from '../records';
+import { discardMediaAfter, publish, publishBy, UPLOAD_LIMIT_MS } from './sending';
 import { uploadPostAttachments } from './uploadPostAttachments';
 
 export interface RunShare {
@@ -36,9 +37,10 @@ const dedupeKey = ({ runId }: { runId: string }) => `run.share:${runId}`;
 const withoutRun = (feed: Feed, runId: string) => withoutCards(feed, (card) => String(card.runId) === runId);
 const shown = {
   change: (feed: Feed, share: RunShare & Partial<RunShareWithMedia>, entry: OutboxEntry) =>
-    withCardOnTop(
-      withoutRun(feed, share.runId),
-      makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId }),
+    withWaiting(
+      withoutCards(feed, ({ runId, clientId }) => String(runId) === share.runId && clientId !== share.clientId),
+      share,
+      () => makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId }),
     ),
   reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId, runId }: RunShare) =>
     post
@@ -69,8 +71,7 @@ export const queueRunShare = defineAction<RunShare, Feed, ActivityPostCard | nul
   strategy: 'replace',
   dedupeKey,
   keepsRefused: true,
-  send: async (share) =>
-    isTakenBack(share) ? null : (await client.post<Published>(pathOf(share), bodyOf(share))).data.post,
+  send: async (share) => (isTakenBack(share) ? null : publishBy(pathOf(share), bodyOf(share))),
 });
 
 /** Every try begins with the draft, so that a post never has only half of its photos. */

@@ -3,18 +3,18 @@ import type { OutboxEntry } from '@/core/queue/records';
 import { discardOutboxMedia } from '@/core/queue/stagedMedia';
 import { onActionDone, waitingActions } from '@/core/queue/state';
 
-import type { ActivityPostCard } from '../records';
+import { normalizePost, type ActivityPostCard } from '../records';
 
 export const UPLOAD_LIMIT_MS = 20 * 60_000;
 
+export const FEED_PATH = '/api/running/feed/';
 export const postPath = (postId: string | number) => `/api/running/posts/${encodeURIComponent(postId)}/`;
 
-export interface Published {
-  post: ActivityPostCard;
-}
+/** Sends what makes a post public, and gives its card. */
+export const publishBy = async (path: string, body?: object): Promise<ActivityPostCard> =>
+  normalizePost((await client.post<{ post: unknown }>(path, body)).data.post);
 
-export const publish = async (postId: string | number): Promise<ActivityPostCard> =>
-  (await client.post<Published>(`${postPath(postId)}publish/`)).data.post;
+export const publish = (postId: string | number) => publishBy(`${postPath(postId)}publish/`);
 
 /** What waits to make the post of that name on the phone; more than one when it was edited on its way. */
 export const waitingCreates = (clientId: string): readonly OutboxEntry<{ clientId: string; runId?: string }>[] =>

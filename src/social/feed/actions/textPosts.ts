@@ -4,9 +4,11 @@ import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '../attachments';
-import { changeCard, withCardOnTop, withoutCards, withPublished, type Feed } from '../feed';
-import { makeOptimisticPostCard, type ActivityPostCard } from '../records';
-import { discardMediaAfter, postPath, publish, UPLOAD_LIMIT_MS, type Published } from './sending';
+import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
+import { makeOptimisticPostCard } from '../pendingPost';
+import type { ActivityPostCard } from '../records';
+import { sendCaption } from './postChanges';
+import { discardMediaAfter, postPath, publish, publishBy, UPLOAD_LIMIT_MS } from './sending';
 import { uploadPostAttachments } from './uploadPostAttachments';
 
 export interface TextPost {
@@ -31,21 +33,15 @@ const creates = {
   strategy: 'replace',
   dedupeKey: ({ clientId }: TextPost) => keyOf(clientId),
   keepsRefused: true,
-  change(feed: Feed, post: TextPost & Partial<TextPostWithMedia>, entry: OutboxEntry): Feed {
-    const publishedId = feed.published[post.clientId];
-    // An edited caption follows the post that was on its way already.
-    if (publishedId) return changeCard(feed, publishedId, (card) => ({ ...card, caption: post.caption }));
-    return withCardOnTop(feed, makeOptimisticPostCard(post, entry));
-  },
+  change: (feed: Feed, post: TextPost & Partial<TextPostWithMedia>, entry: OutboxEntry): Feed =>
+    withWaiting(feed, post, () => makeOptimisticPostCard(post, entry)),
   reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId }: TextPost): Feed =>
     post ? withPublished(feed, clientId, post) : feed,
 } as const;
 
 /** An earlier try may have made the post, with the caption that it had then. */
 const withCaption = async (post: ActivityPostCard, caption: string): Promise<ActivityPostCard> =>
-  post.caption === caption
-    ? post
-    : (await client.patch<ActivityPostCard>(`${postPath(post.id)}caption/`, { caption })).data;
+  post.caption === caption ? post : sendCaption(post.id, caption);
 
 const createDraft = async ({ clientId, caption }: TextPost) =>
   (await client.post<{ postId: string | number }>('/api/running/posts/', { caption, publish: false, clientId })).data
@@ -74,8 +70,7 @@ export const queueTextPost = defineAction<TextPost, Feed, ActivityPostCard | nul
   async send(post) {
     if (isDeleted(post)) return null;
     const { clientId, caption } = post;
-    const { data } = await client.post<Published>('/api/running/posts/', { caption, publish: true, clientId });
-    return withCaption(data.post, caption);
+    return withCaption(await publishBy('/api/running/posts/', { caption, publish: true, clientId }), caption);
   },
 });
 

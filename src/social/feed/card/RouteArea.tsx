@@ -16,7 +16,7 @@ import { usePostState } from './usePostState';
 
 /** Whether there is anything to show of the way. */
 export const hasRouteArea = ({ mapPreview, route }: ActivityPostCard): boolean =>
-  route?.length > 1 || mapPreview?.status === 'pending' || (mapPreview?.status === 'ready' && Boolean(mapPreview.url));
+  route.length > 1 || mapPreview?.status === 'pending' || (mapPreview?.status === 'ready' && Boolean(mapPreview.url));
 
 /** The way of a run as a still picture; the way alone while there is none. */
 export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): void }) {
@@ -31,7 +31,7 @@ export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): 
       </Touchable>
     );
   }
-  if (route?.length > 1) {
+  if (route.length > 1) {
     return (
       <Touchable role="link" aria-label="Route" onPress={onOpen} style={styles.way}>
         <Way post={post} />

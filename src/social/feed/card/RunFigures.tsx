@@ -45,7 +45,7 @@ export function RunFigures({ post, isWhole = false }: { post: ActivityPostCard; 
 export function RaceFigures({ post }: { post: ActivityPostCard }) {
   const accent = accentOf(post);
   const { avgHr, durationS, distanceKm, paceSPerKm, elevationGainM, raceDeltaS, raceTargetTimeS } = post;
-  const hasGoal = (raceDeltaS ?? null) !== null && (raceTargetTimeS ?? null) !== null;
+  const hasGoal = raceDeltaS !== null && raceTargetTimeS !== null;
   const isUnder = hasGoal && raceDeltaS! <= 0;
   return (
     <View>

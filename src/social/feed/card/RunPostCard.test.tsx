@@ -1,29 +1,22 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
-import type { ActivityPostCard } from '../records';
+import { normalizePost, type ActivityPostCard } from '../records';
 import { RunPostCard } from './RunPostCard';
 
 const mockPush = jest.fn();
 jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
 
 const postOf = (id: string, about: Partial<ActivityPostCard> = {}) =>
-  ({
+  normalizePost({
     id,
     kind: 'run',
     runId: id,
     username: 'ana',
-    firstName: 'Ana',
     caption: 'Windy',
-    createdAt: '',
-    runDate: '',
-    distanceKm: 2,
-    durationS: 600,
+    distanceKm: '5.20',
     splits: [300, 330],
-    likedByMe: false,
-    likeCount: 0,
-    commentCount: 0,
     ...about,
-  }) as ActivityPostCard;
+  });
 
 const onLike = jest.fn();
 const card = (post: ActivityPostCard) => (

@@ -86,8 +86,8 @@ export const RunPostCard = memo(
           </View>
         )}
         <View style={[styles.inside, styles.lower, hasWay && styles.belowWay]}>
-          {post.media?.length > 0 && <CardMedia key={id} post={post} />}
-          {post.splits?.length > 1 && <Splits post={post} />}
+          {post.media.length > 0 && <CardMedia key={id} post={post} />}
+          {post.splits.length > 1 && <Splits post={post} />}
           {isRun && <PrChip post={post} />}
           {pending ? (
             <UnsentNote post={post} />

@@ -22,6 +22,6 @@ it('calls a run hilly above 19 metres a kilometre', () => {
 it("knows a run's records from the post, or else from the viewer's own", () => {
   const summary = { personalRecords: [{ kind: 'longest_run', runId: '7', value: 1, date: '' }] } as never;
   expect(prText({ prKinds: ['fastest_5k', 'fastest_mile'], runId: '7' }, summary)).toBe('Fastest 5K · fastest_mile');
-  expect(prText({ runId: '7' }, summary)).toBe('Longest run');
-  expect(prText({ runId: '8' }, summary)).toBe('');
+  expect(prText({ prKinds: [], runId: '7' }, summary)).toBe('Longest run');
+  expect(prText({ prKinds: [], runId: '8' }, summary)).toBe('');
 });

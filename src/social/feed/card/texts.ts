@@ -52,7 +52,7 @@ export function facepileText({ likers, likeCount }: Pick<Post, 'likers' | 'likeC
 const labelOf = (kind: string) => (PR_KIND_LABEL as Record<string, string>)[kind];
 
 /** The records that a run has set: as its post says, or as the viewer's own records have it. */
-export function prText({ prKinds = [], runId }: Pick<Post, 'prKinds' | 'runId'>, summary: RunSummary | null): string {
+export function prText({ prKinds, runId }: Pick<Post, 'prKinds' | 'runId'>, summary: RunSummary | null): string {
   if (prKinds.length > 0) return prKinds.map((kind) => labelOf(kind) ?? kind).join(' · ');
   if (!runId) return '';
   const own = summary?.personalRecords.filter((record) => String(record.runId) === String(runId)) ?? [];

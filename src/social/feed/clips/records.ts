@@ -10,7 +10,7 @@ import {
 } from '@/exercises/media';
 import { followStateOf, type FollowState } from '@/social/follow';
 
-import type { PostMediaItem } from '../records';
+import { normalizeMedium, type PostMediaItem } from '../records';
 
 export interface ClipAuthor {
   username: string;
@@ -78,26 +78,6 @@ function runnerOf(post: object): ClipAuthor {
   };
 }
 
-function mediumOf(medium: object, order: number): PostMediaItem {
-  const { value, text, number } = read(medium);
-  const address = (name: string) => getFullUrl(text(name));
-  return {
-    id: text('id'),
-    type: text('type') as PostMediaItem['type'],
-    status: text('status'),
-    order: number('order', order),
-    imageUrl: address('imageUrl'),
-    thumbnailUrl: address('thumbnailUrl'),
-    videoUrl: address('videoUrl'),
-    hlsUrl: address('hlsUrl'),
-    hlsReady: Boolean(value('hlsReady')),
-    hlsVersion: text('hlsVersion', null),
-    width: number('width', null),
-    height: number('height', null),
-    durationMs: number('durationMs', null),
-  };
-}
-
 function commonOf(item: object) {
   const { value, text, number, flag } = read(item);
   const profile = value('createdByProfile');
@@ -114,7 +94,7 @@ function commonOf(item: object) {
 function runClipOf(post: object): RunClip | null {
   const common = commonOf(post);
   const { text, number, list } = read(post);
-  const media = list('media', mediumOf);
+  const media = list('media', normalizeMedium);
   if (media.length === 0) return null;
   const video = media.find(({ type }) => type === 'video');
   const caption = text('caption');

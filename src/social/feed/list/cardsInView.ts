@@ -29,7 +29,7 @@ export const CardsInViewContext = createContext(createCardsInView());
 /** The card whose film plays: the first in view that has one. */
 export const useIsActive = (postId: string): boolean =>
   useContext(CardsInViewContext)(({ isShown, readable: cards }) => {
-    const active = cards.find(({ media }) => media?.some(canPlay)) ?? cards[0];
+    const active = cards.find(({ media }) => media.some(canPlay)) ?? cards[0];
     return isShown && active?.id === postId;
   });
 
@@ -41,7 +41,7 @@ export const useIsInView = (postId: string): boolean =>
 
 /** Somebody looks at these for longer, and may want to see them again without reception. */
 const STORED_AFTER_MS = 1000;
-const picturesOf = ({ media, mapPreview }: ActivityPostCard) => [mapPreview?.url, ...(media ?? []).map(pictureOf)];
+const picturesOf = ({ media, mapPreview }: ActivityPostCard) => [mapPreview?.url, ...media.map(pictureOf)];
 
 /** Follows which cards of a list are in view. None is while the list isn't `shown`. */
 export function useCardsInView(isListShown: boolean) {

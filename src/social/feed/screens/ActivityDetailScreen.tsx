@@ -94,8 +94,8 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
       </View>
       <Way post={post} />
       <View style={styles.inside}>
-        {media?.length > 0 && <RunPostMediaGallery media={media} isActive />}
-        {splits?.length > 1 && (
+        {media.length > 0 && <RunPostMediaGallery media={media} isActive />}
+        {splits.length > 1 && (
           <View>
             <AppText type="over" color="soft" style={styles.heading}>
               SPLITS
@@ -133,7 +133,7 @@ const nothing = () => {};
 
 function Way({ post }: { post: ActivityPostCard }) {
   const { mapPreview, route } = post;
-  if (layoutOf(post) === 'run' && route?.length > 1) {
+  if (layoutOf(post) === 'run' && route.length > 1) {
     return <RouteMap route={route} height={320} rounded={false} accent={inkValue(accentOf(post))} />;
   }
   if (mapPreview?.status !== 'ready' || !mapPreview.url) return null;

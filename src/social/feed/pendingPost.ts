@@ -1,0 +1,80 @@
+import { useProfileStore } from '@/core/profile/store';
+import type { OutboxEntry } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
+
+import type { ShareAttachment } from './attachments';
+import type { ActivityPostCard, PostMediaItem } from './records';
+
+function meAuthorFields() {
+  const { username, firstName, lastName, avatarUrl, level } = useProfileStore.getState();
+  return { username: username ?? 'you', firstName: firstName ?? '', lastName: lastName ?? '', avatarUrl, level };
+}
+
+const stagedToMedia = (attachments: readonly ShareAttachment[]): PostMediaItem[] =>
+  attachments.map(({ id, type, uri, width, height, durationMs = null }, order) => {
+    const picture = type === 'image' ? uri : null;
+    return {
+      id,
+      type,
+      status: 'pending',
+      order,
+      imageUrl: picture,
+      thumbnailUrl: picture,
+      videoUrl: type === 'video' ? uri : null,
+      hlsUrl: null,
+      hlsReady: false,
+      hlsVersion: null,
+      width,
+      height,
+      durationMs,
+    };
+  });
+
+interface PendingPost {
+  clientId: string;
+  caption: string;
+  attachments?: readonly ShareAttachment[];
+}
+
+/** Stands for a post that the server doesn't have yet. */
+export const makeOptimisticPostCard = (
+  { clientId, caption, attachments = [] }: PendingPost,
+  entry: OutboxEntry,
+  overrides: Partial<ActivityPostCard> = {},
+): ActivityPostCard => ({
+  id: clientId,
+  clientId,
+  kind: 'text',
+  runId: '',
+  ...meAuthorFields(),
+  caption,
+  createdAt: new Date(entry.createdAt).toISOString(),
+  runDate: '',
+  runType: '',
+  environment: '',
+  distanceKm: 0,
+  durationS: 0,
+  paceSPerKm: null,
+  elevationGainM: 0,
+  elevationProfile: [],
+  avgHr: null,
+  media: stagedToMedia(attachments),
+  mapPreview: null,
+  route: [],
+  splits: [],
+  shoe: null,
+  prKinds: [],
+  raceDeltaS: null,
+  raceTargetTimeS: null,
+  meta: null,
+  likeCount: 0,
+  likedByMe: false,
+  likers: [],
+  commentCount: 0,
+  latestComment: null,
+  isMine: true,
+  pending: true,
+  pendingCreateEntryId: entry.id,
+  failure: isGivenUp(entry) ? entry.lastError : null,
+  ...overrides,
+});
