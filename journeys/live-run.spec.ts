@@ -109,33 +109,52 @@ test('a reload costs nothing of a run', async ({ page, request }) => {
   expect(await savedRuns()).toMatchObject([{ runType: 'easy' }]);
 });
 
-test('a run that the server refuses can be left for later, and discarded', async ({ page, request, expectProblem }) => {
-  expectProblem(/500|The run could not be saved/);
+test('a run that cannot be saved waits in the history while a new one is run', async ({
+  page,
+  request,
+  expectProblem,
+}) => {
+  expectProblem(/503|The run could not be saved/);
   const { savedRuns } = await openRunning(page, request);
-  await page.route('**/api/running/runs/', (route) =>
-    route.request().method() === 'POST' ? route.fulfill({ status: 500, json: {} }) : route.fallback(),
-  );
+  const refuse = (route: Route) =>
+    route.request().method() === 'POST' ? route.fulfill({ status: 503, json: {} }) : route.fallback();
+  await page.route('**/api/running/runs/', refuse);
   await button(page, 'Start a GPS run').click();
   await startRun(page);
   await runOn(page, 120);
   await button(page, 'Finish').last().click();
-  await expect(button(page, 'Save later')).toBeHidden();
   await button(page, 'Save run').click();
-  await button(page, 'OK').click();
-  await button(page, 'Finish').last().click();
   await button(page, 'Save later').click();
   await expect(page).toHaveURL(/\/running$/);
+  await shown(page.getByRole('tab', { name: 'History' })).click();
+  await expect(shown(page.getByRole('img', { name: 'Waits for a connection' }))).toBeVisible();
 
   await button(page, 'Start a GPS run').click();
-  await expect(button(page, 'Resume')).toBeVisible();
+  await startRun(page);
+  await runOn(page, 240);
+  await page.unroute('**/api/running/runs/', refuse);
+  await runOn(page, 60);
+  await expect.poll(async () => (await savedRuns()).length).toBe(1);
   await button(page, 'Finish').last().click();
-  await button(page, 'Discard').click();
-  await expect(text(page, 'Discard this run?')).toBeVisible();
-  await button(page, 'Discard').last().click();
-  await expect(page).toHaveURL(/\/running$/);
+  await button(page, 'Save run').click();
+  await expect.poll(async () => (await savedRuns()).length).toBe(2);
+  const [second, first] = await savedRuns();
+  expect(second.distanceM).toBeGreaterThan(first.distanceM + 300);
+});
+
+test('an interrupted run of another day is in nobody’s way', async ({ page, request }) => {
+  const { savedRuns } = await openRunning(page, request);
+  await page.goto('/running/live');
+  await startRun(page);
+  await runOn(page, 120);
+  page.once('dialog', (dialog) => void dialog.accept());
+  await page.goto('/running');
+  await page.clock.setSystemTime(Date.now() + 24 * 3600 * 1000);
   await button(page, 'Start a GPS run').click();
   await expect(button(page, 'Start run')).toBeVisible();
-  expect(await savedRuns()).toEqual([]);
+  await button(page, /^Save the run of /).click();
+  await expect(button(page, /^Save the run of /)).toBeHidden();
+  await expect.poll(async () => (await savedRuns()).length).toBe(1);
 });
 
 test("the browser's back asks first, and a short run can be discarded", async ({ page, request }) => {
@@ -161,7 +180,7 @@ test('who refuses their position is told, and may change their mind', async ({ p
   await signIn(page, await createAccount(request));
   await page.goto('/running/live');
   await expect(text(page, 'Location permission needed')).toBeVisible();
-  await expect(button(page, 'Treadmill')).toBeVisible();
+  await expect(button(page, 'Treadmill mode')).toBeVisible();
   await context.grantPermissions(['geolocation']);
   await button(page, 'Allow location').click();
   await expect(button(page, 'Start run')).toBeVisible();

@@ -5,6 +5,7 @@ import './health/home/startup';
 import './health/sync/startup';
 import './messaging/startup';
 import './nutrition/startup';
+import './running/startup';
 import './shell/startup';
 import './social/comments/startup';
 import './social/community/startup';

@@ -23,6 +23,10 @@ export interface Run {
   route: RoutePoint[];
   environment: 'outdoor' | 'treadmill';
   externalId: string;
+  /** It is on this device alone, and goes out by itself. Its id is then the key by which it is saved. */
+  isWaiting?: boolean;
+  /** The id that it had while it waited: its page may still be open. */
+  waitedAs?: string;
 }
 
 /** Whether a run has more to show than its row in a list. */

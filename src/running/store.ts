@@ -8,32 +8,19 @@ import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 
-import { isWeekOver, normalizePlanPayload, type PlanSetupRequest, type RunPlan } from './plan';
+import { noPart, nothingKnown, withLoggedRun, withPlan, withRuns, type KnownRunning, type RunningPart } from './known';
+import { isWeekOver, type PlanSetupRequest } from './plan';
 import {
   normalizeLogResult,
   normalizeRun,
   normalizeRunSummary,
   normalizeShoe,
   type RoutePoint,
-  type Run,
   type RunLogRequest,
   type RunLogResult,
-  type RunSummary,
-  type Shoe,
 } from './records';
-
-export type RunningPart = 'runs' | 'summary' | 'plan' | 'shoes';
-
-interface KnownRunning extends RunPlan {
-  /** Newest first. */
-  runs: Run[];
-  summary: RunSummary | null;
-  shoes: Shoe[];
-  /** Runs that are being deleted. They stay in the list until the server has confirmed it. */
-  leaving: readonly string[];
-  /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
-  known: Record<RunningPart, boolean>;
-}
+import { dropWaitingRun, saveLater } from './unsaved/saveLater';
+import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, type Attempts } from './unsaved/sendRun';
 
 interface RunningState extends KnownRunning {
   /** `fetchRuns` is under way. */
@@ -49,10 +36,10 @@ interface RunningActions {
   fetchShoes(): Promise<void>;
   fetchPlan(): Promise<void>;
   /**
-   * A repeated try with the same request saves nothing twice. Give a `key` where the app may be restarted between two
-   * tries.
+   * A repeated try with the same request saves nothing twice. Say what was tried where the run may have grown since, or
+   * the app may be restarted in between.
    */
-  logRun(request: RunLogRequest, key?: string): Promise<RunLogResult>;
+  logRun(request: RunLogRequest, attempts?: Attempts): Promise<RunLogResult>;
   saveRunRoute(runId: string, route: RoutePoint[], splits?: number[]): Promise<void>;
   deleteRun(runId: string): Promise<void>;
   createShoe(name: string): Promise<void>;
@@ -66,57 +53,21 @@ interface RunningActions {
   toggleNotFeeling100(day: LocalDate): Promise<void>;
 }
 
-const RUNS = '/api/running/runs/';
 const SUMMARY = `${RUNS}summary/`;
 const SHOES = '/api/running/shoes/';
 const PLAN = '/api/running/plan/';
 
-/** A request that hangs would hold up the next try. */
-const SAVE_TIMEOUT_MS = 30_000;
-
 /** The device keeps one plan, whatever day it was asked for: yesterday's shows today's session as well. */
 const planKey = () => cacheKeyForRequest(PLAN);
-
-const noPart: Record<RunningPart, boolean> = { runs: false, summary: false, plan: false, shoes: false };
-const nothing: KnownRunning = {
-  runs: [],
-  summary: null,
-  goal: null,
-  planWeek: null,
-  canUndo: false,
-  shoes: [],
-  leaving: [],
-  known: noPart,
-};
-
-const withRuns = (saved: KnownRunning, runs: Run[]): KnownRunning => ({
-  ...saved,
-  runs: reuseEqual(saved.runs, runs),
-  known: { ...saved.known, runs: true },
-});
-
-const withPlan = (saved: KnownRunning, answer: unknown): KnownRunning => {
-  const { goal, planWeek, canUndo } = normalizePlanPayload(answer);
-  const [sameGoal, sameWeek] = reuseEqual([saved.goal, saved.planWeek], [goal, planWeek]) as [
-    typeof goal,
-    typeof planWeek,
-  ];
-  return { ...saved, goal: sameGoal, planWeek: sameWeek, canUndo, known: { ...saved.known, plan: true } };
-};
-
-function withLoggedRun(saved: KnownRunning, { run, merged }: RunLogResult): KnownRunning {
-  const isListed = merged && saved.runs.some(({ id }) => id === run.id);
-  return withRuns(saved, isListed ? saved.runs.map((one) => (one.id === run.id ? run : one)) : [run, ...saved.runs]);
-}
 
 /**
  * The viewer's runs, statistics, plan and shoes. Nothing shows before the server has confirmed it, and an answer that a
  * change has overtaken is asked for again, since a saved run concerns them all.
  */
 export const useRunningStore = createAccountStore<RunningState, RunningActions>(
-  { ...nothing, isLoading: false, failed: noPart },
-  ({ get, set }) => {
-    const copy = createEditedCopy<KnownRunning>(nothing, set);
+  { ...nothingKnown, isLoading: false, failed: noPart },
+  ({ get, isCurrent, set }) => {
+    const copy = createEditedCopy<KnownRunning>(nothingKnown, set, { isCurrent, actions: [saveLater] });
     const once = createOnce();
     let loads = 0;
 
@@ -157,7 +108,6 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       const { fetched } = await load('plan', PLAN, { date: localToday() }, withPlan, planKey());
       if (fetched) isPlanUnsure = false;
     };
-    const pathOf = (runId: string) => `${RUNS}${encodeURIComponent(runId)}/`;
 
     return {
       async fetchRuns(days) {
@@ -191,17 +141,17 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
 
       fetchPlan,
 
-      logRun: (request, key) => {
+      logRun: (request, attempts) => {
         const post = async (options: object) =>
           normalizeLogResult((await client.post(RUNS, request, { ...options, timeout: SAVE_TIMEOUT_MS })).data);
-        const send = () => (key ? post({ headers: { 'Idempotency-Key': key } }) : once(request, post));
-        return edit('runs', send, withLoggedRun);
+        const send = () => (attempts ? sendRun(request, attempts, isCurrent) : once(request, post));
+        return edit('runs', send, (saved, result) => withRuns(saved, withLoggedRun(saved.runs, result)));
       },
 
       async saveRunRoute(runId, route, splits = []) {
         const body = splits.length > 0 ? { route, splits } : { route };
         const save = async () =>
-          normalizeRun((await client.patch(pathOf(runId), body, { timeout: SAVE_TIMEOUT_MS })).data);
+          normalizeRun((await client.patch(pathOfRun(runId), body, { timeout: SAVE_TIMEOUT_MS })).data);
         await edit('runs', save, (saved, run) =>
           withRuns(
             saved,
@@ -211,10 +161,11 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       },
 
       async deleteRun(runId) {
+        if (await dropWaitingRun(runId)) return;
         await copy.edit({
           subject: 'runs',
           change: (shown) => ({ ...shown, leaving: [...shown.leaving, runId] }),
-          save: () => client.delete(pathOf(runId)),
+          save: () => client.delete(pathOfRun(runId)),
           accept: (saved) =>
             withRuns(
               saved,

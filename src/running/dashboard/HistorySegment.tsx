@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { GrowingList } from '@/shell/scroll/GrowingList';
@@ -6,16 +6,16 @@ import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import { useRunningStore } from '../store';
+import { RefusedRuns } from '../unsaved/RefusedRuns';
 import { Unknown } from '../widgets/Unknown';
 import { HistoryFilter, type RunFilter } from './history/HistoryFilter';
 import { HistoryRow } from './history/HistoryRow';
 import type { HistorySegmentProps } from './SegmentProps';
 
 /** Every run, the newest first. Walks have a filter of their own. */
-export function HistorySegment({ refreshing, onRefresh, onShare }: HistorySegmentProps) {
+export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilter }: HistorySegmentProps) {
   const runs = useRunningStore((store) => store.runs);
   const isKnown = useRunningStore((store) => store.known.runs);
-  const [filter, setFilter] = useState<RunFilter>('all');
   const shown = useMemo(
     () => runs.filter(({ run_type }) => (filter === 'all' ? run_type !== 'walk' : run_type === filter)),
     [runs, filter],
@@ -27,7 +27,12 @@ export function HistorySegment({ refreshing, onRefresh, onShare }: HistorySegmen
       renderItem={({ item }) => <HistoryRow run={item} onShare={onShare} />}
       refreshing={refreshing}
       onRefresh={onRefresh}
-      ListHeaderComponent={<HistoryFilter value={filter} onChange={setFilter} />}
+      ListHeaderComponent={
+        <>
+          <HistoryFilter value={filter} onChange={onFilter} />
+          <RefusedRuns />
+        </>
+      }
       ListEmptyComponent={
         isKnown ? (
           <NoRuns filter={filter} />

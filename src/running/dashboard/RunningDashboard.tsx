@@ -20,12 +20,13 @@ import { SearchButton } from '@/shell/widgets/SearchButton';
 import { goBack } from '../goBack';
 import { useRunningStore } from '../store';
 import { ShareRunSheet } from '../widgets/ShareRunSheet';
+import type { RunFilter } from './history/HistoryFilter';
 import { HistorySegment } from './HistorySegment';
 import { PlanSegment } from './PlanSegment';
 import { StatsSegment } from './StatsSegment';
 import { TodaySegment } from './TodaySegment';
 import { mayHaveWay, useRunShare } from './useRunShare';
-import { useWatchRuns } from './useWatchRuns';
+import { useNewRuns } from './useNewRuns';
 
 const segments = [
   { value: 'today', label: 'Today' },
@@ -79,12 +80,14 @@ function Dashboard({ onBack }: DashboardProps) {
   const [segment, setSegment] = useState<Segment>('today');
   const canFling = useSettingsStore((store) => store.swipeTabsEnabled);
   const share = useRunShare();
+  // Whoever looks at another segment in between finds the history as they left it.
+  const [filter, setFilter] = useState<RunFilter>('all');
 
   // Another day has another session, also where the app has stayed open overnight.
   const today = useToday();
   // eslint-disable-next-line react-hooks/exhaustive-deps
   useLoadWhenShown(useCallback(() => loadRunning(), [today]));
-  useWatchRuns(loadRuns);
+  useNewRuns(loadRuns);
   const [refreshing, setRefreshing] = useState(false);
   const refresh = useCallback(async () => {
     setRefreshing(true);
@@ -121,7 +124,9 @@ function Dashboard({ onBack }: DashboardProps) {
       {segment === 'today' && <TodaySegment {...scroll} onShowPlan={() => setSegment('plan')} />}
       {segment === 'plan' && <PlanSegment {...scroll} />}
       {segment === 'stats' && <StatsSegment {...scroll} />}
-      {segment === 'history' && <HistorySegment {...scroll} onShare={share.open} />}
+      {segment === 'history' && (
+        <HistorySegment {...scroll} onShare={share.open} filter={filter} onFilter={setFilter} />
+      )}
       {share.target && (
         <ShareRunSheet
           visible

@@ -8,6 +8,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { useRunningStore } from '../store';
+import { UnsavedRuns } from '../unsaved/UnsavedRuns';
 import { usePlanWeek } from '../usePlanWeek';
 import { QuickWorkoutShowcase } from '../widgets/QuickWorkoutShowcase';
 import { Unknown } from '../widgets/Unknown';
@@ -15,7 +16,6 @@ import { PlanBanner, StartPlanBanner } from './PlanBanner';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 import { PlanToday } from './today/PlanToday';
-import { UnsavedRuns } from './today/UnsavedRuns';
 
 interface TodaySegmentProps extends SegmentProps {
   /** Leads to the plan's own segment. */

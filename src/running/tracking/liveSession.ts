@@ -14,8 +14,9 @@ import { createVoice } from '../cues/voice';
 import type { QuickWorkout } from '../quickWorkouts';
 import type { RoutePoint } from '../records';
 import { useRunningStore } from '../store';
+import { createRunKeeper, type KeptRun, type RunKeeper } from '../unsaved/keptRun';
+import { findRunToGoOn } from '../unsaved/store';
 import { buildGuide, type GuideSegment } from './guide';
-import { createRunKeeper, findKeptRun, type RunKeeper } from './keptRun';
 import { continueKeptRun, keepableRun, type KeptLiveRun } from './keptLiveRun';
 import { createLiveRun } from './liveRun';
 import type { LiveRunPhase, LiveRunStats } from './liveRunState';
@@ -50,7 +51,7 @@ interface LiveSessionState extends RunKind {
   isFinishing: boolean;
   /** From 1 to 10. */
   effort: number | null;
-  /** It could not be saved, and is kept on the device until it can. */
+  /** A try to save it has failed. */
   isUnsaved: boolean;
   /** The run was saved, discarded or put aside: the screen may be left. */
   isOver: boolean;
@@ -138,7 +139,7 @@ export const createLiveSession = () =>
     };
     let run = createLiveRun(host);
 
-    const createKeeper = (found?: Parameters<typeof createRunKeeper<KeptLiveRun>>[2]) =>
+    const createKeeper = (found?: KeptRun<KeptLiveRun>) =>
       createRunKeeper('live', () => keepableRun(get(), run.state, now()), found);
 
     function enterPhase(phase: LiveRunPhase): void {
@@ -172,10 +173,14 @@ export const createLiveSession = () =>
     const askWith = async (ask: () => Promise<boolean>) => permit(await ask().catch(() => false));
     const requestPermission = () => askWith(location.requestPermission);
 
+    const choose = (kind: Partial<RunKind>) => {
+      set(kind);
+      set({ guide: buildGuide(stepsOf(get())) });
+    };
     const isOpenToChange = () => get().phase === 'idle' && !get().isStarting;
 
     async function findInterruptedRun(): Promise<void> {
-      const kept = await findKeptRun<KeptLiveRun>('live');
+      const kept = await findRunToGoOn<KeptLiveRun>('live');
       if (isClosed) return;
       if (kept) {
         endPreview();
@@ -234,14 +239,12 @@ export const createLiveSession = () =>
       },
 
       plan(kind) {
-        if (!isOpenToChange()) return;
-        set(kind);
-        set({ guide: buildGuide(stepsOf(get())) });
+        if (isOpenToChange()) choose(kind);
       },
       recognize(day, planDay) {
-        if (get().day !== day || get().planDay) return;
-        if (isOpenToChange()) get().plan({ planDay });
-        else set({ planDay });
+        if (get().day !== day) return;
+        if (get().phase === 'idle') choose({ planDay });
+        else if (!get().planDay) set({ planDay });
       },
       pickQuickWorkout(workout) {
         const isChosen = get().quickWorkout?.key === workout.key;
@@ -278,7 +281,10 @@ export const createLiveSession = () =>
         if (isUnderWay(get())) set({ isFinishing: true });
       },
       goOn: () => set({ isFinishing: false }),
-      rate: (effort) => set({ effort: get().effort === effort ? null : effort }),
+      rate(effort) {
+        set({ effort: get().effort === effort ? null : effort });
+        keeper?.keep();
+      },
 
       async save() {
         const { state } = run;
@@ -312,7 +318,10 @@ export const createLiveSession = () =>
         locating.stop();
       },
       putAside() {
-        if (isUnderWay(get())) set({ isOver: true });
+        if (!keeper || !isUnderWay(get())) return;
+        set({ isOver: true });
+        locating.stop();
+        void keeper.putAside(gpsRunRequest(get(), run.state, get().effort));
       },
       remindOfRun() {
         set({ isFinishing: true });

@@ -11,7 +11,7 @@ import type { RunKind } from './runKind';
 export interface ChoosesRun {
   /** What the screen was opened for. A run that has begun stays what it is. */
   plan(kind: Partial<RunKind>): void;
-  /** The plan has arrived, and has a session for the day of this run. */
+  /** What the plan has for the day of this run, as far as it is known. Until the start, a newer answer counts. */
   recognize(day: LocalDate, planDay: RunKind['planDay']): void;
 }
 
@@ -27,6 +27,6 @@ export function useChosenRun({ plan, recognize }: ChoosesRun): void {
     fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
   }, [plan, day, quick]);
   useEffect(() => {
-    if (day && planDay) recognize(day, planDay);
+    if (day) recognize(day, planDay);
   }, [recognize, day, planDay]);
 }

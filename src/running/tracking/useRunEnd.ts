@@ -13,7 +13,7 @@ export interface EndsRun {
   /** Null when there is nothing to save, as after a second tap. Rejects when it fails: the run is then a paused one. */
   save(): Promise<SavedRun | null>;
   discard(): void;
-  /** Leaves a run that could not be saved to a later opening. */
+  /** Leaves a run that can't be saved now to the queue. */
   putAside(): void;
   /** Somebody wants to leave a run that isn't over. */
   remindOfRun(): void;
@@ -25,13 +25,20 @@ type RunEnd = Required<Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAsid
 export function useRunEnd(isUnderWay: boolean, run: EndsRun): RunEnd & { overlays: ReactNode } {
   const leave = useLeaveGuard(isUnderWay, run.remindOfRun);
   const { show, overlays } = useSavedRun(() => leave(goBack));
+  const putAside = () => {
+    run.putAside();
+    leave(goBack);
+  };
   const save = async () => {
     try {
       const saved = await run.save();
       if (saved) show(saved);
     } catch (error) {
       logFailure('The run could not be saved', error);
-      appAlert('Error', 'Could not save the run — it stays on screen, try again.');
+      appAlert('Error', 'Could not save the run — it stays on screen, try again.', [
+        { text: 'Save later', onPress: putAside },
+        { text: 'OK' },
+      ]);
     }
   };
   return {
@@ -41,9 +48,6 @@ export function useRunEnd(isUnderWay: boolean, run: EndsRun): RunEnd & { overlay
       run.discard();
       leave(goBack);
     },
-    onPutAside() {
-      run.putAside();
-      leave(goBack);
-    },
+    onPutAside: putAside,
   };
 }

@@ -31,7 +31,9 @@ export function useSavedRun(leave: () => void): { show(saved: SavedRun): void; o
     if (!saved) return;
     setIsPosting(true);
     try {
-      await useActivityFeedStore.getState().shareRun(saved.run.id, options);
+      const isIndoors = saved.request.environment === 'treadmill';
+      const showMap = options.showMap && !isIndoors;
+      await useActivityFeedStore.getState().shareRun(saved.run.id, { ...options, showMap });
     } catch (error) {
       logFailure('A run could not be shared', error);
       appAlert('Sharing failed', 'You can share this run later from your history.');

@@ -5,6 +5,15 @@ import { runTypeOf, type RunKind } from '../tracking/runKind';
 import { keepsSplits } from './consoleDistance';
 import type { TreadmillSession } from './treadmillSession';
 
+/** A treadmill run as the device keeps it. */
+export interface KeptTreadmillRun {
+  kind: RunKind;
+  session: TreadmillSession;
+  effort: number | null;
+  /** Kilometres on the treadmill's own display, as they were typed. */
+  consoleText: string;
+}
+
 function notesOf({ planDay, quickWorkout }: RunKind): string {
   if (planDay) return 'Guided session (treadmill)';
   return quickWorkout ? `${quickWorkout.label} (treadmill)` : 'Treadmill run';

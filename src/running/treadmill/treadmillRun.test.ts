@@ -3,6 +3,7 @@ import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useAudioCuesStore } from '../cues/store';
+import { useRunningStore } from '../store';
 import { createTreadmillRun, isUnderWay } from './treadmillRun';
 
 const RUNS = '/api/running/runs/';
@@ -92,7 +93,7 @@ it('opens again with a run that was interrupted, and forgets it once it is disca
   third.close();
 });
 
-it('can be put aside when it cannot be saved, and waits for the next opening', async () => {
+it('can be put aside when it cannot be saved, and is in nobody’s way', async () => {
   const first = await openScreen();
   first.run().start();
   await jest.advanceTimersByTimeAsync(100_000);
@@ -101,12 +102,13 @@ it('can be put aside when it cannot be saved, and waits for the next opening', a
   server.answer = noAnswer;
   await expect(first.run().save(null)).rejects.toThrow();
   expect(first.run().isUnsaved).toBe(true);
-  first.run().putAside();
+  first.run().putAside(null);
   expect(isUnderWay(first.run())).toBe(false);
   first.close();
   await jest.advanceTimersByTimeAsync(0);
 
   const second = await openScreen();
-  expect(second.run()).toMatchObject({ phase: 'paused', isOver: false, isUnsaved: true, elapsedS: 100 });
+  expect(second.run()).toMatchObject({ phase: 'idle', isReady: true });
+  expect(useRunningStore.getState().runs).toMatchObject([{ duration_s: 100, isWaiting: true }]);
   second.close();
 });

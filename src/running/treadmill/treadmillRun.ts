@@ -11,13 +11,14 @@ import { createVoice } from '../cues/voice';
 import { formatPaceBare } from '../format';
 import { useRunningStore } from '../store';
 import { buildGuide, type GuideSegment } from '../tracking/guide';
-import { createRunKeeper, findKeptRun, type KeptRun, type RunKeeper } from '../tracking/keptRun';
 import { stepsOf, type RunKind } from '../tracking/runKind';
 import { createSteadyClock } from '../tracking/steadyClock';
 import type { ChoosesRun } from '../tracking/useChosenRun';
 import type { EndsRun } from '../tracking/useRunEnd';
+import { createRunKeeper, type KeptRun, type RunKeeper } from '../unsaved/keptRun';
+import { findRunToGoOn } from '../unsaved/store';
 import { bandOf, cueOf, middleOf, toBeltSpeed } from './beltSpeed';
-import { treadmillRequest } from './treadmillRequest';
+import { treadmillRequest, type KeptTreadmillRun } from './treadmillRequest';
 import { TreadmillSession, type TreadmillTick } from './treadmillSession';
 
 interface TreadmillState extends RunKind {
@@ -41,13 +42,13 @@ interface TreadmillState extends RunKind {
   effort: number | null;
   /** Kilometres on the treadmill's own display, as they were typed. */
   consoleText: string;
-  /** It could not be saved, and is kept on the device until it can. */
+  /** A try to save it has failed. */
   isUnsaved: boolean;
   /** The run was saved, discarded or put aside: the screen may be left. */
   isOver: boolean;
 }
 
-interface TreadmillActions extends ChoosesRun, Omit<EndsRun, 'save'> {
+interface TreadmillActions extends ChoosesRun, Omit<EndsRun, 'save' | 'putAside'> {
   /** The screen is there. Gives what its closing ends. */
   open(): () => void;
   switchVoice(): void;
@@ -61,12 +62,7 @@ interface TreadmillActions extends ChoosesRun, Omit<EndsRun, 'save'> {
   typeConsole(text: string): void;
   /** With the distance that the treadmill itself shows, if the runner has typed one. */
   save(consoleM: number | null): ReturnType<EndsRun['save']>;
-}
-
-/** As the device keeps it. */
-interface KeptTreadmillRun extends Pick<TreadmillState, 'effort' | 'consoleText'> {
-  kind: RunKind;
-  session: TreadmillSession;
+  putAside(consoleM: number | null): void;
 }
 
 const nothingYet: TreadmillState = {
@@ -148,7 +144,7 @@ export const createTreadmillRun = () =>
       );
 
     async function findInterruptedRun(): Promise<void> {
-      const kept = await findKeptRun<KeptTreadmillRun>('treadmill');
+      const kept = await findRunToGoOn<KeptTreadmillRun>('treadmill');
       if (isClosed) return;
       if (kept) {
         const { kind, effort, consoleText } = kept.run;
@@ -214,9 +210,9 @@ export const createTreadmillRun = () =>
         set({ guide, speedKmh: band ? middleOf(band) : get().speedKmh });
       },
       recognize(day, planDay) {
-        if (get().day !== day || get().planDay) return;
+        if (get().day !== day) return;
         if (get().phase === 'idle') get().plan({ planDay });
-        else set({ planDay });
+        else if (!get().planDay) set({ planDay });
       },
       switchVoice() {
         voice.turn(!get().isVoiceOn);
@@ -286,8 +282,10 @@ export const createTreadmillRun = () =>
         set({ isOver: true });
         keeper?.forget();
       },
-      putAside() {
-        if (isUnderWay(get())) set({ isOver: true });
+      putAside(consoleM) {
+        if (!session || !keeper || !isUnderWay(get())) return;
+        set({ isOver: true });
+        void keeper.putAside(treadmillRequest(get(), session, { consoleM, effort: get().effort }));
       },
     };
   });

@@ -1,6 +1,7 @@
 import { Unknown as UnknownYet } from '@/shell/widgets/Unknown';
 
-import { useRunningStore, type RunningPart } from '../store';
+import type { RunningPart } from '../known';
+import { useRunningStore } from '../store';
 
 interface UnknownProps {
   part: RunningPart;

@@ -10,6 +10,8 @@ import { Touchable } from '../widgets/Touchable';
 
 export interface ChipProps {
   label: string;
+  /** For screen readers, where the label alone says too little. */
+  name?: string;
   onPress(): void;
   icon?: IconName;
   /** Somebody's face, 24 across, in place of the icon. */
@@ -22,12 +24,13 @@ export interface ChipProps {
 
 const HEIGHT = 36;
 
-export function Chip({ label, icon, picture, selected, onPress, disabled, color: fill = 'accent' }: ChipProps) {
+export function Chip({ label, name, icon, picture, selected, onPress, disabled, color: fill = 'accent' }: ChipProps) {
   const ink = selected ? 'onAccent' : 'soft';
   const chosen = { borderColor: inkValue(fill), backgroundColor: inkValue(fill) };
   return (
     <Touchable
       role="button"
+      aria-label={name}
       aria-pressed={selected}
       disabled={disabled}
       onPress={onPress}

@@ -50,7 +50,7 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
         style={styles.run}
       >
         <View style={[styles.dot, { backgroundColor: RUN_TYPE_COLOR[run.run_type] ?? color.faint }]} />
-        <View style={styles.texts}>
+        <View style={[styles.texts, run.isWaiting && styles.waiting]}>
           <AppText type="bodyStrong" numberOfLines={1}>
             {`${(run.distance_m / 1000).toFixed(2)} km · ${formatDuration(run.duration_s)}`}
           </AppText>
@@ -77,7 +77,18 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
         </View>
         {hasDetail && <Icon name="map-outline" size={size.iconMedium} color="muted" />}
       </Touchable>
-      <IconButton icon="share-variant-outline" label="Share run" size={size.iconMedium} onPress={() => onShare(run)} />
+      {run.isWaiting ? (
+        <View role="img" aria-label="Waits for a connection" style={styles.clock}>
+          <Icon name="clock-outline" size={size.iconMedium} color="soft" />
+        </View>
+      ) : (
+        <IconButton
+          icon="share-variant-outline"
+          label="Share run"
+          size={size.iconMedium}
+          onPress={() => onShare(run)}
+        />
+      )}
     </StillView>
   );
 });
@@ -92,6 +103,8 @@ const styles = StyleSheet.create({
     backgroundColor: color.card,
   },
   leaving: { opacity: disabledOpacity },
+  waiting: { opacity: 0.6 },
+  clock: { width: size.touch, alignItems: 'center' },
   run: {
     flex: 1,
     flexDirection: 'row',

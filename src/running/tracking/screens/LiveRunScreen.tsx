@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useIsOnline } from '@/core/connectivity';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color } from '@/shell/theme';
@@ -86,6 +87,7 @@ function Finishing({ onPutAside, ...answers }: Pick<FinishCardProps, 'onSave' | 
   const effort = useLiveSession((session) => session.effort);
   const isWalking = useLiveSession(isWalk);
   const isUnsaved = useLiveSession((session) => session.isUnsaved);
+  const isOnline = useIsOnline();
   if (!isAsked) return null;
   return (
     <FinishCard
@@ -95,7 +97,7 @@ function Finishing({ onPutAside, ...answers }: Pick<FinishCardProps, 'onSave' | 
       effort={effort}
       onRate={rate}
       onGoOn={goOn}
-      onPutAside={isUnsaved ? onPutAside : undefined}
+      onPutAside={isUnsaved || !isOnline ? onPutAside : undefined}
       {...answers}
     />
   );

@@ -7,6 +7,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { FooterFade } from '@/shell/widgets/FooterFade';
 import { useInsets } from '@/shell/widgets/useInsets';
 
+import { EarlierRuns } from '../../unsaved/UnsavedRuns';
 import { QuickWorkoutCarousel } from '../../widgets/QuickWorkoutCarousel';
 import { useLiveSession, useLiveSessionStore } from '../liveSession';
 import { isWalk } from '../runKind';
@@ -28,6 +29,7 @@ export function BeforeStart({ onStart }: { onStart(): void }) {
   return (
     <View style={styles.fill}>
       <ScrollView contentContainerStyle={styles.column}>
+        {countdownValue === null && <EarlierRuns />}
         <LiveFigures {...stats} />
         {countdownValue !== null && <Countdown value={countdownValue} lit={lit} />}
         {countdownValue === null && !isPlanned && (
@@ -60,10 +62,11 @@ function Modes() {
   const { plan } = session.getState();
   return (
     <ChipRow>
-      <Chip icon="run-fast" label="Run" selected={!isWalking} onPress={() => plan({ mode: 'run' })} />
+      <Chip icon="run-fast" label="Run" name="Run mode" selected={!isWalking} onPress={() => plan({ mode: 'run' })} />
       <Chip
         icon="walk"
         label="Walk"
+        name="Walk mode"
         selected={isWalking}
         color={runTypeColor.walk}
         onPress={() => plan({ mode: 'walk', quickWorkout: null })}
@@ -83,6 +86,7 @@ export function TreadmillChip() {
     <Chip
       icon="run"
       label="Treadmill"
+      name="Treadmill mode"
       selected={false}
       onPress={() => router.replace({ pathname: '/running/treadmill', params })}
     />

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip } from '@/shell/form';
 import { runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -9,6 +8,7 @@ import { Button } from '@/shell/widgets/Button';
 import { CenterCard } from '@/shell/widgets/CenterCard';
 
 import { formatDuration } from '../../format';
+import { askToDiscard } from '../../unsaved/askToDiscard';
 import { RunButton } from './RunButton';
 
 /** A shorter run is no run yet. */
@@ -31,7 +31,7 @@ export interface FinishCardProps {
   onGoOn(): void;
   onSave(): void;
   onDiscard(): void;
-  /** For a run that could not be saved: leaves it to later. Without reception nobody has to stay here. */
+  /** For a run that can't be saved now: leaves it to later. Without reception nobody has to stay here. */
   onPutAside?(): void;
 }
 
@@ -100,18 +100,13 @@ function Unsaved({
   onDiscard,
 }: Required<Pick<FinishCardProps, 'onPutAside' | 'onDiscard'>> & Pick<FinishCardProps, 'isWalk'>) {
   const run = isWalk ? 'walk' : 'run';
-  const askToDiscard = () =>
-    appAlert(`Discard this ${run}?`, `It hasn't been saved, and nothing can bring it back.`, [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Discard', style: 'destructive', onPress: onDiscard },
-    ]);
   return (
     <View>
       <AppText type="small" color="muted" align="center">
-        {`Can't be saved now? It stays on this phone, and is here when you come back to start a ${run}.`}
+        {`No reception? Your ${run} can wait in your history, and is saved by itself as soon as it can be.`}
       </AppText>
       <View style={styles.unsaved}>
-        <Button kind="text" label="Discard" onPress={askToDiscard} />
+        <Button kind="text" label="Discard" onPress={() => askToDiscard(run, onDiscard)} />
         <Button kind="text" label="Save later" onPress={onPutAside} />
       </View>
     </View>

@@ -19,6 +19,7 @@ import { GuideCard } from '../../tracking/widgets/GuideCard';
 import { RunButton } from '../../tracking/widgets/RunButton';
 import { RunControls } from '../../tracking/widgets/RunControls';
 import { RunHeader } from '../../tracking/widgets/RunHeader';
+import { EarlierRuns } from '../../unsaved/UnsavedRuns';
 import { readConsoleDistance } from '../consoleDistance';
 import {
   createTreadmillRun,
@@ -63,9 +64,13 @@ function Screen() {
   const consoleText = useTreadmillRun(({ consoleText }) => consoleText);
   const [isChoosingCues, setIsChoosingCues] = useState(false);
   const { isValid, metres } = readConsoleDistance(consoleText);
-  const { overlays, ...end } = useRunEnd(useTreadmillRun(isUnderWay), { ...run, save: () => run.save(metres) });
-  const save = () => {
-    if (isValid) end.onSave();
+  const { overlays, ...end } = useRunEnd(useTreadmillRun(isUnderWay), {
+    ...run,
+    save: () => run.save(metres),
+    putAside: () => run.putAside(metres),
+  });
+  const whenValid = (go: () => void) => () => {
+    if (isValid) go();
     else appAlert('Check the distance', 'The treadmill distance should be kilometres, like 8.2');
   };
 
@@ -82,6 +87,7 @@ function Screen() {
       {isReady && (
         <>
           <ScrollView contentContainerStyle={styles.content}>
+            {phase === 'idle' && <EarlierRuns />}
             <TreadmillFigures />
             <Speed />
             <Guide />
@@ -89,7 +95,7 @@ function Screen() {
           <Controls />
         </>
       )}
-      <TreadmillFinish {...end} onSave={save} />
+      <TreadmillFinish {...end} onSave={whenValid(end.onSave)} onPutAside={whenValid(end.onPutAside)} />
       {isChoosingCues && <AudioCuesSheet onClose={() => setIsChoosingCues(false)} />}
       {overlays}
     </View>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useIsOnline } from '@/core/connectivity';
 import { FormInput } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -18,6 +19,7 @@ export function TreadmillFinish({ onPutAside, ...answers }: TreadmillFinishProps
   const effort = useTreadmillRun((run) => run.effort);
   const consoleText = useTreadmillRun((run) => run.consoleText);
   const isUnsaved = useTreadmillRun((run) => run.isUnsaved);
+  const isOnline = useIsOnline();
   if (!isAsked) return null;
   return (
     <FinishCard
@@ -27,7 +29,7 @@ export function TreadmillFinish({ onPutAside, ...answers }: TreadmillFinishProps
       effort={effort}
       onRate={rate}
       onGoOn={resume}
-      onPutAside={isUnsaved ? onPutAside : undefined}
+      onPutAside={isUnsaved || !isOnline ? onPutAside : undefined}
       {...answers}
     >
       <View style={styles.console}>

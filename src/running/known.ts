@@ -1,0 +1,57 @@
+import { reuseEqual } from '@/core/reuseEqual';
+
+import { normalizePlanPayload, type RunPlan } from './plan';
+import type { Run, RunLogResult, RunSummary, Shoe } from './records';
+
+export type RunningPart = 'runs' | 'summary' | 'plan' | 'shoes';
+
+/** What the phone knows of the viewer's running. */
+export interface KnownRunning extends RunPlan {
+  /** Newest first, with those that wait on this device. */
+  runs: Run[];
+  summary: RunSummary | null;
+  shoes: Shoe[];
+  /** Runs that are being deleted. They stay in the list until the server has confirmed it. */
+  leaving: readonly string[];
+  /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
+  known: Record<RunningPart, boolean>;
+}
+
+export const noPart: Record<RunningPart, boolean> = { runs: false, summary: false, plan: false, shoes: false };
+export const nothingKnown: KnownRunning = {
+  runs: [],
+  summary: null,
+  goal: null,
+  planWeek: null,
+  canUndo: false,
+  shoes: [],
+  leaving: [],
+  known: noPart,
+};
+
+export const withRuns = (saved: KnownRunning, runs: Run[]): KnownRunning => ({
+  ...saved,
+  runs: reuseEqual(saved.runs, runs),
+  known: { ...saved.known, runs: true },
+});
+
+export const withPlan = (saved: KnownRunning, answer: unknown): KnownRunning => {
+  const { goal, planWeek, canUndo } = normalizePlanPayload(answer);
+  const [sameGoal, sameWeek] = reuseEqual([saved.goal, saved.planWeek], [goal, planWeek]) as [
+    typeof goal,
+    typeof planWeek,
+  ];
+  return { ...saved, goal: sameGoal, planWeek: sameWeek, canUndo, known: { ...saved.known, plan: true } };
+};
+
+export function withLoggedRun(runs: readonly Run[], { run, merged }: RunLogResult): Run[] {
+  const isListed = merged && runs.some(({ id }) => id === run.id);
+  return isListed ? runs.map((one) => (one.id === run.id ? run : one)) : [run, ...runs];
+}
+
+/** Among the others by its day, in front of those of the same one. */
+export function withRunOfItsDay(runs: readonly Run[], run: Run): Run[] {
+  const next = runs.findIndex(({ date }) => date <= run.date);
+  const place = next < 0 ? runs.length : next;
+  return [...runs.slice(0, place), run, ...runs.slice(place)];
+}

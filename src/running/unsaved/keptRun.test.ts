@@ -1,0 +1,128 @@
+/** @jest-environment node */
+import { flushOutbox, startOutboxAutoFlush } from '@/core/queue/store';
+import { server } from '@/native/http/fake';
+import { otherTab } from '@/native/tabs/fake';
+import { noAnswer, settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+
+import type { RunLogRequest } from '../records';
+import { useRunningStore } from '../store';
+import { createRunKeeper, findKeptRuns } from './keptRun';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { subscribe: () => () => {} } }));
+
+const service = useService('ana');
+const request = (distance_m: number, date = '2026-05-04'): RunLogRequest => ({
+  date,
+  distance_m,
+  duration_s: distance_m / 3,
+  run_type: 'easy',
+  source: 'gps',
+});
+const change = (viewerId: number) => {
+  resetInMemoryAccountState();
+  setActiveViewerScope(viewerId);
+};
+const metresOn = (day: string) =>
+  useRunningStore.getState().runs.flatMap(({ date, distance_m }) => (date === day ? distance_m : []));
+const savedMetres = async (day = '2026-05-04') => {
+  await useRunningStore.getState().fetchRuns();
+  return metresOn(day);
+};
+const loseAnswers = () => {
+  server.answer = async (sent) => {
+    await service.handle(sent);
+    return noAnswer();
+  };
+};
+
+it('waits for its runner while somebody else is signed in', async () => {
+  setActiveViewerScope(7);
+  const run = { metres: 900 };
+  const keeper = createRunKeeper('live', () => run);
+  keeper.keep();
+  run.metres = 950;
+  keeper.keepOnTheWay();
+  await settle();
+  keeper.close();
+
+  for (const other of [8, 71]) {
+    change(other);
+    expect(await findKeptRuns('live')).toEqual([]);
+  }
+  change(7);
+  expect(await findKeptRuns('live')).toMatchObject([{ run: { metres: 950 } }]);
+  expect(await findKeptRuns('treadmill')).toEqual([]);
+});
+
+it('is left alone while another tab records it, and forgotten once it is discarded', async () => {
+  const keeper = createRunKeeper('live', () => ({}));
+  keeper.keep();
+  keeper.close();
+  const [found] = await findKeptRuns('live');
+  const closeTab = otherTab.takeLead(found!.name);
+  expect(await findKeptRuns('live')).toEqual([]);
+  closeTab();
+  const second = createRunKeeper('live', () => ({}), found);
+  second.keep();
+  second.forget();
+  expect(await findKeptRuns('live')).toEqual([]);
+});
+
+it('saves a run once, as it is in the end, although the first answers were lost and the app was started again', async () => {
+  loseAnswers();
+  const first = createRunKeeper('live', () => ({}));
+  await expect(first.save(request(3000))).rejects.toThrow();
+  first.close();
+  await settle();
+
+  const [found] = await findKeptRuns('live');
+  const second = createRunKeeper('live', () => ({}), found);
+  server.answer = async (sent) => {
+    const answer = await service.handle(sent);
+    // The longer run arrives in place of the shorter one, and its answer is lost as well.
+    return sent.headers?.['Idempotency-Key']?.endsWith('.1') ? noAnswer() : answer;
+  };
+  await expect(second.save(request(4200))).rejects.toThrow();
+  server.answer = service.handle;
+  await second.save(request(4500));
+  second.keep();
+  second.close();
+  await settle();
+  expect(await savedMetres()).toEqual([4500]);
+  expect(await findKeptRuns('live')).toEqual([]);
+});
+
+it('stands among the runs once it is put aside, and is saved once as soon as somebody answers', async () => {
+  const day = '2026-05-06';
+  await useRunningStore.getState().fetchRuns();
+  const stopSending = startOutboxAutoFlush();
+  loseAnswers();
+  const keeper = createRunKeeper('live', () => ({}));
+  await expect(keeper.save(request(3000, day))).rejects.toThrow();
+  await keeper.putAside(request(5000, day));
+  expect(metresOn(day)).toEqual([5000]);
+  expect(await findKeptRuns('live')).toEqual([]);
+
+  server.answer = service.handle;
+  await settle(1100);
+  await flushOutbox();
+  await settle();
+  expect(useRunningStore.getState().runs.some(({ isWaiting }) => isWaiting)).toBe(false);
+  expect(metresOn(day)).toEqual([5000]);
+  expect(await savedMetres(day)).toEqual([5000]);
+  stopSending();
+});
+
+it('gives a save up that nobody answers', async () => {
+  server.answer = () => new Promise(() => {});
+  const keeper = createRunKeeper('live', () => ({ metres: 3000 }));
+  jest.useFakeTimers();
+  const saving = keeper.save(request(3000)).catch(() => 'failed');
+  await jest.advanceTimersByTimeAsync(30_000);
+  jest.useRealTimers();
+  expect(await saving).toBe('failed');
+  keeper.close();
+  expect(await findKeptRuns('live')).toMatchObject([{ run: { metres: 3000 } }]);
+});

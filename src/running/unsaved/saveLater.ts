@@ -1,0 +1,53 @@
+import { defineAction } from '@/core/queue/defineAction';
+import { isGivenUp } from '@/core/queue/rules';
+import { waitingActions } from '@/core/queue/state';
+import { tryCancelUnsentCreate } from '@/core/queue/store';
+
+import { withRunOfItsDay, type KnownRunning } from '../known';
+import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
+import { isSame, sendRun, type Attempts } from './sendRun';
+
+export interface RunAside extends Attempts {
+  request: RunLogRequest;
+}
+
+/** As it stands in the history until the server has it. */
+const waitingRun = ({ key, request }: RunAside): Run => ({
+  ...normalizeRun({ ...request, id: key }),
+  pace_s_per_km: Math.round(request.duration_s / (request.distance_m / 1000)),
+  isWaiting: true,
+});
+
+/** The server may have it already, and only its answer was lost. */
+const hasArrived = (runs: readonly Run[], { request }: RunAside) =>
+  runs.some((run) => !run.isWaiting && run.date === request.date && isSame(run, request));
+
+/** Saves a run that was put aside, as soon as the server can be reached. */
+export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run.save', {
+  // One that was given up stands above the list, with the reason.
+  change: (shown, aside, entry) =>
+    isGivenUp(entry) || hasArrived(shown.runs, aside)
+      ? shown
+      : { ...shown, runs: withRunOfItsDay(shown.runs, waitingRun(aside)) },
+  reconcile: (saved, { run }, { key }) => ({
+    ...saved,
+    runs: withRunOfItsDay(
+      saved.runs.filter(({ id }) => id !== run.id),
+      { ...run, waitedAs: key },
+    ),
+  }),
+  dedupeKey: ({ key }) => `run.save:${key}`,
+  strategy: 'replace',
+  keepsRefused: true,
+  send: ({ request, ...attempts }, isCurrent) => sendRun(request, attempts, isCurrent),
+});
+
+/** Drops a waiting run by its key. False when there is none; rejects when it is on its way to the server. */
+export async function dropWaitingRun(key: string): Promise<boolean> {
+  const entry = waitingActions().find(
+    ({ kind, payload }) => kind === saveLater.kind && (payload as RunAside).key === key,
+  );
+  if (!entry) return false;
+  if (!(await tryCancelUnsentCreate(entry.id))) throw new Error('The run is being saved.');
+  return true;
+}
