@@ -28,6 +28,40 @@ test('two people write to each other, answer and react', async ({ page, browser 
   await leave();
 });
 
+test('what comes before the socket is open, or while a load fails, is shown before anybody reads "Seen"', async ({
+  page,
+  browser,
+}) => {
+  const { otherPage, leave } = await startTalk(page, browser, 'block');
+  const seen = page.getByText('Seen', { exact: true });
+  await write(page, 'First');
+  await expect(seen).toBeVisible();
+
+  let giveTicket!: () => void;
+  const ticket = new Promise<void>((resolve) => (giveTicket = resolve));
+  let loads = 0;
+  await otherPage.route('**/socket-ticket/', (route) => ticket.then(() => route.continue()));
+  await otherPage.route('**/api/messages/conversations/*/messages/', async (route) => {
+    // Two while there is no socket. The third one is to bring what came since.
+    loads += 1;
+    await (loads === 3 ? route.abort() : route.continue());
+  });
+  await otherPage.reload();
+  await otherPage.getByRole('button', { name: 'Not now' }).click();
+  await expect.poll(() => loads).toBe(2);
+  await expect(otherPage.getByText('First')).toBeVisible();
+  const arrived = page.waitForResponse((answer) => answer.request().method() === 'POST' && answer.status() === 201);
+  await write(page, 'Second');
+  await arrived;
+  giveTicket();
+  await expect(otherPage.getByText("New messages can't be loaded.")).toBeVisible();
+  await expect(seen).toHaveCount(0);
+  await write(page, 'Third');
+  await expect(seen).toBeVisible();
+  for (const text of ['Second', 'Third']) expect(await otherPage.getByText(text).isVisible()).toBe(true);
+  await leave();
+});
+
 test('every kind of message shows, also those that only others can send', async ({ page }) => {
   await signIn(page, 'ben');
   await page.goto('/messages-tab');

@@ -17,7 +17,7 @@ tabBadges.add({
 
 conversations.add({
   activeId: () => useMessageStore.getState().activeConversationId,
-  markRead: (id) => void useMessageStore.getState().markRead(id),
+  markRead: (id) => void useMessageStore.getState().readNewest(id),
 });
 
 companions.add(function MessageRealtime(session: CompanionProps) {

@@ -25,6 +25,9 @@ export const RECOVERY_PREPARED_ROTATION = '@message-e2ee-recovery-prepared-rotat
 export const RECOVERY_UNSAVED_CODE = '@message-e2ee-recovery-unsaved-code:';
 export const RECOVERY_DEVICE_LINK = '@message-e2ee-recovery-device-link:';
 
+/** What runs `alone` under this name makes or looks for what is kept here. */
+export const preparing = (userId: number): string => `prepare:${userId}`;
+
 export const keyFor = (prefix: string, id: string | number): string => `${prefix}${id}`;
 
 /** The session engine's account of a user on this installation. */

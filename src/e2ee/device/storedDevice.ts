@@ -1,4 +1,5 @@
 // Puts this device to sleep and wakes it. Nothing is prepared for that, so a start and a sign-out stay quick.
+import { alone } from '@/core/alone';
 import { ApiRequestError } from '@/core/apiRequest';
 import { client } from '@/core/client';
 import {
@@ -10,7 +11,7 @@ import {
 import { readStoredToken } from '@/core/tokens';
 import { keyValue } from '@/native/keyValue';
 
-import { keyFor, LEGACY_ACCOUNT, nativeOlmAccountId } from './storageKeys';
+import { keyFor, LEGACY_ACCOUNT, nativeOlmAccountId, preparing } from './storageKeys';
 
 interface StoredDevice {
   installationId: string;
@@ -46,7 +47,8 @@ async function tellServer(deviceId: string, action: string, body: object, unknow
 }
 
 export async function resumeStoredMessageDevice(userId: number): Promise<boolean> {
-  const device = await findStoredDevice(userId);
+  // One that is just being prepared has an id already, and the server has yet to hear of it.
+  const device = await alone(preparing(userId), () => findStoredDevice(userId));
   if (!device) return false;
   const pushInstallationId = (await getExistingPushInstallationId()) ?? undefined;
   const body = { installationId: device.installationId, pushInstallationId, resume: true };

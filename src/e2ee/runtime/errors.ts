@@ -1,5 +1,6 @@
 import { reasonOf, refusalText } from '@/core/apiError';
-import { ApiRequestError, type ApiAnswer } from '@/core/apiRequest';
+import { ApiRequestError, isEndedBySession, type ApiAnswer } from '@/core/apiRequest';
+import { isRetryableSendFailure } from '@/core/queue/rules';
 
 /** What goes wrong in message encryption: a sentence for the person, and a code for those who act on it. */
 export class MessageE2eeError extends Error {
@@ -25,6 +26,13 @@ export function e2eeApiErrorCode(error: unknown): string {
 /** The server takes this device back only as a new one: somebody has removed it, for example. */
 export const isDeviceRefused = (error: unknown): boolean =>
   ['message_device_new_identity_required', 'message_device_permanently_retired'].includes(e2eeApiErrorCode(error));
+
+/** The server couldn't be reached or had no time. Encrypting and opening a message takes its help as well. */
+export const isPassingFailure = (error: unknown): boolean => {
+  if (isEndedBySession(error)) return true;
+  if (error instanceof ApiRequestError) return isRetryableSendFailure(error.response?.status);
+  return error instanceof MessageE2eeError && isPassingFailure(error.cause);
+};
 
 /** Why something failed, in words for the person: the server's, else the failure's own. */
 export function e2eeApiErrorDetail(error: unknown, fallback: string): string {

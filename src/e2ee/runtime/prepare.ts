@@ -19,6 +19,7 @@ import {
   nativeOlmAccountId,
   NOTIFICATION_KEY,
   PICKLE_KEY,
+  preparing,
   SELF_KEY,
 } from '../device/storageKeys';
 import { bytesOf, toBase64 } from '../protocol/bytes';
@@ -144,7 +145,7 @@ export async function stateFor(userId: number): Promise<MessageE2eeState> {
   if (!userId) throw new Error('Sign in before initializing encrypted messages.');
   const state = await currentState(userId, (generation) =>
     // The tabs share its secrets, which are made once.
-    alone(`prepare:${userId}`, () => createState(userId, generation)),
+    alone(preparing(userId), () => createState(userId, generation)),
   );
   assertCurrentMessageState(state);
   await ensureSessionRepairComplete(state);

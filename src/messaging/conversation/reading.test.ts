@@ -3,12 +3,7 @@ import { startOver } from '@/testing/startOver';
 import { useMessageStore } from '../store';
 import { startReading } from './reading';
 
-const viewerId = 1;
-const actions = {
-  hydrateOutbox: jest.fn(async () => {}),
-  loadMessages: jest.fn(async () => {}),
-  markRead: jest.fn(async () => {}),
-};
+const actions = { hydrateOutbox: jest.fn(async () => {}), readNewest: jest.fn(async () => {}) };
 const onProblem = jest.fn();
 
 beforeEach(() => {
@@ -21,20 +16,10 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
-const calls = () =>
-  [actions.hydrateOutbox, actions.loadMessages, actions.markRead].map(({ mock }) => mock.calls.length);
 
-it('prepares sending, loads what is new and marks it as read', async () => {
-  startReading('a', viewerId, onProblem);
-  await pass(0);
-  expect(actions.hydrateOutbox).toHaveBeenCalledWith({ id: viewerId });
-  expect(calls()).toEqual([1, 1, 1]);
-  expect(onProblem).not.toHaveBeenCalled();
-});
-
-it('tries three more times, later and later', async () => {
+it('tries to get ready three more times, later and later, until it has ended', async () => {
   actions.hydrateOutbox.mockRejectedValue(new Error('The keys are gone.'));
-  startReading('a', viewerId, onProblem);
+  startReading('a', 1, onProblem);
   const tries = [];
   for (const wait of [0, 1499, 1, 2999, 1, 5999, 1, 60_000]) {
     await pass(wait);
@@ -42,21 +27,11 @@ it('tries three more times, later and later', async () => {
   }
   expect(tries).toEqual([1, 1, 2, 2, 3, 3, 4, 4]);
   expect(onProblem).toHaveBeenLastCalledWith('The keys are gone.');
-  expect(actions.markRead).not.toHaveBeenCalled();
-});
+  expect(actions.readNewest.mock.calls).toEqual([['a']]);
 
-it('goes on with nothing once it has ended', async () => {
-  actions.hydrateOutbox.mockRejectedValueOnce(new Error('Not yet.'));
-  const end = startReading('a', viewerId, onProblem);
+  const end = startReading('b', 1, onProblem);
   await pass(1000);
   end();
   await pass(10_000);
-  expect(calls()).toEqual([1, 1, 0]);
-});
-
-it('marks nothing as read that could not be loaded', async () => {
-  useMessageStore.setState({ messagesFailed: { a: true } });
-  startReading('a', viewerId, onProblem);
-  await pass(0);
-  expect(calls()).toEqual([1, 1, 0]);
+  expect(actions.hydrateOutbox).toHaveBeenCalledTimes(5);
 });

@@ -10,17 +10,16 @@ const { useEffect: mockUseEffect } = jest.requireActual<typeof import('react')>(
 jest.mock('expo-router', () => ({ useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]) }));
 
 const actions = {
-  loadConversations: jest.fn(async () => {}),
-  loadMessages: jest.fn(async () => {}),
-  markRead: jest.fn(async () => {}),
+  loadConversations: jest.fn(async () => true),
+  readNewest: jest.fn(async () => {}),
   flushOutbox: jest.fn(async () => {}),
 };
 const onLeave = jest.fn();
 const open = () => renderHook(() => useConversationFocus('a', onLeave));
 const polls = async () => {
-  const before = actions.markRead.mock.calls.length;
+  const before = actions.readNewest.mock.calls.length;
   await act(() => jest.advanceTimersByTimeAsync(60_000));
-  return actions.markRead.mock.calls.length - before;
+  return actions.readNewest.mock.calls.length - before;
 };
 
 beforeEach(() => {

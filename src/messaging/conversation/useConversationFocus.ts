@@ -4,7 +4,6 @@ import { useFocusEffect } from 'expo-router';
 import { lifecycle } from '@/native/lifecycle';
 
 import { useMessageStore } from '../store';
-import { readNewest } from './reading';
 
 const POLL_MS = 30_000;
 
@@ -28,9 +27,10 @@ export function useConversationFocus(conversationId: string, onLeave: () => void
   useFocusEffect(
     useCallback(() => {
       if (isConnected) return;
+      const store = useMessageStore.getState;
       const timer = setInterval(() => {
         // Behind another app nobody reads; the socket makes up for it when this one is in front again.
-        if (lifecycle.current() === 'active') void readNewest(conversationId);
+        if (lifecycle.current() === 'active') void store().readNewest(conversationId);
       }, POLL_MS);
       return () => clearInterval(timer);
     }, [conversationId, isConnected]),

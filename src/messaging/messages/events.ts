@@ -7,6 +7,7 @@ import type { MessageOutbox } from '../outbox/outbox';
 import type { MessageBook } from './book';
 import { normalizeLegacyMessage } from './fromServer';
 import { upsertConversation, upsertConversationLastMessage, upsertMessages } from './order';
+import { createReading } from './reading';
 import type { ConversationRecord, MessageRecord } from './records';
 import type { MessageAccess, MessageEvents } from './state';
 import { createTyping } from './typing';
@@ -15,6 +16,7 @@ import { createTyping } from './typing';
 export function createEvents(access: MessageAccess, book: MessageBook, outbox: MessageOutbox): MessageEvents {
   const { get, set, isCurrent } = access;
   const typing = createTyping(access);
+  const reading = createReading(access);
   /** By conversation: decrypting may change the order of frames, and a conversation's newest record has to stay. */
   const shownFrames = new Map<string, number>();
   let frames = 0;
@@ -47,18 +49,18 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
       conversation?.id ||
       message?.conversationId ||
       read(value('message')).text('conversation');
-    const isActive = conversationId !== '' && get().activeConversationId === conversationId;
     const total = number('totalUnreadCount', null);
 
     if (conversationId && events.length > 0) book.add(conversationId, events);
+    const isSeen = reading.isFollowed(conversationId);
     set(({ conversations, unreadCount }) => {
-      const shown = conversation && { ...conversation, ...(isActive && { unreadCount: 0 }) };
+      const shown = conversation && { ...conversation, ...(isSeen && { unreadCount: 0 }) };
       const withNews = (list: readonly ConversationRecord[]) => {
         if (shown) return isNewest(conversationId, frame) ? upsertConversation(list, shown) : list;
         return message ? upsertConversationLastMessage(list, conversationId, message) : list;
       };
       // What the viewer looks at counts as read.
-      const readNow = isActive ? (conversation?.unreadCount ?? 0) : 0;
+      const readNow = isSeen ? (conversation?.unreadCount ?? 0) : 0;
       return {
         conversations: withNews(conversations),
         unreadCount: total === null ? unreadCount : Math.max(0, total - readNow),
@@ -67,7 +69,7 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
     if (message) outbox.acknowledge([message]);
     if (type !== 'message.created') return;
     if (message?.sender) typing.stop(conversationId, message.sender.id);
-    if (isActive) void get().markRead(conversationId);
+    if (isSeen) void reading.tellSeen(conversationId);
   }
 
   async function reactToPlainMessage({ conversationId, id, myReaction }: MessageRecord, emoji: string): Promise<void> {
@@ -92,27 +94,29 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
       else if (type === 'presence.online') notePresence(number('userId'), true);
       else if (type === 'presence.offline') notePresence(number('userId'), false);
       else if (/^(message|conversation)\./.test(type)) {
-        takeFrame(type, event).catch((error: unknown) =>
-          console.error('Failed to decrypt realtime message event', error),
-        );
+        takeFrame(type, event).catch((error: unknown) => {
+          logFailure('Failed to decrypt realtime message event', error);
+          // It is nowhere yet: the loads find it again.
+          reading.noteGap();
+          if (isCurrent()) void get().catchUpRealtime();
+        });
       }
     },
 
     setRealtimeConnected: (realtimeConnected) => {
       if (!realtimeConnected) typing.stopAll();
+      if (realtimeConnected !== get().realtimeConnected) reading.noteGap();
       set({ realtimeConnected });
     },
 
     catchUpRealtime: async () => {
-      await get().loadConversations();
-      const { activeConversationId, loadMessages, markRead } = get();
-      if (activeConversationId) {
-        await loadMessages(activeConversationId);
-        await markRead(activeConversationId);
-      }
+      const { activeConversationId: id, loadConversations } = get();
+      await Promise.all([loadConversations({ anew: true }), id && reading.readNewest(id)]);
       book.fetchMissingFiles();
       await get().flushOutbox();
     },
+
+    readNewest: reading.readNewest,
 
     reactToMessage: async (message, emoji) => {
       if (message.encryptionVersion !== messageE2eeCoordinator.E2EE_VERSION) return reactToPlainMessage(message, emoji);

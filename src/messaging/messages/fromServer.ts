@@ -4,6 +4,7 @@ import { read } from '@/core/fields';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 import type { MessageAttachmentManifest } from '@/e2ee/protocol/shapes';
+import { isPassingFailure } from '@/e2ee/runtime/errors';
 
 import type {
   ConversationRecord,
@@ -131,10 +132,13 @@ function readPayload(payload: unknown): MessageInnerPayload {
 
 const closedPayload: MessageInnerPayload = readPayload({});
 
+/** Rejects when it isn't the message that failed: this device isn't ready, or a request got lost. */
 async function openPayload(viewerId: number, message: unknown): Promise<MessageInnerPayload | null> {
+  await messageE2eeCoordinator.ensureMessageE2ee(viewerId);
   try {
     return readPayload(await messageE2eeCoordinator.decryptMessagePayload(viewerId, message));
   } catch (error) {
+    if (isPassingFailure(error)) throw error;
     if (messageE2eeCoordinator.isMessageUnavailableOnDeviceError(error)) {
       console.warn('[messages] Encrypted history is unavailable on this device.');
     } else {
@@ -164,8 +168,8 @@ function attachmentFrom(manifest: MessageAttachmentManifest, raw: unknown, sentA
 }
 
 /**
- * Opens a message of the server for the viewer; without one, encrypted messages stay closed. Never rejects. The file of
- * an encrypted attachment isn't fetched yet: a text must not wait for pictures.
+ * Opens a message of the server for the viewer; without one, encrypted messages stay closed. Rejects when a later try may
+ * open it. The file of an encrypted attachment isn't fetched yet: a text must not wait for pictures.
  */
 export async function normalizeMessageEvent(message: unknown, viewerId: number): Promise<NormalizedMessageEvent> {
   const plain = normalizeLegacyMessage(message);
@@ -214,10 +218,14 @@ export async function normalizeMessageEvent(message: unknown, viewerId: number):
   };
 }
 
+/** One message that can't be opened at this moment keeps nobody from the list: it stays closed until the next load. */
+const openLastMessage = (message: unknown, viewerId: number): Promise<NormalizedMessageEvent> =>
+  normalizeMessageEvent(message, viewerId).catch(() => normalizeMessageEvent(message, 0));
+
 export async function normalizeConversation(conversation: unknown, viewerId: number): Promise<ConversationRecord> {
   const { flag, list, number, text, value } = read(conversation);
   const last = value('lastMessage');
-  const event = last ? await normalizeMessageEvent(last, viewerId) : undefined;
+  const event = last ? await openLastMessage(last, viewerId) : undefined;
   return {
     id: text('id'),
     type: text('type') || 'direct',

@@ -1,4 +1,4 @@
-import { client, isEndedBySession } from '@/core/client';
+import { client } from '@/core/client';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/paging';
@@ -37,6 +37,7 @@ export function createLoading(
   };
 
   const loadConversations = async (): Promise<boolean> => {
+    if (!isCurrent()) return false;
     set({ conversationsLoading: true, conversationsRefreshing: true, conversationsError: null });
     try {
       const { data } = await client.get(CONVERSATIONS);
@@ -63,12 +64,13 @@ export function createLoading(
 
   /** The newest page. In the conversation on screen, older ones that it joins stay. */
   const loadMessages = async (conversationId: string): Promise<boolean> => {
-    const note = (isLoading: boolean, hasFailed: boolean) =>
+    if (!isCurrent()) return false;
+    const note = (isLoading: boolean, hasFailed = get().messagesFailed[conversationId] ?? false) =>
       set(({ messagesFailed, messagesLoading }) => ({
         messagesLoading: { ...messagesLoading, [conversationId]: isLoading },
         messagesFailed: { ...messagesFailed, [conversationId]: hasFailed },
       }));
-    note(true, false);
+    note(true);
     try {
       const { data } = await client.get(`${pathOf(conversationId)}messages/`);
       const events = await book.read(extractResults(data).reverse());
@@ -121,7 +123,7 @@ export function createLoading(
   };
 
   return {
-    loadConversations: () => loads.run('conversations', loadConversations),
+    loadConversations: (options) => loads.run('conversations', loadConversations, options),
 
     loadMoreConversations: async () => {
       const { conversationsLoadingMore, conversationsNextPage: address } = get();
@@ -183,22 +185,9 @@ export function createLoading(
       return conversation;
     },
 
-    loadMessages: (conversationId) => loads.run(`messages:${conversationId}`, () => loadMessages(conversationId)),
+    loadMessages: (conversationId, options) =>
+      loads.run(`messages:${conversationId}`, () => loadMessages(conversationId), options),
     loadMoreMessages,
-
-    markRead: async (conversationId) => {
-      set(({ conversations }) => ({
-        conversations: conversations.map((one) => (one.id === conversationId ? { ...one, unreadCount: 0 } : one)),
-      }));
-      try {
-        const { data } = await client.post(`${pathOf(conversationId)}read/`);
-        set(({ unreadCount }) => ({ unreadCount: read(data).number('totalUnreadCount', unreadCount) }));
-      } catch (error) {
-        if (!isCurrent() || isEndedBySession(error)) return;
-        logFailure('Failed to mark conversation read', error);
-        await get().loadUnreadCount();
-      }
-    },
 
     setActiveConversation: (activeConversationId) => set({ activeConversationId }),
   };

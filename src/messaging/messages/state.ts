@@ -2,6 +2,7 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 
 import type { MessageAttachmentDraft } from '../outbox/records';
 import type { ConversationRecord, MessageRecord, MessageUserRef } from './records';
+import type { LoadOptions } from './sharedLoads';
 
 /** Who writes in a conversation at this moment. */
 export interface TypingIndicatorState {
@@ -31,7 +32,7 @@ export interface MessageState {
   /** Where the older messages are; null when all are loaded. */
   messagesNextPage: Readonly<Record<string, string | null>>;
   messagesLoading: Readonly<Record<string, boolean>>;
-  /** The last load of this conversation's messages failed. */
+  /** The last load of this conversation's newest messages failed, and none has succeeded since. */
   messagesFailed: Readonly<Record<string, boolean>>;
   searchResults: readonly MessageUserRef[];
   searchLoading: boolean;
@@ -68,19 +69,18 @@ export interface MessageDraft {
   sharedExercise?: object | null;
 }
 
-/** None of the loads rejects: what they find out is in the state. */
+/** None of the loads rejects: what they find out is in the state. Some give whether they were good. */
 export interface MessageLoading {
-  loadConversations(): Promise<void>;
+  loadConversations(options?: LoadOptions): Promise<boolean>;
   loadMoreConversations(): Promise<void>;
   loadUnreadCount(): Promise<void>;
   searchUsers(query: string): Promise<void>;
   clearSearch(): void;
   /** Rejects with the request's error. */
   startConversation(who: { username?: string; userId?: number }): Promise<ConversationRecord>;
-  loadMessages(conversationId: string): Promise<void>;
+  loadMessages(conversationId: string, options?: LoadOptions): Promise<boolean>;
   /** Loads the page of older ones. */
   loadMoreMessages(conversationId: string): Promise<void>;
-  markRead(conversationId: string): Promise<void>;
   setActiveConversation(conversationId: string | null): void;
 }
 
@@ -99,6 +99,11 @@ export interface MessageSending {
 }
 
 export interface MessageEvents {
+  /**
+   * Loads the newest messages and, once they are on the screen, tells their senders so. Never rejects: it tries again as
+   * long as the conversation is open.
+   */
+  readNewest(conversationId: string): Promise<void>;
   /** One frame of the socket. */
   applyRealtimeEvent(event: object): void;
   setRealtimeConnected(isConnected: boolean): void;

@@ -66,7 +66,8 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
   /** The server's copy takes the place of what another tab has sent. What it has discarded goes. */
   async function hideDoneElsewhere(): Promise<void> {
     const done = waiting.takeDoneElsewhere();
-    await Promise.all([...new Set(done.map(({ conversationId }) => conversationId))].map(get().loadMessages));
+    const conversationIds = new Set(done.map(({ conversationId }) => conversationId));
+    await Promise.all([...conversationIds].map((id) => get().loadMessages(id, { anew: true })));
     done.forEach(waiting.hide);
   }
 

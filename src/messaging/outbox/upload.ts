@@ -1,9 +1,9 @@
 import { refusalText } from '@/core/apiError';
 import { ApiRequestError, client } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
-import { isRetryableSendFailure, outboxRetryDelayMs } from '@/core/queue/rules';
+import { outboxRetryDelayMs } from '@/core/queue/rules';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
-import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused, MessageE2eeError } from '@/e2ee/runtime/errors';
+import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused, isPassingFailure } from '@/e2ee/runtime/errors';
 
 import { WAITS_FOR_READER } from '../messages/records';
 import { keepEncryptedFile } from './files';
@@ -72,12 +72,6 @@ interface Verdict {
   retryInMs?: number;
 }
 
-/** The server couldn't be reached or had no time; encrypting the message takes its help as well. */
-const isPassing = (error: unknown): boolean =>
-  error instanceof ApiRequestError
-    ? isRetryableSendFailure(error.response?.status)
-    : error instanceof MessageE2eeError && isPassing(error.cause);
-
 /** What becomes of an entry whose sending has failed. */
 export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict {
   const code = e2eeApiErrorCode(error);
@@ -93,7 +87,7 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict
   if (code === NOBODY_READS) {
     return { change: { attempts, lastError: WAITS_FOR_READER }, retryInMs: outboxRetryDelayMs(attempts) };
   }
-  if (isPassing(error) || !getIsOnline()) {
+  if (isPassingFailure(error) || !getIsOnline()) {
     const timeouts = entry.timeouts + (code === TIMED_OUT ? 1 : 0);
     return {
       change: { attempts, timeouts, lastError: 'Waiting for connection' },

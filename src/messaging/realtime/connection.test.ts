@@ -87,6 +87,18 @@ it('waits longer after each failure, and not at all when somebody comes back to 
   expect(ticketsAsked()).toBe(asked + 1);
 });
 
+it('brings a list that was shown before up to date with every return', async () => {
+  await settle();
+  newest().open();
+  const lists = () => sentRequests.filter(({ url }) => url.endsWith('/messages/conversations/')).length;
+  expect(lists()).toBe(0);
+  await useMessageStore.getState().loadConversations();
+  tellState('background');
+  tellState('active');
+  await settle();
+  expect(lists()).toBe(2);
+});
+
 it('opens nothing for a ticket that comes after the app has gone', async () => {
   stop();
   FakeSocket.all = [];

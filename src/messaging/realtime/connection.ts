@@ -72,8 +72,9 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
   const isWanted = () => !isEnded && lifecycle.current() === 'active';
 
   function catchUp(): void {
-    void store().loadUnreadCount();
-    if (store().activeConversationId) void store().catchUpRealtime();
+    // The list brings the count along. Nobody has seen one that was never loaded, so it would only cost time.
+    if (store().conversationsLoadedOnce || store().activeConversationId) void store().catchUpRealtime();
+    else void store().loadUnreadCount();
     if (viewerUserId !== null) void useDeviceLinkStore.getState().refresh(viewerUserId);
   }
 

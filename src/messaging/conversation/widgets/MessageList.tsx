@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ChatList } from '@/shell/scroll/ChatList';
 import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
 import { radius, shadow, size, space } from '@/shell/theme';
+import { useIsOnline } from '@/core/connectivity';
 import { useHandler } from '@/shell/useHandler';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';
@@ -17,7 +18,6 @@ import { timeOf, upsertMessages } from '../../messages/order';
 import type { ConversationRecord, MessageRecord } from '../../messages/records';
 import { useMessageStore } from '../../store';
 import { useDraftStore } from '../drafts';
-import { readNewest } from '../reading';
 import type { MessageRowActions } from '../rowActions';
 import { keyOfRow, rowsOf, type Row } from '../rows';
 import { useOlderMessages } from '../useOlderMessages';
@@ -41,7 +41,9 @@ export function MessageList({ conversationId, conversation, list, onScrollToNewe
   const { viewerUserId } = useSession();
   const isLoaded = useMessageStore((store) => conversationId in store.messagesNextPage);
   const rows = useRows(conversationId, conversation?.lastMessage, isLoaded);
-  const hasFailed = useMessageStore((store) => store.messagesFailed[conversationId] ?? false) && !isLoaded;
+  const hasFailed = useMessageStore((store) => store.messagesFailed[conversationId] ?? false);
+  const isLoading = useMessageStore((store) => store.messagesLoading[conversationId] ?? false);
+  const isOnline = useIsOnline();
   const older = useOlderMessages(conversationId);
   const [isAway, setIsAway] = useState(false);
   const [shownTimeId, setShownTimeId] = useState<string | null>(null);
@@ -49,7 +51,7 @@ export function MessageList({ conversationId, conversation, list, onScrollToNewe
   const [image, setImage] = useState<string | null>(null);
   const [menuMessage, setMenuMessage] = useState<MessageRecord | null>(null);
 
-  const reload = useHandler(() => void readNewest(conversationId));
+  const reload = useHandler(() => void useMessageStore.getState().readNewest(conversationId));
   const reply = useHandler((replyTo: MessageRecord) =>
     useDraftStore.getState().changeDraft(conversationId, { replyTo }),
   );
@@ -91,18 +93,19 @@ export function MessageList({ conversationId, conversation, list, onScrollToNewe
   if (rows.length === 0 && !isLoaded) {
     return (
       <View style={styles.middle}>
-        {hasFailed ? <NotLoaded what="This conversation" onRetry={reload} /> : <Loading />}
+        {hasFailed && !isLoading ? <NotLoaded what="This conversation" onRetry={reload} /> : <Loading />}
       </View>
     );
   }
   return (
     <View style={styles.area}>
-      {hasFailed && (
+      {/* Without reception the banner says so, and what is here can be read. */}
+      {hasFailed && (isOnline || !isLoaded) && (
         <View role="alert" style={styles.failure}>
           <AppText type="small" color="soft" style={styles.reason}>
-            Earlier messages can't be loaded.
+            {isLoaded ? "New messages can't be loaded." : "Earlier messages can't be loaded."}
           </AppText>
-          <Button kind="quiet" size="small" label="Try again" onPress={reload} />
+          <Button kind="quiet" size="small" label="Try again" busy={isLoading} onPress={reload} />
         </View>
       )}
       <ChatViewportAnchor style={styles.area}>

@@ -35,13 +35,13 @@ const info = {
 };
 
 const done = jest.fn(async () => {});
-const loadMessages = jest.fn(async () => {});
+const readNewest = jest.fn(async () => {});
 const getInfo = jest.spyOn(messageE2eeCoordinator, 'getConversationEncryptionInfo');
 const acknowledge = jest.spyOn(messageE2eeCoordinator, 'acknowledgeConversationDevices');
 
 beforeEach(() => {
   startOver();
-  loadMessages.mockClear();
+  readNewest.mockClear();
   getInfo.mockReset().mockResolvedValue(info);
   acknowledge.mockReset().mockResolvedValue(undefined);
   useProfileStore.setState(viewer);
@@ -52,10 +52,9 @@ const open = (about: Partial<ConversationRecord> = {}, state: Partial<MessageSta
     conversations: [{ ...conversation, ...about }],
     realtimeConnected: true,
     hydrateOutbox: done,
-    loadConversations: done,
+    loadConversations: async () => true,
     flushOutbox: done,
-    markRead: done,
-    loadMessages,
+    readNewest,
     ...state,
   });
   render(<OpenConversation conversationId="a" onBack={() => {}} />);
@@ -89,9 +88,9 @@ it('shows the newest message before the others are there, also above what is wri
 it('says what could not be loaded, and never that there is nothing', () => {
   open({}, { messagesFailed: { a: true } });
   expect(screen.queryByText('No messages yet')).toBeNull();
-  loadMessages.mockClear();
+  readNewest.mockClear();
   fireEvent.click(screen.getByRole('button', { name: 'Try again' }));
-  expect(loadMessages).toHaveBeenCalledWith('a');
+  expect(readNewest).toHaveBeenCalledWith('a');
 });
 
 it('warns of new devices until the viewer has compared the code', async () => {

@@ -1,0 +1,69 @@
+import { client, isEndedBySession } from '@/core/client';
+import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+import { lifecycle } from '@/native/lifecycle';
+
+import type { MessageAccess } from './state';
+
+const RETRY_AFTER_MS = [1500, 3000, 6000, 12_000, 30_000];
+
+/**
+ * The newest messages come onto the screen first, and only then their senders read "Seen". Nobody else tells the server
+ * that something was read.
+ */
+export function createReading({ get, set, isCurrent }: MessageAccess) {
+  /** Conversations of which everything is here since the socket opened or closed last: an open one brings the rest. */
+  let complete = new Set<string>();
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
+
+  const isInFront = (conversationId: string): boolean =>
+    isCurrent() && get().activeConversationId === conversationId && lifecycle.current() === 'active';
+
+  async function tellSeen(conversationId: string): Promise<void> {
+    set(({ conversations }) => ({
+      conversations: conversations.map((one) => (one.id === conversationId ? { ...one, unreadCount: 0 } : one)),
+    }));
+    try {
+      const { data } = await client.post(`/api/messages/conversations/${encodeURIComponent(conversationId)}/read/`);
+      set(({ unreadCount }) => ({ unreadCount: read(data).number('totalUnreadCount', unreadCount) }));
+    } catch (error) {
+      if (!isCurrent() || isEndedBySession(error)) return;
+      logFailure('Failed to mark conversation read', error);
+      await get().loadUnreadCount();
+    }
+  }
+
+  async function attempt(conversationId: string, failures: number): Promise<void> {
+    clearTimeout(retryTimer);
+    const known = complete;
+    const isLoaded = await get().loadMessages(conversationId, { anew: true });
+    if (!isCurrent()) return;
+    if (!isLoaded) {
+      const again = () => {
+        // Whoever comes back to it or to the app loads it anyway.
+        if (isInFront(conversationId)) void attempt(conversationId, failures + 1);
+      };
+      retryTimer = setTimeout(again, RETRY_AFTER_MS[Math.min(failures, RETRY_AFTER_MS.length - 1)]);
+      return;
+    }
+    known.add(conversationId);
+    // The socket has opened meanwhile: what came before it did is being loaded.
+    if (known !== complete || !isInFront(conversationId)) return;
+    await tellSeen(conversationId);
+    // Without a socket nobody tells what came until the server heard of it.
+    if (isCurrent() && !get().realtimeConnected) await get().loadMessages(conversationId, { anew: true });
+  }
+
+  return {
+    readNewest: (conversationId: string) => attempt(conversationId, 0),
+    /** Whether what the socket brings there is seen at once, with nothing missing before it. */
+    isFollowed: (conversationId: string): boolean => isInFront(conversationId) && complete.has(conversationId),
+    tellSeen,
+    /** Something may have come that this device hasn't heard of. */
+    noteGap(): void {
+      complete = new Set();
+    },
+  };
+}
+
+export type MessageReading = ReturnType<typeof createReading>;
