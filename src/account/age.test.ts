@@ -1,4 +1,4 @@
-import { ageToDob, dobToAge, isValidAge } from './age';
+import { ageToDob, dobToAge, readAge } from './age';
 
 afterEach(() => jest.useRealTimers());
 const onDay = (year: number, month: number, day: number) =>
@@ -28,5 +28,7 @@ test('an age becomes a day that exists, and the same age again', () => {
 });
 
 test('only whole years from 10 to 100 are an age', () => {
-  expect([9, 10, 25, 25.5, 100, 101, NaN, '25'].filter(isValidAge)).toEqual([10, 25, 100]);
+  const typed = ['9', '10', '25', '25.5', '100', '101', 'ten', ' '];
+  expect(typed.filter((age) => readAge(age).problem)).toEqual(['9', '25.5', '101', 'ten']);
+  expect(typed.map((age) => readAge(age).value)).toEqual([null, 10, 25, null, 100, null, null, null]);
 });

@@ -1,9 +1,17 @@
 import { localToday, type LocalDate } from '@/core/localDate';
+import { readNumber, type TypedNumber } from '@/shell/form/typedNumber';
 
-export const AGE_MESSAGE = 'Age must be a whole number between 10 and 100.';
+const AGE_MESSAGE = 'Age must be a whole number between 10 and 100.';
 
 export const isValidAge = (age: unknown): age is number =>
   typeof age === 'number' && Number.isInteger(age) && age >= 10 && age <= 100;
+
+/** An age as somebody types it; an empty field is none. */
+export function readAge(typed: string): TypedNumber {
+  const { value, problem } = readNumber(typed, { whole: true });
+  const isFine = value === null ? problem === '' : isValidAge(value);
+  return isFine ? { value, problem: '' } : { value: null, problem: AGE_MESSAGE };
+}
 
 /** People type their age; the profile keeps a day of birth. Today is as good a birthday as any. */
 export function ageToDob(age: number): LocalDate {

@@ -1,4 +1,7 @@
+import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 import { bodyFatColor } from '@/shell/theme';
+
+export const BODY_FAT: NumberKind = { min: 1, max: 80, unit: '%' };
 
 export interface BodyFatBand {
   range: string;
@@ -70,8 +73,8 @@ export const BODY_FAT_BANDS: readonly BodyFatBand[] = [
   },
 ];
 
-/** The band of what somebody is typing: whatever follows the number doesn't matter yet. */
+/** The band of what somebody is typing. */
 export function bodyFatBandOf(text: string): BodyFatBand | undefined {
-  const percent = parseFloat(text);
-  return BODY_FAT_BANDS.find(({ min, max }) => percent >= min && percent < max);
+  const { value: percent } = readNumber(text, BODY_FAT);
+  return percent === null ? undefined : BODY_FAT_BANDS.find(({ min, max }) => percent >= min && percent < max);
 }

@@ -3,7 +3,7 @@ import { height, heightForProfile, weight, weightForProfile, type UnitSystem } f
 test.each<[string, UnitSystem, string | null]>([
   ['75,5', 'metric', '75.50'],
   ['72.345', 'metric', '72.35'],
-  ['1.005', 'metric', '1.01'],
+  ['71.005', 'metric', '71.01'],
   ['176.4', 'imperial', '80.01'],
   ['', 'metric', null],
   ['heavy', 'imperial', null],

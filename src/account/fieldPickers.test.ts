@@ -14,7 +14,7 @@ test.each([
   ['12', 'Athletic'],
   ['18,5', 'Fit'],
   ['33', 'High'],
-  ['999', undefined],
+  ['81', undefined],
   ['lean', undefined],
   ['', undefined],
 ])('a body fat of "%s" is %s', (text, label) => {

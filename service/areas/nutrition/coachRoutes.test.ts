@@ -67,6 +67,15 @@ test('the coach sets targets, and moves them at a check-in, once a day', async (
   expect((await ask('POST /api/nutrition/coaching/check-in/')).status).toBe(409);
 });
 
+test('nobody loses weight towards more, unless they have got past their target', async () => {
+  const setUp = (changes: object) => ask('POST /api/nutrition/coaching/setup/', { ...SETUP, ...changes });
+  expect(await setUp({ target_weight_kg: 95 })).toMatchObject({ status: 400, body: { detail: expect.any(String) } });
+  expect((await setUp({ goal_type: 'gain', rate_kg_per_week: 0.25 })).status).toBe(400);
+  expect((await setUp({})).status).toBe(200);
+  await ask('POST /api/nutrition/weight/', { weight_kg: 79 });
+  expect((await setUp({ diet_style: 'keto' })).status).toBe(200);
+});
+
 test('without a body there is nothing to calculate', async () => {
   await ask('PATCH /api/me/', { heightCm: null });
   const { body, status } = await ask('POST /api/nutrition/coaching/setup/', SETUP);

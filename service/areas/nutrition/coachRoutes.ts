@@ -1,10 +1,12 @@
 import type { Area } from '../../area';
 import { dayOf, now } from '../../clock';
+import type { Data } from '../../data';
 import { inCamelCase, nullable, number, oneOf, optional, record, type Reader } from '../../input';
 import { Refusal } from '../../refusal';
+import type { Person } from '../people/records';
 import { adjustTargets, coachingOf, reviewOf } from './coach';
 import { dietStyle, proteinLevel } from './goalRoutes';
-import { goalOf, saveGoal } from './goals';
+import { bodyByScale, goalOf, saveGoal, type Goal, type Programme } from './goals';
 
 const targetWeightKg: Reader<number> = (value) => {
   const isWeight = typeof value === 'number' && value >= 20 && value <= 400;
@@ -21,6 +23,18 @@ const readSetup = record({
 });
 const DIRECTION = { lose: -1, maintain: 0, gain: 1 };
 
+/** Nobody loses weight towards more. Who has reached the target that they chose may be past it. */
+function refuseWrongWay(data: Data, person: Person, wanted: Pick<Goal & Programme, 'goalType' | 'targetWeightKg'>) {
+  const before = goalOf(data, person.id);
+  const { weightKg } = bodyByScale(data, person);
+  const { goalType, targetWeightKg: target } = wanted;
+  if (target === null || weightKg === null) return;
+  if (target === before.targetWeightKg && goalType === before.goalType) return;
+  if ((target - weightKg) * DIRECTION[goalType || 'maintain'] >= 0) return;
+  const side = goalType === 'lose' ? 'below' : 'above';
+  throw new Refusal(400, `To ${goalType} weight, choose a target ${side} what you weigh now.`);
+}
+
 /** The calorie coach, which only calculates. */
 export const area: Area = {
   routes(app, { data }) {
@@ -29,6 +43,7 @@ export const area: Area = {
 
     app.post('/api/nutrition/coaching/setup/', ({ body, viewer }) => {
       const wanted = readSetup(inCamelCase(body));
+      refuseWrongWay(data, viewer, wanted);
       const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
       return adjustTargets(data, viewer, {
         ...wanted,

@@ -1,7 +1,7 @@
 import { EMPTY_PROFILE } from '@/core/profile/records';
 
 import { ageToDob } from '../age';
-import { buildPayload, formOf, unreadableField, type ProfileEdits } from './form';
+import { buildPayload, formOf, problemOf, type ProfileEdits } from './form';
 
 const profile = {
   ...EMPTY_PROFILE,
@@ -55,9 +55,10 @@ test('a profile that arrives late fills what is untouched, and converts what was
 });
 
 it.each([
-  ['80 kg', 'Weight'],
-  ['80,5', undefined],
-  ['', undefined],
-])('finds the field that holds no number: "%s"', (text, expected) => {
-  expect(unreadableField(formOf(profile, { weight: metric(text) }))).toBe(expected);
+  ['heavy', /^Weight: /],
+  ['8000', /^Weight: /],
+  ['80,5', /^$/],
+  ['', /^$/],
+])('names the field that can not be saved: "%s"', (text, expected) => {
+  expect(problemOf(formOf(profile, { weight: metric(text) }))).toMatch(expected);
 });

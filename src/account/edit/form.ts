@@ -1,7 +1,8 @@
-import { parseOptionalNumber } from '@/core/numbers';
 import type { ViewerProfile } from '@/core/profile/records';
+import { numberProblem, readNumber } from '@/shell/form/typedNumber';
 
-import { ageToDob, dobToAge, isValidAge } from '../age';
+import { ageToDob, dobToAge, readAge } from '../age';
+import { BODY_FAT } from '../bodyFat';
 import { height, heightForProfile, unitSystemOf, weight, weightForProfile, type UnitSystem } from '../bodyUnits';
 
 /** Everything as the fields show it. */
@@ -37,7 +38,7 @@ export type ProfileEdits = Partial<Omit<ProfileForm, 'weight' | 'height'>> & {
 
 const textOf = (value: number | null): string => (value === null ? '' : String(value));
 const sportsOf = (primarySport: string): string[] => primarySport.split(',').filter(Boolean);
-const kilogramsOf = ({ weightKg }: ViewerProfile): number | null => parseOptionalNumber(weightKg ?? '');
+const kilogramsOf = ({ weightKg }: ViewerProfile): number | null => Number(weightKg) || null;
 
 const shownWeight = (profile: ViewerProfile, units: UnitSystem): string => {
   const kg = kilogramsOf(profile);
@@ -69,27 +70,19 @@ export function formOf(profile: ViewerProfile, { weight: typedWeight, height: ty
   } satisfies ProfileForm;
 }
 
-/** Null for no age; undefined for a text that is none. */
-export function parseAge(text: string): number | null | undefined {
-  if (text.trim() === '') return null;
-  const age = Number(text);
-  return isValidAge(age) ? age : undefined;
-}
-
 const isSameNumber = (a: number | null, b: number | null): boolean =>
   a === null || b === null ? a === b : Math.abs(a - b) <= 1e-9;
 
 const sorted = (sports: readonly string[]): string => [...sports].sort().join(',');
 
-/** The first field whose text is no number: sent, it would clear what the profile knows. */
-export function unreadableField({
-  bodyFat,
-  height: typedHeight,
-  weight: typedWeight,
-}: ProfileForm): string | undefined {
-  const fields = { Weight: typedWeight, Height: typedHeight, 'Body fat': bodyFat };
-  return Object.entries(fields).find(([, text]) => text.trim() !== '' && parseOptionalNumber(text) === null)?.[0];
-}
+/** Why the form can't be saved: sent, a number that can't be read would clear what the profile knows. */
+export const problemOf = ({ age, bodyFat, unitSystem, ...form }: ProfileForm): string =>
+  readAge(age).problem ||
+  numberProblem([
+    ['Weight', form.weight, weight.kinds[unitSystem]],
+    ['Height', form.height, height.kinds[unitSystem]],
+    ['Body fat', bodyFat, BODY_FAT],
+  ]);
 
 /** What the profile has to learn, under its own names. Empty while nothing differs. */
 export function buildPayload(profile: ViewerProfile, edits: ProfileEdits): Record<string, unknown> {
@@ -115,11 +108,11 @@ export function buildPayload(profile: ViewerProfile, edits: ProfileEdits): Recor
     if (!isSameNumber(cm, profile.heightCm)) payload.heightCm = cm;
   }
 
-  const age = parseAge(form.age) ?? null;
+  const { value: age } = readAge(form.age);
   if (age !== dobToAge(profile.dateOfBirth)) payload.dateOfBirth = age === null ? null : ageToDob(age);
-  const bodyFat = parseOptionalNumber(form.bodyFat);
+  const { value: bodyFat } = readNumber(form.bodyFat, BODY_FAT);
   if (!isSameNumber(bodyFat, profile.bodyFatPercent)) payload.bodyFatPercent = bodyFat;
-  const trainingDays = parseOptionalNumber(form.trainingDays);
+  const trainingDays = Number(form.trainingDays) || null;
   if (trainingDays !== profile.trainingDaysPerWeek) payload.trainingDaysPerWeek = trainingDays;
 
   const sports = sorted(form.sports);

@@ -1,8 +1,9 @@
 import { DEFAULT_TABS, type NavTabKey } from '@/core/navPrefs/layout';
-import { parseOptionalNumber } from '@/core/numbers';
 import type { DietStyle } from '@/nutrition/records';
+import { numberProblem, readNumber } from '@/shell/form/typedNumber';
 
-import { AGE_MESSAGE, ageToDob, isValidAge } from '../age';
+import { ageToDob, readAge } from '../age';
+import { BODY_FAT } from '../bodyFat';
 import { height, heightForProfile, type UnitSystem, weight, weightForProfile } from '../bodyUnits';
 
 /** What somebody has told so far. Texts are as they were typed; empty means not answered. */
@@ -49,8 +50,13 @@ export const isRunner = ({ sports }: Answers): boolean => sports.includes('runni
 export const showsNutrition = ({ tracksNutrition }: Answers): boolean => tracksNutrition !== false;
 
 /** What is wrong with the answers; empty when nothing is. */
-export const problemOf = ({ age }: Answers): string =>
-  age.trim() === '' || isValidAge(Number(age)) ? '' : AGE_MESSAGE;
+export const problemOf = ({ age, bodyFat, units, ...answers }: Answers): string =>
+  readAge(age).problem ||
+  numberProblem([
+    ['Weight', answers.weight, weight.kinds[units]],
+    ['Height', answers.height, height.kinds[units]],
+    ['Body fat', bodyFat, BODY_FAT],
+  ]);
 
 /** Which sections the tab bar offers to somebody like that. */
 export function tabsFor(answers: Answers): readonly NavTabKey[] {
@@ -64,14 +70,15 @@ export function tabsFor(answers: Answers): readonly NavTabKey[] {
 /** The profile's changes. What is undefined isn't sent, and stays as it is. */
 export function profileChanges(answers: Answers): Record<string, unknown> {
   const { units } = answers;
+  const { value: age } = readAge(answers.age);
   return {
     firstName: answers.firstName.trim(),
     lastName: answers.lastName.trim(),
     gender: answers.gender,
     weightKg: weightForProfile(weight.read(answers.weight, units)),
     heightCm: heightForProfile(height.read(answers.height, units)),
-    bodyFatPercent: parseOptionalNumber(answers.bodyFat) ?? undefined,
-    dateOfBirth: answers.age.trim() === '' ? undefined : ageToDob(Number(answers.age)),
+    bodyFatPercent: readNumber(answers.bodyFat, BODY_FAT).value ?? undefined,
+    dateOfBirth: age === null ? undefined : ageToDob(age),
     country: answers.country.trim(),
     unitSystem: units,
     activityLevel: answers.activity || undefined,

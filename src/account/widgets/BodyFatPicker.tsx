@@ -2,11 +2,13 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
+import { FieldProblem } from '@/shell/form/FieldProblem';
+import { numberInput, readNumber } from '@/shell/form/typedNumber';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { BODY_FAT_BANDS, bodyFatBandOf, type BodyFatBand } from '../bodyFat';
+import { BODY_FAT, BODY_FAT_BANDS, bodyFatBandOf, type BodyFatBand } from '../bodyFat';
 
 interface BodyFatPickerProps {
   /** A percentage as somebody types it; the one who saves it reads the number. */
@@ -31,6 +33,7 @@ export function BodyFatPicker({ value, onChange }: BodyFatPickerProps) {
         ))}
       </ScrollView>
       <ExactValue value={value} onChange={onChange} />
+      <FieldProblem problem={readNumber(value, BODY_FAT).problem} />
       {band && (
         <View style={[styles.badge, { borderColor: `${band.color}55` }]}>
           <View style={[styles.dot, { backgroundColor: band.color }]} />
@@ -81,7 +84,7 @@ function ExactValue({ value, onChange }: BodyFatPickerProps) {
         aria-label="Body fat in percent"
         value={value}
         onChangeText={onChange}
-        keyboardType="decimal-pad"
+        {...numberInput(BODY_FAT)}
         placeholder="e.g. 18.5"
         placeholderTextColor={color.muted}
         cursorColor={color.accent}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { FormInput, SectionCard } from '@/shell/form';
+import { FormInput, readNumber, SectionCard, type NumberKind } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useSaving } from '@/shell/useSaving';
 import { Button } from '@/shell/widgets/Button';
@@ -16,6 +16,7 @@ export interface PlanDraft {
 }
 
 const DEFAULT_WEEKS = 4;
+const WEEKS: NumberKind = { whole: true, min: 1, max: 104, unit: 'weeks' };
 export const newPlanDraft: PlanDraft = { title: '', description: '', duration: String(DEFAULT_WEEKS) };
 
 export interface NewPlanFormProps {
@@ -29,11 +30,11 @@ export function NewPlanForm({ draft, onChange, onClose, onCreated }: NewPlanForm
   const createPlan = useCoachingStore((store) => store.createPlan);
   const { isSaving, save } = useSaving();
   const title = draft.title.trim();
+  const weeks = readNumber(draft.duration, WEEKS);
 
   const handleCreate = () =>
     void save(async () => {
-      const weeks = Number.parseInt(draft.duration, 10) || DEFAULT_WEEKS;
-      onCreated(await createPlan(title, draft.description.trim(), weeks));
+      onCreated(await createPlan(title, draft.description.trim(), weeks.value ?? DEFAULT_WEEKS));
     }, 'Could not create plan. Please try again.');
 
   return (
@@ -49,14 +50,18 @@ export function NewPlanForm({ draft, onChange, onClose, onCreated }: NewPlanForm
         />
         <FormInput
           label="Duration (weeks)"
-          keyboardType="number-pad"
-          maxLength={3}
+          number={WEEKS}
           value={draft.duration}
           onChangeText={(duration) => onChange({ ...draft, duration })}
         />
         <View style={styles.buttons}>
           <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
-          <Button label="Create & Build" busy={isSaving} disabled={title === ''} onPress={handleCreate} />
+          <Button
+            label="Create & Build"
+            busy={isSaving}
+            disabled={title === '' || weeks.problem !== ''}
+            onPress={handleCreate}
+          />
         </View>
       </View>
     </SectionCard>

@@ -1,6 +1,5 @@
 import { asProgressSegment, neighbourOf } from './segments';
 import { formatDate, relativeDate } from './texts';
-import { weightFrom } from './weighIn';
 
 test.each([
   ['2027-03-10', 'today'],
@@ -13,16 +12,6 @@ test.each([
 ])('%s was "%s"', (date, text) => expect(relativeDate(date, '2027-03-10')).toBe(text));
 
 test('a day stays that day, wherever the phone is', () => expect(formatDate('2024-03-05')).toBe('Mar 5, 24'));
-
-test.each([
-  ['20', 20],
-  ['400', 400],
-  ['80,5', 80.5],
-  ['19.9', null],
-  ['400.5', null],
-  ['', null],
-  ['heavy', null],
-])('"%s" weighs %p kg', (text, weightKg) => expect(weightFrom(text)).toBe(weightKg));
 
 test('an address opens the segment that it names, and sweeping ends at the last one', () => {
   expect(['body', ['running', 'body'], 'legs', undefined].map(asProgressSegment)).toEqual([

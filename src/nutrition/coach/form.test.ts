@@ -1,5 +1,5 @@
 import { normalizeCoaching } from '../records';
-import { formOf, openingForm, serializeForm, setupOf, weekOf, type CoachForm } from './form';
+import { formOf, formProblem, openingForm, serializeForm, setupOf, weekOf, type CoachForm } from './form';
 import { cycleDay, weekText } from './week';
 
 const told = (goal: object) => formOf(normalizeCoaching({ goal }));
@@ -18,7 +18,7 @@ test.each([
 
 test.each<[Partial<CoachForm>, object]>([
   [
-    { goalType: 'lose', rateIdx: 2, targetWeight: ' 72.5 ' },
+    { goalType: 'lose', rateIdx: 2, targetWeight: ' 72,5 ' },
     { rate_kg_per_week: -0.75, target_weight_kg: 72.5 },
   ],
   [
@@ -26,8 +26,8 @@ test.each<[Partial<CoachForm>, object]>([
     { rate_kg_per_week: 0.1, target_weight_kg: null },
   ],
   [
-    { goalType: 'gain', rateIdx: 7, targetWeight: '80 kg' },
-    { rate_kg_per_week: 0.4, target_weight_kg: null },
+    { goalType: 'gain', rateIdx: 7, targetWeight: '80' },
+    { rate_kg_per_week: 0.4, target_weight_kg: 80 },
   ],
   [
     { goalType: 'maintain', targetWeight: '80' },
@@ -41,14 +41,28 @@ test.each<[Partial<CoachForm>, object]>([
 
 test.each([
   ['800', 800],
-  ['1500', 1200],
+  ['1,200', 1200],
   ['', 550],
   ['0', 550],
-  ['5oo', 550],
-  ['-100', 0],
 ])('takes "%s" on a fast day for %i kcal', (fastCals, calories) =>
   expect(weekOf({ ...openingForm, fastCals }).fast_day_calories).toBe(calories),
 );
+
+test.each<[Partial<CoachForm>, RegExp | '']>([
+  [{ goalType: 'lose', targetWeight: '78' }, /below/],
+  [{ goalType: 'gain', targetWeight: '70' }, /above/],
+  [{ goalType: 'lose', targetWeight: '70,5' }, ''],
+  [{ goalType: 'lose', targetWeight: '7.5.1' }, /Enter a number/],
+  [{ goalType: 'maintain', targetWeight: '7.5.1' }, ''],
+  [{ goalType: 'lose', fastCals: '1500' }, /^Fast-day calories: Enter at most 1,200 kcal/],
+  // Told before, and passed since.
+  [{ goalType: 'lose', targetWeight: '76' }, ''],
+])('says to somebody of 75 kg what is wrong with %j', (typed, problem) => {
+  const before = { ...openingForm, goalType: 'lose', targetWeight: '76' } as const;
+  const said = formProblem({ ...openingForm, ...typed }, before, 75);
+  if (problem) expect(said).toMatch(problem);
+  else expect(said).toBe('');
+});
 
 test('three taps on a day change nothing, in whatever order the days stand', () => {
   const form = told({ goalType: 'lose', weekdayPlan: { 5: { mode: 'fast' }, 0: { mode: 'light' } } });

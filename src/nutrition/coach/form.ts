@@ -1,3 +1,7 @@
+import { roundHalfUp } from '@/core/numbers';
+import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNumber';
+
+import { BODY_WEIGHT } from '../amountKinds';
 import type {
   CoachSetup,
   DietStyle,
@@ -27,7 +31,7 @@ export interface CoachForm {
 }
 
 const FAST_DAY_CALORIES = 550;
-const MOST_FAST_DAY_CALORIES = 1200;
+export const FAST_DAY: NumberKind = { whole: true, max: 1200, unit: 'kcal' };
 export const MIDDLE_PACE = 1;
 
 export const openingForm: CoachForm = {
@@ -70,17 +74,33 @@ export function formOf(coaching: NutritionCoaching | null): CoachForm {
 export const serializeForm = (form: CoachForm): string =>
   JSON.stringify({ ...openingForm, ...form, weekPlan: Object.entries(form.weekPlan).sort() });
 
-const numberIn = (text: string) => (text.trim() === '' ? NaN : Number(text));
+/**
+ * What is wrong with the target weight, for somebody who weighs so much. Who has reached the target that the coach was
+ * told may be past it.
+ */
+export function targetProblem({ goalType, targetWeight }: CoachForm, told: CoachForm, weightKg: number | null): string {
+  if (pacesOf(goalType).length === 0) return '';
+  const { value: target, problem } = readNumber(targetWeight, BODY_WEIGHT);
+  const isTold = goalType === told.goalType && targetWeight === told.targetWeight;
+  if (target === null || weightKg === null || isTold) return problem;
+  const weight = `You weigh ${roundHalfUp(weightKg, 1)} kg`;
+  if (goalType === 'lose' && target > weightKg) return `${weight}. To lose weight, choose a target below that.`;
+  if (goalType === 'gain' && target < weightKg) return `${weight}. To gain weight, choose a target above that.`;
+  return '';
+}
+
+/** Why the form can't be sent; empty when it can. */
+export const formProblem = (form: CoachForm, told: CoachForm, weightKg: number | null): string =>
+  targetProblem(form, told, weightKg) || numberProblem([['Fast-day calories', form.fastCals, FAST_DAY]]);
 
 const DIRECTION = { lose: -1, maintain: 0, gain: 1 };
 
 export function setupOf(form: CoachForm & { goalType: GoalType }): CoachSetup {
   const paces = pacesOf(form.goalType);
   const pace = paces[form.rateIdx] ?? paces.at(-1);
-  const targetWeight = numberIn(form.targetWeight);
   return {
     goal_type: form.goalType,
-    target_weight_kg: Number.isFinite(targetWeight) ? targetWeight : null,
+    target_weight_kg: readNumber(form.targetWeight, BODY_WEIGHT).value,
     rate_kg_per_week: pace ? DIRECTION[form.goalType] * pace.kgPerWeek : 0,
     check_in_interval_days: form.interval,
     diet_style: form.dietStyle,
@@ -88,11 +108,8 @@ export function setupOf(form: CoachForm & { goalType: GoalType }): CoachSetup {
   };
 }
 
-export function weekOf(form: CoachForm): GoalChanges {
-  const calories = numberIn(form.fastCals) || FAST_DAY_CALORIES;
-  return {
-    weekday_plan: form.weekPlan,
-    fast_day_calories: Math.min(Math.max(calories, 0), MOST_FAST_DAY_CALORIES),
-    training_day_boost: form.trainingBoost,
-  };
-}
+export const weekOf = (form: CoachForm): GoalChanges => ({
+  weekday_plan: form.weekPlan,
+  fast_day_calories: readNumber(form.fastCals, FAST_DAY).value || FAST_DAY_CALORIES,
+  training_day_boost: form.trainingBoost,
+});

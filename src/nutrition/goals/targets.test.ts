@@ -13,9 +13,8 @@ test.each([
     { calories: 2000, fat_g: 0 },
   ],
   [
-    { calories: '2000', fat_g: '70.5' },
+    { calories: '2,000', fat_g: '70,5' },
     { calories: 2000, fat_g: 70.5 },
   ],
-  [{ calories: '2000', fat_g: '70,5' }, null],
   [{ calories: '2000', fat_g: '70 g' }, null],
 ])('reads %j', (texts, numbers) => expect(readTargets(texts)).toEqual(numbers));

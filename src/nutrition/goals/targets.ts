@@ -1,10 +1,23 @@
 import { roundHalfUp } from '@/core/numbers';
+import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
+import { CALORIES, NUTRIENT_GRAMS, NUTRIENT_MILLIGRAMS } from '../amountKinds';
 import type { Macros, NutritionGoal } from '../records';
 
 /** What stands in the fields. */
 export type TargetTexts<Name extends string> = Record<Name, string>;
 export type Limit = 'fiber_goal_g' | 'sugar_cap_g' | 'sodium_cap_mg';
+
+/** What the field of each target takes. */
+export const TARGET_KINDS: Record<keyof Macros | Limit, NumberKind> = {
+  calories: CALORIES,
+  protein_g: NUTRIENT_GRAMS,
+  carbs_g: NUTRIENT_GRAMS,
+  fat_g: NUTRIENT_GRAMS,
+  fiber_goal_g: NUTRIENT_GRAMS,
+  sugar_cap_g: NUTRIENT_GRAMS,
+  sodium_cap_mg: NUTRIENT_MILLIGRAMS,
+};
 
 const wholeText = (value: number | undefined) => (value === undefined ? '' : String(roundHalfUp(value)));
 
@@ -24,9 +37,10 @@ export const limitTexts = (goal: NutritionGoal | null): TargetTexts<Limit> => ({
   sodium_cap_mg: limitText(goal?.sodium_cap_mg),
 });
 
-/** An empty field is 0. Null when one of them holds no number, which isn't to be guessed. */
-export function readTargets<Texts extends Partial<Record<string, string>>>(texts: Texts) {
-  const numbers = Object.entries(texts).map(([name, text]) => [name, Number(text)] as const);
-  if (numbers.some(([, number]) => !Number.isFinite(number))) return null;
-  return Object.fromEntries(numbers) as { [Name in keyof Texts]: number };
+/** An empty field is 0. Null when one of them can't be read, as it then says itself. */
+export function readTargets<Texts extends Partial<TargetTexts<keyof Macros | Limit>>>(texts: Texts) {
+  const names = Object.keys(texts) as (keyof Macros | Limit)[];
+  const read = names.map((name) => [name, readNumber(texts[name]!, TARGET_KINDS[name])] as const);
+  if (read.some(([, { problem }]) => problem)) return null;
+  return Object.fromEntries(read.map(([name, { value }]) => [name, value ?? 0])) as { [Name in keyof Texts]: number };
 }

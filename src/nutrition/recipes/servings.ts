@@ -1,12 +1,11 @@
-import { parseOptionalNumber } from '@/core/numbers';
+import { readNumber } from '@/shell/form/typedNumber';
 
+import { SERVINGS } from '../amountKinds';
 import type { Macros, RecipeIngredient } from '../records';
 import { timesMacros } from '../search/amounts';
 
-const FEWEST = 0.5;
-
 /** How many a recipe makes, as it was typed. */
-export const servingsIn = (text: string): number => Math.max(FEWEST, parseOptionalNumber(text) || 1);
+export const servingsIn = (text: string): number => readNumber(text, SERVINGS).value ?? 1;
 
 const sumOf = <Item>(items: readonly Item[], amountOf: (item: Item) => number) =>
   items.reduce((sum, item) => sum + amountOf(item), 0);

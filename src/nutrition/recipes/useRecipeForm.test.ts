@@ -15,8 +15,7 @@ beforeEach(() => startOver());
 test.each([
   ['4', 4],
   ['2,5', 2.5],
-  ['0.3', 0.5],
-  ['0', 1],
+  ['0.5', 0.5],
   ['', 1],
 ])('"%s" makes %s servings', (text, servings) => expect(servingsIn(text)).toBe(servings));
 

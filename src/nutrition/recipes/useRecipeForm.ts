@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import { readNumber } from '@/shell/form/typedNumber';
 
+import { SERVINGS } from '../amountKinds';
 import type { Recipe, RecipeIngredient } from '../records';
 import { useNutritionStore } from '../store';
 import { servingsIn } from './servings';
@@ -45,6 +47,9 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
   const save = async () => {
     const name = form.name.trim();
     if (!name) return appAlert('Missing name', 'Give your recipe a name.');
+    const { problem } = readNumber(form.servings, SERVINGS);
+    // The field may be out of sight.
+    if (problem) return appAlert('Servings', problem);
     if (form.ingredients.length === 0) return appAlert('No ingredients', 'Add at least one ingredient.');
     setIsSaving(true);
     try {

@@ -1,4 +1,4 @@
-import { parseOptionalNumber, roundHalfUp } from '@/core/numbers';
+import { roundHalfUp } from '@/core/numbers';
 
 import type { Food, Macros, Micronutrients, NutrientsPer100g } from '../records';
 
@@ -16,9 +16,6 @@ const nutrients = [
   ['calciumMg', 'calcium_mg', 0],
   ['ironMg', 'iron_mg', 1],
 ] as const satisfies readonly (readonly [keyof NutrientsPer100g, keyof (Macros & Micronutrients), number])[];
-
-/** Grams are typed with a point only: "12,5" could as well be a slip for "125". 0 for what is no amount. */
-export const gramsIn = (text: string): number => (text.includes(',') ? 0 : (parseOptionalNumber(text) ?? 0));
 
 export function macrosForGrams({ per100g }: Pick<Food, 'per100g'>, grams: number): Macros & Micronutrients {
   const amounts = nutrients.map(([per100, name, decimals]) => [

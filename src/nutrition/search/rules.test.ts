@@ -1,9 +1,9 @@
 import { normalizeFood, normalizeRecipe, normalizeSavedMeal, type RecentFood } from '../records';
-import { gramsIn, macrosForGrams } from './amounts';
+import { macrosForGrams } from './amounts';
 import { findByBarcode } from './barcodes';
 import { basketTitle, portionedItem, weighedItem } from './basket';
 import { askForRecent, askForSaved, narrow } from './choices';
-import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf, recipePerServing } from './vault';
+import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf, labelProblem, recipePerServing } from './vault';
 
 const oats = normalizeFood({
   name: 'Oats',
@@ -19,14 +19,6 @@ test('weighs a food out', () => {
     ...{ sodium_mg: 1, sat_fat_g: 0, potassium_mg: 0, calcium_mg: 0, iron_mg: 0 },
   });
 });
-
-test.each([
-  ['40', 40],
-  ['12.5', 12.5],
-  ['12,5', 0],
-  ['12abc', 0],
-  ['', 0],
-])('reads "%s" as %s g', (text, grams) => expect(gramsIn(text)).toBe(grams));
 
 test('names portions, and rounds what they come to', () => {
   const porridge = { name: 'Porridge', calories: 315, protein_g: 9.25, carbs_g: 40, fat_g: 1 };
@@ -82,8 +74,9 @@ describe('a saved meal', () => {
   });
 
   test('takes a comma for the decimal point', () => {
-    const form = { ...emptyVaultMeal, name: ' Skyr ', fat: '3,4', carbs: 'some', servingSize: '0' };
-    expect(fieldsOf(form)).toMatchObject({ name: 'Skyr', fat_g: 3.4, carbs_g: 0, serving_grams: null });
+    const form = { ...emptyVaultMeal, name: ' Skyr ', calories: '1,200', fat: '3,4' };
+    expect(fieldsOf(form)).toMatchObject({ name: 'Skyr', calories: 1200, fat_g: 3.4, carbs_g: 0, serving_grams: null });
+    expect([form, { ...form, carbs: 'some' }].map(labelProblem)).toEqual(['', expect.stringMatching(/^Carbs: /)]);
   });
 
   test('is left alone by the next new one', () => {

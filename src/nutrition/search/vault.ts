@@ -1,6 +1,8 @@
-import { parseOptionalNumber } from '@/core/numbers';
+import { roundHalfUp } from '@/core/numbers';
+import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNumber';
 import type { IconName } from '@/shell/widgets/Icon';
 
+import { CALORIES, GRAMS, NUTRIENT_GRAMS } from '../amountKinds';
 import { perServing } from '../recipes/servings';
 import type { Food, Recipe, SavedMeal, SavedMealFields } from '../records';
 import { foodOf } from './amounts';
@@ -69,7 +71,7 @@ export const formOf = (meal: SavedMeal): VaultMealForm => ({
   icon: meal.icon,
   barcode: meal.barcode,
   servingSize: typed(meal.serving_grams),
-  calories: typed(meal.calories),
+  calories: typed(roundHalfUp(meal.calories)),
   protein: typed(meal.protein_g),
   carbs: typed(meal.carbs_g),
   fat: typed(meal.fat_g),
@@ -82,21 +84,27 @@ export function beginVaultMeal(left: VaultMealForm, given: { name: string } | { 
   return { ...(isOther ? emptyVaultMeal : left), ...given };
 }
 
-const amountIn = (text: string) => parseOptionalNumber(text) ?? 0;
+const amountIn = (text: string, kind: NumberKind) => readNumber(text, kind).value ?? 0;
 
 /** Null when no weight was typed: the amounts are those of one portion then. */
-export function servingGramsIn({ servingSize }: VaultMealForm): number | null {
-  const grams = amountIn(servingSize);
-  return grams > 0 ? grams : null;
-}
+export const servingGramsIn = ({ servingSize }: VaultMealForm): number | null => readNumber(servingSize, GRAMS).value;
+
+/** What is wrong with the numbers off the label. */
+export const labelProblem = ({ calories, protein, carbs, fat }: VaultMealForm): string =>
+  numberProblem([
+    ['kcal', calories, CALORIES],
+    ['Protein', protein, NUTRIENT_GRAMS],
+    ['Carbs', carbs, NUTRIENT_GRAMS],
+    ['Fat', fat, NUTRIENT_GRAMS],
+  ]);
 
 export const fieldsOf = (form: VaultMealForm): SavedMealFields => ({
   name: form.name.trim(),
   icon: form.icon,
   barcode: form.barcode,
   serving_grams: servingGramsIn(form),
-  calories: amountIn(form.calories),
-  protein_g: amountIn(form.protein),
-  carbs_g: amountIn(form.carbs),
-  fat_g: amountIn(form.fat),
+  calories: amountIn(form.calories, CALORIES),
+  protein_g: amountIn(form.protein, NUTRIENT_GRAMS),
+  carbs_g: amountIn(form.carbs, NUTRIENT_GRAMS),
+  fat_g: amountIn(form.fat, NUTRIENT_GRAMS),
 });

@@ -1,11 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
-import { parseOptionalNumber } from '@/core/numbers';
+import { roundHalfUp } from '@/core/numbers';
 import { useTypeStyles } from '@/shell/fonts/typeface';
+import { FieldProblem } from '@/shell/form/FieldProblem';
+import { numberInput, numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNumber';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
+import { CALORIES, NUTRIENT_GRAMS } from '../amountKinds';
 import type { Macros } from '../records';
 
 /** As they are typed. */
@@ -13,20 +16,25 @@ export type AmountTexts = Record<keyof Macros, string>;
 
 export const noAmounts: AmountTexts = { calories: '', protein_g: '', carbs_g: '', fat_g: '' };
 
-const FIELDS = ['calories', 'protein_g', 'carbs_g', 'fat_g'] as const;
+const FIELDS = [
+  ['calories', 'Calories', CALORIES],
+  ['protein_g', 'Protein', NUTRIENT_GRAMS],
+  ['carbs_g', 'Carbs', NUTRIENT_GRAMS],
+  ['fat_g', 'Fat', NUTRIENT_GRAMS],
+] as const satisfies readonly (readonly [keyof Macros, string, NumberKind])[];
 
-const amountOf = (text: string) => Math.max(0, parseOptionalNumber(text) ?? 0);
+const problemOf = (texts: AmountTexts) =>
+  numberProblem(FIELDS.map(([field, name, number]) => [name, texts[field], number]));
 
-/** What is empty or no number counts as none. */
-export const readAmounts = (texts: AmountTexts): Macros => ({
-  calories: amountOf(texts.calories),
-  protein_g: amountOf(texts.protein_g),
-  carbs_g: amountOf(texts.carbs_g),
-  fat_g: amountOf(texts.fat_g),
-});
+/** An empty field counts as none. Null when one of them can't be read, which it then says below. */
+export function readAmounts(texts: AmountTexts): Macros | null {
+  if (problemOf(texts)) return null;
+  const amounts = FIELDS.map(([field, , number]) => [field, readNumber(texts[field], number).value ?? 0]);
+  return Object.fromEntries(amounts) as Macros;
+}
 
 export const amountTexts = ({ calories, protein_g, carbs_g, fat_g }: Macros): AmountTexts => ({
-  calories: String(calories),
+  calories: String(roundHalfUp(calories)),
   protein_g: String(protein_g),
   carbs_g: String(carbs_g),
   fat_g: String(fat_g),
@@ -41,25 +49,30 @@ export interface AmountFieldsProps {
 
 /** Four numbers beside each other. */
 export const AmountFields = ({ labels, value, onChange }: AmountFieldsProps) => (
-  <View style={styles.row}>
-    {FIELDS.map((field, index) => (
-      <SmallField
-        key={field}
-        label={labels[index]!}
-        value={value[field]}
-        onChangeText={(text) => onChange({ ...value, [field]: text })}
-      />
-    ))}
+  <View>
+    <View style={styles.row}>
+      {FIELDS.map(([field, , number], index) => (
+        <SmallField
+          key={field}
+          label={labels[index]!}
+          number={number}
+          value={value[field]}
+          onChangeText={(text) => onChange({ ...value, [field]: text })}
+        />
+      ))}
+    </View>
+    <FieldProblem problem={problemOf(value)} />
   </View>
 );
 
 interface SmallFieldProps {
   label: string;
+  number: NumberKind;
   value: string;
   onChangeText(text: string): void;
 }
 
-function SmallField({ label, ...input }: SmallFieldProps) {
+function SmallField({ label, number, ...input }: SmallFieldProps) {
   const { figureS } = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
   return (
@@ -70,9 +83,7 @@ function SmallField({ label, ...input }: SmallFieldProps) {
       <TextInput
         {...input}
         aria-label={label}
-        inputMode="decimal"
-        autoComplete="off"
-        maxLength={6}
+        {...numberInput(number)}
         selectTextOnFocus
         placeholder="0"
         placeholderTextColor={color.muted}

@@ -10,7 +10,7 @@ export function parseDuration(typed: string): number | null {
   const units = WITH_UNITS.exec(text);
   if (units) return inSeconds(Number(units[1] ?? 0), Number(units[2] ?? 0), Number(units[3] ?? 0));
 
-  const parts = text.split(':').map(Number);
+  const parts = text.replace(',', '.').split(':').map(Number);
   if (parts.length > 3 || !parts.every((part) => Number.isFinite(part) && part >= 0)) return null;
   const [seconds, minutes, hours = 0] = parts.length === 1 ? [0, ...parts] : parts.reverse();
   return inSeconds(hours, minutes!, seconds!);

@@ -1,5 +1,7 @@
 import type { LocalDate } from '@/core/localDate';
 
+import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
+
 import type { RunLogRequest, RunType } from '../records';
 import { parseDuration } from './parseDuration';
 
@@ -14,15 +16,12 @@ export interface RunForm {
   shoeId: string | null;
 }
 
-const toNumber = (text: string): number => {
-  const number = Number(text);
-  return Number.isFinite(number) ? number : 0;
-};
+export const DISTANCE: NumberKind = { toThousandths: true, min: 0.01, max: 500, unit: 'km' };
+export const HEART_RATE: NumberKind = { whole: true, min: 30, max: 250, unit: 'bpm' };
 
 export const isLocalDate = (text: string): text is LocalDate => /^\d{4}-\d{2}-\d{2}$/.test(text);
 
-/** "5,2" is 5.2 km. */
-const distanceOf = ({ distance }: RunForm) => Math.round(toNumber(distance.replace(',', '.')) * 1000);
+const distanceOf = ({ distance }: RunForm) => Math.round((readNumber(distance, DISTANCE).value ?? 0) * 1000);
 
 /** Null until both the distance and the time are there. */
 export function paceOf(form: RunForm): number | null {
@@ -38,9 +37,14 @@ type Checked =
 /** What is sent to save the run, or the first thing that is wrong with the form. */
 export function checkRunForm(form: RunForm): Checked {
   const distance = distanceOf(form);
-  if (!(distance > 0)) return { problem: { title: 'Missing distance', message: 'Enter the distance in km.' } };
+  if (!(distance > 0)) {
+    const { problem } = readNumber(form.distance, DISTANCE);
+    return { problem: { title: 'Missing distance', message: problem || 'Enter the distance in km.' } };
+  }
   const duration = parseDuration(form.time);
   if (!duration) return { problem: { title: 'Invalid time', message: 'Enter time like 45:30 or 1:05:20.' } };
+  const heartRate = readNumber(form.heartRate, HEART_RATE);
+  if (heartRate.problem) return { problem: { title: 'Invalid heart rate', message: heartRate.problem } };
   const date = form.date.trim();
   if (!isLocalDate(date)) return { problem: { title: 'Invalid date', message: 'Use YYYY-MM-DD.' } };
   return {
@@ -49,7 +53,7 @@ export function checkRunForm(form: RunForm): Checked {
       distance_m: distance,
       duration_s: duration,
       run_type: form.runType,
-      avg_hr: toNumber(form.heartRate) || null,
+      avg_hr: heartRate.value,
       notes: form.notes.trim(),
       shoe: form.shoeId,
     },

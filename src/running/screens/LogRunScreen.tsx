@@ -17,7 +17,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import { formatPace, RUN_TYPE_LABEL } from '../format';
 import { goBack } from '../goBack';
-import { checkRunForm, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
+import { checkRunForm, DISTANCE, HEART_RATE, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
 import { ShoePicker } from '../logging/ShoePicker';
 import type { RunType } from '../records';
 import { useRunningStore } from '../store';
@@ -101,7 +101,7 @@ export function LogRunScreen() {
             label="DISTANCE (KM)"
             large
             autoFocus
-            keyboardType="decimal-pad"
+            number={DISTANCE}
             value={form.distance}
             onChangeText={(distance) => change({ distance })}
           />
@@ -145,7 +145,7 @@ export function LogRunScreen() {
           <LabelledField
             label="AVG HR (OPTIONAL)"
             placeholder="—"
-            keyboardType="number-pad"
+            number={HEART_RATE}
             value={form.heartRate}
             onChangeText={(heartRate) => change({ heartRate })}
           />

@@ -5,9 +5,9 @@ it.each([
   ['8,2', true, 8200],
   ['8.2 km', true, 8200],
   ['500', true, 500_000],
-  ['0', false, 0],
-  ['600', false, 600_000],
-  ['km 8', false, NaN],
+  ['0', false, null],
+  ['600', false, null],
+  ['km 8', false, null],
 ])('reads %p', (text, isValid, metres) => expect(readConsoleDistance(text)).toEqual({ isValid, metres }));
 
 it.each([

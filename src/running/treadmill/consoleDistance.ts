@@ -1,4 +1,6 @@
-const LONGEST_M = 500_000;
+import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
+
+export const CONSOLE_DISTANCE: NumberKind = { toThousandths: true, min: 0.01, max: 500, unit: 'km' };
 /** From here on, kilometres of the belt's own speed say nothing about those of the console. */
 const TOLERANCE = 0.02;
 
@@ -11,9 +13,8 @@ export interface ConsoleDistance {
 
 /** From kilometres like "8.2", "8,2" or "8.2 km". */
 export function readConsoleDistance(text: string): ConsoleDistance {
-  if (text.trim() === '') return { isValid: true, metres: null };
-  const metres = Math.round(Number.parseFloat(text.trim().replace(',', '.')) * 1000);
-  return { isValid: metres > 0 && metres <= LONGEST_M, metres };
+  const { value, problem } = readNumber(text, CONSOLE_DISTANCE);
+  return { isValid: problem === '', metres: value === null ? null : Math.round(value * 1000) };
 }
 
 /** Whether the times of the estimated kilometres still hold. */

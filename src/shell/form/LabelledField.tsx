@@ -4,6 +4,8 @@ import { StyleSheet, TextInput, View, type TextInputProps, type TextStyle } from
 import { useTypeStyles } from '../fonts/typeface';
 import { color, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
+import { FieldProblem } from './FieldProblem';
+import { numberInput, readNumber, type NumberKind } from './typedNumber';
 
 export interface LabelledFieldProps extends Omit<TextInputProps, 'style'> {
   label: string;
@@ -11,10 +13,12 @@ export interface LabelledFieldProps extends Omit<TextInputProps, 'style'> {
   onChangeText(text: string): void;
   /** For what the form is about, read at arm's length. */
   large?: boolean;
+  /** For a number: which ones the field takes. It says so itself when the text is none of them. */
+  number?: NumberKind;
 }
 
 /** As wide as its row. The label stays above, so that there is room for an example of what to type. */
-export function LabelledField({ label, large, multiline, ...input }: LabelledFieldProps) {
+export function LabelledField({ label, large, multiline, number, ...input }: LabelledFieldProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
   return (
@@ -29,6 +33,7 @@ export function LabelledField({ label, large, multiline, ...input }: LabelledFie
         selectionColor={color.accent}
         placeholderTextColor={color.muted}
         multiline={multiline}
+        {...(number && numberInput(number))}
         {...input}
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}
@@ -40,6 +45,7 @@ export function LabelledField({ label, large, multiline, ...input }: LabelledFie
           isFocused && styles.focused,
         ]}
       />
+      {number && <FieldProblem problem={readNumber(input.value, number).problem} />}
     </View>
   );
 }

@@ -1,10 +1,12 @@
-// What the forms of the app are made of: no piece keeps a state or checks a value, that is up to the screens.
+// What the forms of the app are made of. No piece keeps a value, and none checks one but for numbers: `typedNumber.ts`
+// reads what is typed everywhere.
 export * from './options';
 export * from './palette';
 export { Chip, ChipRow } from './Chip';
 export { DayDots } from './DayDots';
 export { ErrorBox } from './ErrorBox';
 export { FieldLabel } from './FieldLabel';
+export { FieldProblem } from './FieldProblem';
 export { FormInput } from './FormInput';
 export { LabelledField } from './LabelledField';
 export { OptionCard, OptionGroup } from './OptionCard';
@@ -15,3 +17,4 @@ export { Segmented } from './Segmented';
 export { SportGrid } from './SportGrid';
 export { StageBar } from './StageBar';
 export { StageDots } from './StageDots';
+export { numberProblem, readNumber, type NumberKind } from './typedNumber';

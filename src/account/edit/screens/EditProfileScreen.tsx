@@ -11,6 +11,7 @@ import {
   ErrorBox,
   EXPERIENCE_OPTIONS,
   FieldLabel,
+  FieldProblem,
   FormInput,
   GENDER_OPTIONS,
   GOAL_OPTIONS,
@@ -28,11 +29,11 @@ import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Unknown } from '@/shell/widgets/Unknown';
 
-import { AGE_MESSAGE } from '../../age';
-import type { UnitSystem } from '../../bodyUnits';
+import { readAge } from '../../age';
+import { height, weight, type UnitSystem } from '../../bodyUnits';
 import { BodyFatPicker } from '../../widgets/BodyFatPicker';
 import { CountryPicker } from '../../widgets/CountryPicker';
-import { buildPayload, formOf, parseAge, unreadableField, type ProfileEdits, type ProfileForm } from '../form';
+import { buildPayload, formOf, problemOf, type ProfileEdits, type ProfileForm } from '../form';
 
 const UNITS: { value: UnitSystem; label: string }[] = [
   { value: 'metric', label: 'Metric' },
@@ -55,10 +56,9 @@ export function EditProfileScreen() {
   useEffect(load, [load]);
 
   const save = async () => {
-    setMessage('');
-    if (parseAge(form.age) === undefined) return setMessage(AGE_MESSAGE);
-    const unreadable = unreadableField(form);
-    if (unreadable) return setMessage(`${unreadable} must be a number.`);
+    const problem = problemOf(form);
+    setMessage(problem);
+    if (problem) return;
     try {
       await updateProfile(payload);
       setEdits({});
@@ -125,6 +125,7 @@ const AboutYou = ({ form, change }: PartProps) => (
     <Chips options={GENDER_OPTIONS} value={form.gender} onChange={(gender) => change({ gender })} />
     <View style={styles.field}>
       <FormInput label="Age" keyboardType="number-pad" value={form.age} onChangeText={(age) => change({ age })} />
+      <FieldProblem problem={readAge(form.age).problem} />
       <AppText type="caption" color="muted" style={styles.hint}>
         Used to calculate your calorie targets
       </AppText>
@@ -143,13 +144,13 @@ function Body({ form, change }: PartProps) {
       <View style={[styles.pair, styles.field]}>
         <FormInput
           label={units === 'metric' ? 'Weight (kg)' : 'Weight (lb)'}
-          keyboardType="decimal-pad"
+          number={weight.kinds[units]}
           value={form.weight}
           onChangeText={(text) => change({ weight: { text, units } })}
         />
         <FormInput
           label={units === 'metric' ? 'Height (cm)' : 'Height (in)'}
-          keyboardType="decimal-pad"
+          number={height.kinds[units]}
           value={form.height}
           onChangeText={(text) => change({ height: { text, units } })}
         />

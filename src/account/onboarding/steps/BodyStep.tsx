@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { FieldLabel, FormInput, SectionCard, Segmented } from '@/shell/form';
+import { FieldLabel, FieldProblem, FormInput, SectionCard, Segmented } from '@/shell/form';
 import { space } from '@/shell/theme';
 
+import { readAge } from '../../age';
 import { height, type UnitSystem, weight } from '../../bodyUnits';
 import { BodyFatPicker } from '../../widgets/BodyFatPicker';
 import type { StepProps } from './StepProps';
@@ -29,16 +30,24 @@ export function BodyStep({ answers, change }: StepProps) {
             label={isImperial ? 'Weight (lb)' : 'Weight (kg)'}
             value={answers.weight}
             onChangeText={(text) => change({ weight: text })}
-            keyboardType="decimal-pad"
+            number={weight.kinds[answers.units]}
           />
           <FormInput
             label={isImperial ? 'Height (in)' : 'Height (cm)'}
             value={answers.height}
             onChangeText={(text) => change({ height: text })}
-            keyboardType="decimal-pad"
+            number={height.kinds[answers.units]}
           />
         </View>
-        <FormInput label="Age" value={answers.age} onChangeText={(age) => change({ age })} keyboardType="number-pad" />
+        <View>
+          <FormInput
+            label="Age"
+            value={answers.age}
+            onChangeText={(age) => change({ age })}
+            keyboardType="number-pad"
+          />
+          <FieldProblem problem={readAge(answers.age).problem} />
+        </View>
       </View>
       <FieldLabel optional>Body fat %</FieldLabel>
       <BodyFatPicker value={answers.bodyFat} onChange={(bodyFat) => change({ bodyFat })} />

@@ -9,7 +9,7 @@ import { Button } from '@/shell/widgets/Button';
 import type { PlanDay } from '../../planRecords';
 import { useCoachingStore } from '../../store';
 import { isCardioDay } from '../cardio';
-import { exerciseOf, type PlanExerciseDraft } from './drafts';
+import { DRAFT_KINDS, draftProblem, exerciseOf, type PlanExerciseDraft } from './drafts';
 import { savingError } from './savingError';
 
 export interface ExerciseFormProps {
@@ -29,8 +29,10 @@ export function ExerciseForm({ planId, day, draft, onChange, onClose }: Exercise
     value: draft[name],
     onChangeText: (text: string) => onChange({ ...draft, [name]: text }),
   });
+  const number = (name: keyof typeof DRAFT_KINDS) => ({ number: DRAFT_KINDS[name], ...field(name) });
 
   const handleAddExercise = async () => {
+    if (draftProblem(draft, day)) return;
     setIsSaving(true);
     setError(null);
     try {
@@ -51,20 +53,20 @@ export function ExerciseForm({ planId, day, draft, onChange, onClose }: Exercise
       {isCardioDay(day) ? (
         <>
           <View style={styles.row}>
-            <FormInput label="Duration (min)" keyboardType="decimal-pad" {...field('durationMin')} />
-            <FormInput label="Distance (km)" keyboardType="decimal-pad" {...field('distanceKm')} />
+            <FormInput label="Duration (min)" {...number('durationMin')} />
+            <FormInput label="Distance (km)" {...number('distanceKm')} />
           </View>
           <FormInput label="Target pace (e.g. 5:30/km easy)" {...field('paceNote')} />
         </>
       ) : (
         <>
           <View style={styles.row}>
-            <FormInput label="Sets" keyboardType="number-pad" {...field('sets')} />
-            <FormInput label="Reps" keyboardType="number-pad" {...field('reps')} />
+            <FormInput label="Sets" {...number('sets')} />
+            <FormInput label="Reps" {...number('reps')} />
           </View>
           <View style={styles.row}>
-            <FormInput label="Weight (kg)" keyboardType="decimal-pad" {...field('weightKg')} />
-            <FormInput label="Rest (sec)" keyboardType="number-pad" {...field('restSec')} />
+            <FormInput label="Weight (kg)" {...number('weightKg')} />
+            <FormInput label="Rest (sec)" {...number('restSec')} />
           </View>
         </>
       )}

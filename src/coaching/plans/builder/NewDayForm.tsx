@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Chip, ChipRow, ErrorBox, FormInput, SectionCard } from '@/shell/form';
+import { Chip, ChipRow, ErrorBox, FormInput, readNumber, SectionCard, type NumberKind } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
 
 import { useCoachingStore } from '../../store';
-import { countIn, dayOf, newDayDraft, type PlanDayDraft } from './drafts';
+import { dayOf, newDayDraft, type PlanDayDraft } from './drafts';
 import { savingError } from './savingError';
 
 export interface NewDayFormProps {
@@ -89,18 +89,19 @@ interface CountInputProps {
   onChange(value: number): void;
 }
 
-/** An emptied field counts as 1, and shows that once somebody leaves it. */
+const COUNT: NumberKind = { whole: true, min: 1, max: 366 };
+
+/** What is no count leaves the one before, and shows that once somebody leaves the field. */
 function CountInput({ label, value, onChange }: CountInputProps) {
   const [typed, setTyped] = useState<string | null>(null);
   return (
     <FormInput
       label={label}
-      keyboardType="number-pad"
-      maxLength={3}
+      number={COUNT}
       value={typed ?? String(value)}
       onChangeText={(text) => {
         setTyped(text);
-        onChange(Math.abs(countIn(text, 1)));
+        onChange(readNumber(text, COUNT).value ?? value);
       }}
       onBlur={() => setTyped(null)}
     />

@@ -22,7 +22,7 @@ const typed = (changes: Partial<PlanExerciseDraft>) => ({
 
 test.each([
   [
-    { weightKg: '12,5', sets: '0', reps: '', restSec: '' },
+    { weightKg: '12,5', sets: '', reps: '', restSec: '' },
     { weightKg: 12.5, sets: 1, reps: 1, restSec: 60 },
   ],
   [

@@ -1,11 +1,9 @@
+import { REPS, REST_S, SETS, WEIGHT_KG } from '@/exercises/setNumbers';
+import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNumber';
+
 import type { CoachingExerciseResult, PlanDay } from '../../planRecords';
 import type { NewPlanDay, NewPlanExercise } from '../../sync/types';
 import { cardioNotes, isCardioDay } from '../cardio';
-
-/** The whole number at the start, or `otherwise` where there is none or it is 0. */
-export const countIn = (text: string, otherwise: number): number => Number.parseInt(text, 10) || otherwise;
-
-const decimalIn = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
 
 export interface PlanDayDraft {
   week: number;
@@ -50,16 +48,34 @@ export const newExerciseDraft = (exercise: CoachingExerciseResult): PlanExercise
   notes: '',
 });
 
+/** What the fields of the form take. */
+export const DRAFT_KINDS = {
+  sets: SETS,
+  reps: REPS,
+  weightKg: WEIGHT_KG,
+  restSec: REST_S,
+  durationMin: { max: 1440, unit: 'min' },
+  distanceKm: { toThousandths: true, max: 500, unit: 'km' },
+} satisfies Partial<Record<keyof PlanExerciseDraft, NumberKind>>;
+
+/** Why the exercise can't be added yet; its fields say it too. */
+export const draftProblem = (draft: PlanExerciseDraft, day: PlanDay): string => {
+  const shown = isCardioDay(day)
+    ? (['durationMin', 'distanceKm'] as const)
+    : (['sets', 'reps', 'weightKg', 'restSec'] as const);
+  return numberProblem(shown.map((name) => [name, draft[name], DRAFT_KINDS[name]]));
+};
+
 /** Only what the form shows for such a day counts: an activity is done once, as its notes say. */
 export function exerciseOf(draft: PlanExerciseDraft, day: PlanDay): NewPlanExercise {
   const isCardio = isCardioDay(day);
-  const restSec = Number.parseInt(draft.restSec, 10);
+  const numberIn = (name: keyof typeof DRAFT_KINDS) => readNumber(draft[name], DRAFT_KINDS[name]).value;
   return {
     order: day.exercises.length,
-    sets: isCardio ? 1 : countIn(draft.sets, 1),
-    reps: isCardio ? 1 : countIn(draft.reps, 1),
-    weightKg: decimalIn(draft.weightKg),
-    restSec: Number.isNaN(restSec) ? 60 : restSec,
+    sets: isCardio ? 1 : (numberIn('sets') ?? 1),
+    reps: isCardio ? 1 : numberIn('reps') || 1,
+    weightKg: numberIn('weightKg') ?? 0,
+    restSec: numberIn('restSec') ?? 60,
     notes: isCardio ? cardioNotes(draft) : draft.notes,
   };
 }

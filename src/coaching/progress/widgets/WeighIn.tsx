@@ -1,20 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { BODY_WEIGHT } from '@/nutrition/amountKinds';
 import { useNutritionStore } from '@/nutrition/store';
+import { FormInput, readNumber } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useSaving } from '@/shell/useSaving';
 import { Button } from '@/shell/widgets/Button';
-import { Field } from '@/shell/widgets/Field';
 
 import { useProgressStore } from '../store';
-import { weightFrom } from '../weighIn';
 
 /** Takes today's weight. What wasn't saved stays in the field. */
 export function WeighIn() {
   const [text, setText] = useState('');
   const { isSaving, save } = useSaving();
-  const weightKg = weightFrom(text);
+  const { value: weightKg } = readNumber(text, BODY_WEIGHT);
   const log = () => {
     if (weightKg === null || isSaving) return;
     void save(async () => {
@@ -26,15 +26,14 @@ export function WeighIn() {
   return (
     <View style={styles.row}>
       <View style={styles.field}>
-        <Field
+        <FormInput
           label="Today's weight"
+          number={BODY_WEIGHT}
           placeholder="kg"
           value={text}
           onChangeText={setText}
           onSubmitEditing={log}
-          keyboardType="decimal-pad"
           returnKeyType="done"
-          autoComplete="off"
         />
       </View>
       <Button label="LOG" kind="tonal" size="large" busy={isSaving} disabled={weightKg === null} onPress={log} />

@@ -12,7 +12,16 @@ import type { Client } from '../../records';
 import type { CoachingSession, NewSession, SessionChanges } from '../../sessionRecords';
 import { SESSION_TYPES } from '../sessionTypes';
 import { ClientChips } from './ClientChips';
-import { checkFields, COUNTS, DURATION_PRESETS, fieldsOf, NOT_SAVED, REPEATS, type SessionFields } from './fields';
+import {
+  checkFields,
+  COUNTS,
+  DURATION_PRESETS,
+  fieldsOf,
+  MINUTES,
+  NOT_SAVED,
+  REPEATS,
+  type SessionFields,
+} from './fields';
 
 export interface SessionFormProps {
   /** Whom the coach can book; undefined until somebody knows. */
@@ -80,10 +89,9 @@ export function SessionForm({ clients, session, onClose, onCreate, onUpdate }: S
           </ChipRow>
           <FormInput
             label={fields.customMinutes ? `${fields.customMinutes} minutes` : 'Or enter custom minutes (e.g. 75)'}
-            keyboardType="number-pad"
-            maxLength={3}
+            number={MINUTES}
             value={fields.customMinutes}
-            onChangeText={(text) => change({ customMinutes: text.replace(/\D/g, '') })}
+            onChangeText={(customMinutes) => change({ customMinutes })}
           />
         </Section>
         <Section title="TYPE">

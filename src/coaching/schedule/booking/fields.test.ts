@@ -24,7 +24,7 @@ test.each([
   ['Select a client first', { client: null, date: '5 May' }],
   ['Use date format YYYY-MM-DD', { date: '2024-5-6', customMinutes: '3' }],
   ['Duration must be between 5 and 480 minutes', { customMinutes: '3' }],
-  ['Duration must be between 5 and 480 minutes', { customMinutes: '481' }],
+  ['Duration must be between 5 and 480 minutes', { customMinutes: '1,481' }],
   ['Error', { date: '2024-13-01' }],
   ['Error', { time: '25:00' }],
 ])('says “%s” about %j', (title, typed) => {
@@ -32,7 +32,7 @@ test.each([
 });
 
 test.each([
-  ['0', 60],
+  ['', 60],
   ['5', 5],
   ['480', 480],
 ])('%s typed minutes are %s', (customMinutes, durationMinutes) => {

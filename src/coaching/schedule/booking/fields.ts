@@ -1,5 +1,7 @@
 import { addDaysIso, localToday } from '@/core/localDate';
 
+import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
+
 import type { CoachingSession, NewSession, SessionType } from '../../sessionRecords';
 import { buildIso, formatTime } from '../times';
 
@@ -13,6 +15,7 @@ export const COUNTS = [4, 8, 12, 16] as const;
 
 const SHORTEST = 5;
 const LONGEST = 480;
+export const MINUTES: NumberKind = { whole: true, min: SHORTEST, max: LONGEST, unit: 'min' };
 
 /** What the form holds, as it was typed and tapped. */
 export interface SessionFields {
@@ -78,10 +81,9 @@ export function checkFields(fields: SessionFields): Checked {
   const { client, date, time, preset, customMinutes, sessionType, ...others } = fields;
   if (client === null) return { problem: { title: 'Select a client first' } };
   if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) return { problem: { title: 'Use date format YYYY-MM-DD' } };
-  const durationMinutes = Number(customMinutes) || preset;
-  if (durationMinutes < SHORTEST || durationMinutes > LONGEST) {
-    return { problem: { title: `Duration must be between ${SHORTEST} and ${LONGEST} minutes` } };
-  }
+  const custom = readNumber(customMinutes, MINUTES);
+  const durationMinutes = custom.value ?? preset;
+  if (custom.problem) return { problem: { title: `Duration must be between ${SHORTEST} and ${LONGEST} minutes` } };
   const scheduledAt = buildIso(date, time);
   if (!scheduledAt) return { problem: NOT_SAVED };
   return { booking: { ...others, client, scheduledAt, durationMinutes, sessionType: sessionType as SessionType } };

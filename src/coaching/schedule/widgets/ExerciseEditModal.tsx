@@ -1,13 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { LabelledField, PrimaryButton } from '@/shell/form';
+import { FieldProblem, LabelledField, numberProblem, PrimaryButton } from '@/shell/form';
+import { numberInput } from '@/shell/form/typedNumber';
 import { space } from '@/shell/theme';
 import { useSaving } from '@/shell/useSaving';
 import { Sheet } from '@/shell/widgets/Sheet';
 
 import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecords';
-import { exerciseChangesOf, exerciseFieldsOf, type ExerciseFields } from './exerciseFields';
+import { exerciseChangesOf, exerciseFieldsOf, NUMBER_KINDS, type ExerciseFields } from './exerciseFields';
 
 export interface ExerciseEditModalProps {
   exercise: SessionExercise;
@@ -23,16 +24,22 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
     value: fields[name],
     onChangeText: (text: string) => setFields((before) => ({ ...before, [name]: text })),
   });
-  const whole = (name: keyof ExerciseFields) => ({
-    ...field(name),
-    keyboardType: 'number-pad' as const,
-    onChangeText: (text: string) => field(name).onChangeText(text.replace(/\D/g, '')),
-  });
-  const submit = () =>
+  const number = (name: keyof typeof NUMBER_KINDS) => ({ ...numberInput(NUMBER_KINDS[name]), ...field(name) });
+  const { sets, reps, seconds, rest, weight } = NUMBER_KINDS;
+  const countProblem = numberProblem([
+    ['Sets', fields.sets, sets],
+    ['Reps', fields.reps, reps],
+    ['Secs', fields.seconds, seconds],
+    ['Rest', fields.rest, rest],
+  ]);
+  const submit = () => {
+    // The fields say it themselves.
+    if (countProblem || numberProblem([['Weight', fields.weight, weight]])) return;
     void save(async () => {
       await onSave(exercise.id, exerciseChangesOf(fields));
       onClose();
     }, 'Could not save changes.');
+  };
 
   return (
     <Sheet
@@ -46,13 +53,16 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
           placeholder={exercise.exerciseName || exercise.displayName}
           {...field('name')}
         />
-        <View style={styles.row}>
-          <LabelledField label="SETS" maxLength={3} {...whole('sets')} />
-          <LabelledField label="REPS" placeholder="—" maxLength={4} {...whole('reps')} />
-          <LabelledField label="SECS" placeholder="—" maxLength={4} {...whole('seconds')} />
-          <LabelledField label="REST (s)" maxLength={4} {...whole('rest')} />
+        <View>
+          <View style={styles.row}>
+            <LabelledField label="SETS" {...number('sets')} />
+            <LabelledField label="REPS" placeholder="—" {...number('reps')} />
+            <LabelledField label="SECS" placeholder="—" {...number('seconds')} />
+            <LabelledField label="REST (s)" {...number('rest')} />
+          </View>
+          <FieldProblem problem={countProblem} />
         </View>
-        <LabelledField label="WEIGHT (kg, optional)" keyboardType="decimal-pad" maxLength={6} {...field('weight')} />
+        <LabelledField label="WEIGHT (kg, optional)" number={weight} {...field('weight')} />
         <LabelledField
           label="COACH NOTES"
           placeholder="e.g. Control the eccentric, pause at bottom"

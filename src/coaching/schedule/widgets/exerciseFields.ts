@@ -1,4 +1,5 @@
-import { parseOptionalNumber } from '@/core/numbers';
+import { REPS, REST_S, SETS, WEIGHT_KG, WORK_S } from '@/exercises/setNumbers';
+import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecords';
 
@@ -14,13 +15,24 @@ export const exerciseFieldsOf = (exercise: SessionExercise) => ({
 
 export type ExerciseFields = ReturnType<typeof exerciseFieldsOf>;
 
+export const NUMBER_KINDS = {
+  sets: SETS,
+  reps: REPS,
+  seconds: WORK_S,
+  rest: REST_S,
+  weight: WEIGHT_KG,
+} satisfies Partial<Record<keyof ExerciseFields, NumberKind>>;
+
+const numberIn = (fields: ExerciseFields, name: keyof typeof NUMBER_KINDS) =>
+  readNumber(fields[name], NUMBER_KINDS[name]).value;
+
 /** An emptied name leaves the one that the exercise has; emptied repetitions and seconds are taken away. */
 export const exerciseChangesOf = (fields: ExerciseFields): SessionExerciseChanges => ({
   ...(fields.name && { nameOverride: fields.name }),
-  sets: Number(fields.sets) || 3,
-  reps: Number(fields.reps) || null,
-  durationSec: Number(fields.seconds) || null,
-  restSec: Number(fields.rest) || 60,
-  weightKg: Math.max(0, parseOptionalNumber(fields.weight) ?? 0),
+  sets: numberIn(fields, 'sets') ?? 3,
+  reps: numberIn(fields, 'reps') || null,
+  durationSec: numberIn(fields, 'seconds') || null,
+  restSec: numberIn(fields, 'rest') || 60,
+  weightKg: numberIn(fields, 'weight') ?? 0,
   coachNotes: fields.notes,
 });

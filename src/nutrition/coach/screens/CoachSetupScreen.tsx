@@ -4,6 +4,7 @@ import { useNavigation } from 'expo-router';
 
 import { reasonOf, refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
+import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
@@ -20,7 +21,7 @@ import { useFirstLoad } from '../../useFirstLoad';
 import { Section } from '../../widgets/Section';
 import { whileTracking } from '../../widgets/whileTracking';
 import { CHECK_IN_INTERVALS } from '../choices';
-import { formOf, serializeForm, setupOf, weekOf } from '../form';
+import { formOf, formProblem, serializeForm, setupOf, targetProblem, weekOf } from '../form';
 import { EatingFields } from '../widgets/EatingFields';
 import { GoalFields } from '../widgets/GoalFields';
 import { OptionCards } from '../widgets/OptionCards';
@@ -43,6 +44,8 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   // What is chosen lies over what the coach was told, so it also stays when only half of it could be saved.
   const told = formOf(coaching);
   const { form, change } = useDraft(told);
+  const profileWeight = useProfileStore((profile) => Number(profile.weightKg) || null);
+  const weightKg = coaching?.trend_weight_kg ?? profileWeight;
   const { isSaving, save } = useSaving();
   const [isEnding, setIsEnding] = useState(false);
 
@@ -56,6 +59,9 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const handleSave = async () => {
     const { goalType } = form;
     if (!goalType) return;
+    const problem = formProblem(form, told, weightKg);
+    // Its field may be out of sight.
+    if (problem) return appAlert('Not saved yet', problem);
     const isSameViewer = rememberViewer();
     await setupCoaching(setupOf({ ...form, goalType }));
     if (!isSameViewer()) return;
@@ -88,7 +94,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
           The coach learns your real daily burn from your weight trend and food logs, then keeps your calorie target on
           track. Adjustments happen at weekly check-ins.
         </AppText>
-        <GoalFields form={form} change={change} />
+        <GoalFields form={form} change={change} problem={targetProblem(form, told, weightKg)} />
         <EatingFields form={form} change={change} />
         <WeekFields form={form} change={change} />
         <Section title="CHECK-IN FREQUENCY">

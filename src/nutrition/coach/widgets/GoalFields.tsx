@@ -1,14 +1,18 @@
-import { FormInput } from '@/shell/form';
+import { View } from 'react-native';
+
+import { FieldProblem, FormInput } from '@/shell/form';
+import { numberInput } from '@/shell/form/typedNumber';
 import { AppText } from '@/shell/widgets/AppText';
 
+import { BODY_WEIGHT } from '../../amountKinds';
 import { Section } from '../../widgets/Section';
 import { GOALS } from '../choices';
 import { MIDDLE_PACE, pacesOf } from '../form';
 import type { FormProps } from '../FormProps';
 import { OptionCards } from './OptionCards';
 
-/** Where to, and how fast. */
-export function GoalFields({ form, change }: FormProps) {
+/** Where to, and how fast. `problem` is what is wrong with the target weight. */
+export function GoalFields({ form, change, problem }: FormProps & { problem: string }) {
   const paces = pacesOf(form.goalType);
   return (
     <>
@@ -20,14 +24,16 @@ export function GoalFields({ form, change }: FormProps) {
       {paces.length > 0 && (
         <>
           <Section title="TARGET WEIGHT (OPTIONAL)">
-            <FormInput
-              label="Target weight"
-              keyboardType="decimal-pad"
-              value={form.targetWeight}
-              // Many keyboards have no other decimal key.
-              onChangeText={(text) => change({ targetWeight: text.replace(',', '.') })}
-              trailing={<AppText color="muted">kg</AppText>}
-            />
+            <View>
+              <FormInput
+                label="Target weight"
+                {...numberInput(BODY_WEIGHT)}
+                value={form.targetWeight}
+                onChangeText={(targetWeight) => change({ targetWeight })}
+                trailing={<AppText color="muted">kg</AppText>}
+              />
+              <FieldProblem problem={problem} />
+            </View>
           </Section>
           <Section title="PACE">
             <OptionCards

@@ -4,6 +4,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { ChoiceCards } from '../../widgets/ChoiceCards';
 import { Section } from '../../widgets/Section';
 import { TRAINING_BOOSTS } from '../choices';
+import { FAST_DAY } from '../form';
 import type { FormProps } from '../FormProps';
 import { countDays, cycleDay, weekText } from '../week';
 import { WeekDots } from './WeekDots';
@@ -22,8 +23,7 @@ export function WeekFields({ form, change }: FormProps) {
         {countDays(form.weekPlan, 'fast') > 0 && (
           <FormInput
             label="Fast-day calories"
-            keyboardType="numeric"
-            maxLength={4}
+            number={FAST_DAY}
             value={form.fastCals}
             onChangeText={(fastCals) => change({ fastCals })}
             trailing={<AppText color="muted">kcal</AppText>}

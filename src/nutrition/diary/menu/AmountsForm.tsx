@@ -19,7 +19,8 @@ export function AmountsForm({ meal, onSave }: AmountsFormProps) {
   const [amounts, setAmounts] = useState(() => amountTexts(meal));
   const save = () => {
     if (!name.trim()) return appAlert('Missing name', 'The meal needs a name.');
-    onSave({ name: name.trim(), ...readAmounts(amounts) });
+    const read = readAmounts(amounts);
+    if (read) onSave({ name: name.trim(), ...read });
   };
   return (
     <View style={styles.form}>

@@ -32,6 +32,8 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
 
   const save = async () => {
     if (!name.trim()) return appAlert('Missing info', 'Please enter a meal name.');
+    const read = readAmounts(amounts);
+    if (!read) return;
     setIsSaving(true);
     try {
       await useNutritionStore.getState().addMeal({
@@ -39,7 +41,7 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
         time: timeNow(),
         meal_type: type,
         name: name.trim(),
-        ...readAmounts(amounts),
+        ...read,
         notes: notes.trim(),
       });
       onClose();

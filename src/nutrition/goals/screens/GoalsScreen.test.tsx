@@ -53,9 +53,11 @@ test('what is typed outlives another load, and gives way to another diet', async
 });
 
 test('nothing is saved of what is no number', async () => {
-  type('Protein (g)', '140,5');
+  type('Protein (g)', 'a lot');
   await press('Save Goals');
-  expect(dialog()?.message).toBe('Could not save. Check the values and try again.');
+  expect(dialog()).toBeNull();
+  expect((await screen.findByRole('alert')).textContent).toMatch(/^Enter a number/);
+  type('Protein (g)', '140');
   type('Daily calories (kcal)', '');
   await press('Save Goals');
   expect(dialog()?.title).toBe('Missing info');

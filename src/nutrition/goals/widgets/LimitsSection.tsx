@@ -25,7 +25,7 @@ export function LimitsSection() {
   const saveLimits = () => {
     // An empty field takes a limit away, unless it is empty because the limits couldn't be loaded.
     const limits = readTargets(isKnown ? form : typed);
-    if (!limits) return appAlert('Error', FAILED);
+    if (!limits) return;
     void save(async () => {
       await updateGoal(limits);
       letGo(form);

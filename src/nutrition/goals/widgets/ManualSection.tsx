@@ -26,9 +26,9 @@ export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros
   const now = macroTexts(goal);
 
   const saveGoals = () => {
-    if (!(Number(form.calories) > 0)) return appAlert('Missing info', 'Please enter a calorie target.');
     const targets = readTargets(form);
-    if (!targets) return appAlert('Error', 'Could not save. Check the values and try again.');
+    if (!targets) return;
+    if (targets.calories === 0) return appAlert('Missing info', 'Please enter a calorie target.');
     void save(async () => {
       await updateGoal(targets);
       letGo(form);

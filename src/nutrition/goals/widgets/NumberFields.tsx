@@ -3,7 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { FormInput } from '@/shell/form';
 import { space } from '@/shell/theme';
 
-interface NumberFieldsProps<Name extends string> {
+import { TARGET_KINDS } from '../targets';
+
+interface NumberFieldsProps<Name extends keyof typeof TARGET_KINDS> {
   /** By the names of their values, in their order. */
   labels: Record<Name, string>;
   placeholder: string;
@@ -12,7 +14,7 @@ interface NumberFieldsProps<Name extends string> {
 }
 
 /** Two fields a row, where their labels fit. */
-export const NumberFields = <Name extends string>({
+export const NumberFields = <Name extends keyof typeof TARGET_KINDS>({
   labels,
   placeholder,
   texts,
@@ -24,7 +26,7 @@ export const NumberFields = <Name extends string>({
         key={name}
         label={labels[name]}
         placeholder={placeholder}
-        keyboardType="numeric"
+        number={TARGET_KINDS[name]}
         value={texts[name]}
         onChangeText={(text) => onChange({ [name]: text } as Partial<Record<Name, string>>)}
         style={styles.field}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 
+import { FieldProblem, readNumber } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -9,9 +10,10 @@ import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
+import { SERVINGS } from '../../amountKinds';
 import { goBack } from '../../goBack';
 import { useFoodSearch } from '../../search/useFoodSearch';
-import { NumberInput } from '../../search/widgets/NumberInput';
+import { NumberInput } from '../../widgets/NumberInput';
 import { whileTracking } from '../../widgets/whileTracking';
 import { servingsIn } from '../servings';
 import { useRecipeForm } from '../useRecipeForm';
@@ -59,17 +61,20 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
           value={form.name}
           onChangeText={(name) => change({ name })}
         />
-        <View style={styles.makes}>
-          <AppText color="soft">Makes</AppText>
-          <View style={styles.servings}>
-            <NumberInput
-              label="Servings"
-              maxLength={5}
-              value={form.servings}
-              onChangeText={(servings) => change({ servings })}
-            />
+        <View>
+          <View style={styles.makes}>
+            <AppText color="soft">Makes</AppText>
+            <View style={styles.servings}>
+              <NumberInput
+                label="Servings"
+                number={SERVINGS}
+                value={form.servings}
+                onChangeText={(servings) => change({ servings })}
+              />
+            </View>
+            <AppText color="soft">servings</AppText>
           </View>
-          <AppText color="soft">servings</AppText>
+          <FieldProblem problem={readNumber(form.servings, SERVINGS).problem} />
         </View>
         <View style={styles.section}>
           <AppText type="over" color="muted" role="heading" aria-level={2}>

@@ -2,20 +2,21 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { roundHalfUp } from '@/core/numbers';
+import { FieldProblem, readNumber } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+import { GRAMS } from '../../amountKinds';
 import type { RecipeIngredient } from '../../records';
-import { gramsIn } from '../../search/amounts';
-import { NumberInput } from '../../search/widgets/NumberInput';
+import { NumberInput } from '../../widgets/NumberInput';
 
 interface IngredientRowProps {
   ingredient: RecipeIngredient;
   isEdited: boolean;
   onEdit(): void;
-  /** Null for what is no amount. */
+  /** Null for an emptied field. */
   onWeigh(grams: number | null): void;
   onRemove(): void;
 }
@@ -44,23 +45,28 @@ function WeighedRow({
   onWeigh,
 }: Pick<RecipeIngredient, 'name' | 'grams'> & Pick<IngredientRowProps, 'onWeigh'>) {
   const [text, setText] = useState(String(grams));
-  const confirm = () => onWeigh(gramsIn(text) > 0 ? gramsIn(text) : null);
+  const { value, problem } = readNumber(text, GRAMS);
+  const confirm = () => problem || onWeigh(value);
   return (
-    <View style={styles.row}>
-      <AppText type="bodyStrong" numberOfLines={1} style={styles.name}>
-        {name}
-      </AppText>
-      <View style={styles.input}>
-        <NumberInput
-          autoFocus
-          label={`Grams of ${name}`}
-          value={text}
-          onChangeText={setText}
-          onSubmitEditing={confirm}
-        />
+    <View>
+      <View style={styles.row}>
+        <AppText type="bodyStrong" numberOfLines={1} style={styles.name}>
+          {name}
+        </AppText>
+        <View style={styles.input}>
+          <NumberInput
+            autoFocus
+            label={`Grams of ${name}`}
+            number={GRAMS}
+            value={text}
+            onChangeText={setText}
+            onSubmitEditing={confirm}
+          />
+        </View>
+        <AppText color="soft">g</AppText>
+        <IconButton icon="check" label="Done" color="accent" onPress={confirm} />
       </View>
-      <AppText color="soft">g</AppText>
-      <IconButton icon="check" label="Done" color="accent" onPress={confirm} />
+      <FieldProblem problem={problem} />
     </View>
   );
 }

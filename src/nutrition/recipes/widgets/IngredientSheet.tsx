@@ -1,19 +1,21 @@
 import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import { FieldProblem, readNumber } from '@/shell/form';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Sheet } from '@/shell/widgets/Sheet';
 
+import { GRAMS } from '../../amountKinds';
 import type { Food, RecipeIngredient } from '../../records';
-import { gramsIn, nameWithBrand, usualGrams } from '../../search/amounts';
+import { nameWithBrand, usualGrams } from '../../search/amounts';
 import type { Choice } from '../../search/choices';
 import type { FoodSearch } from '../../search/useFoodSearch';
 import { ChoiceRow, keyOf } from '../../search/widgets/ChoiceRow';
 import { FoodsSkeleton } from '../../search/widgets/FoodsSkeleton';
-import { NumberInput } from '../../search/widgets/NumberInput';
+import { NumberInput } from '../../widgets/NumberInput';
 import { SearchField } from '@/shell/widgets/SearchField';
 
 /** A food that was found, and how much of it is in the dish. */
@@ -63,10 +65,10 @@ function SearchStep({ search, onPick, onClose }: Pick<IngredientSheetProps, 'sea
 
 function GramsStep({ picked, onPick, onAdd, onClose }: Omit<IngredientSheetProps, 'search'> & { picked: PickedFood }) {
   const { food, grams: text } = picked;
+  const { value: grams, problem } = readNumber(text, GRAMS);
   const handleAddIngredient = () => {
-    const grams = gramsIn(text);
-    if (grams > 0) onAdd({ name: nameWithBrand(food), grams, per100g: food.per100g });
-    else appAlert('Invalid amount', 'Enter the grams used in the recipe.');
+    if (grams) onAdd({ name: nameWithBrand(food), grams, per100g: food.per100g });
+    else if (!problem) appAlert('Invalid amount', 'Enter the grams used in the recipe.');
   };
   return (
     <Sheet
@@ -90,13 +92,15 @@ function GramsStep({ picked, onPick, onAdd, onClose }: Omit<IngredientSheetProps
             autoFocus
             isLarge
             label="grams in the recipe"
+            number={GRAMS}
             value={text}
-            onChangeText={(grams) => onPick({ food, grams })}
+            onChangeText={(typed) => onPick({ food, grams: typed })}
             onSubmitEditing={handleAddIngredient}
           />
         </View>
         <AppText color="soft">grams in the recipe</AppText>
       </View>
+      <FieldProblem problem={problem} />
     </Sheet>
   );
 }
@@ -105,6 +109,6 @@ const styles = StyleSheet.create({
   search: { paddingHorizontal: space.l, paddingBottom: space.s },
   buttons: { flexDirection: 'row', gap: space.s },
   add: { flex: 1 },
-  amount: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginVertical: space.l },
+  amount: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginTop: space.l },
   input: { width: 128 },
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Chip, ChipRow } from '@/shell/form';
+import { Chip, ChipRow, FieldProblem, readNumber, type NumberKind } from '@/shell/form';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -9,8 +9,8 @@ import { PillButton } from '@/shell/widgets/PillButton';
 import { Sheet } from '@/shell/widgets/Sheet';
 
 import type { Macros } from '../../records';
+import { NumberInput } from '../../widgets/NumberInput';
 import { MacroCells } from './MacroCells';
-import { NumberInput } from './NumberInput';
 
 interface Amount {
   /** What the field is set to. */
@@ -25,6 +25,7 @@ interface AmountSheetProps {
   /** How much, as it was typed. */
   text: string;
   onType(text: string): void;
+  number: NumberKind;
   unit: string;
   /** Amounts that are a tap away. */
   usual: readonly Amount[];
@@ -38,7 +39,8 @@ interface AmountSheetProps {
 
 /** Asks how much of something it was, and shows what that comes to. */
 export function AmountSheet(props: AmountSheetProps) {
-  const { name, detail, picture, text, onType, unit, usual, whole, macros, disabled, onAdd, onClose } = props;
+  const { name, detail, picture, text, onType, number, unit, usual, whole, macros, disabled } = props;
+  const { onAdd, onClose } = props;
   return (
     <Sheet
       name={name}
@@ -60,11 +62,19 @@ export function AmountSheet(props: AmountSheetProps) {
       </View>
       <View style={styles.amount}>
         <View style={styles.input}>
-          <NumberInput isLarge label={unit} value={text} onChangeText={onType} onSubmitEditing={onAdd} />
+          <NumberInput
+            isLarge
+            label={unit}
+            number={number}
+            value={text}
+            onChangeText={onType}
+            onSubmitEditing={onAdd}
+          />
         </View>
         <AppText color="soft">{unit}</AppText>
       </View>
-      <ChipRow>
+      <FieldProblem problem={readNumber(text, number).problem} />
+      <ChipRow style={styles.usual}>
         {usual.map((amount) => (
           <Chip
             key={amount.label}
@@ -96,7 +106,8 @@ const wholeLook = { ground: 'transparent', ink: 'accent', line: 'accent' } as co
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   texts: { flex: 1, gap: 2 },
-  amount: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginTop: space.l, marginBottom: space.m },
+  amount: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginTop: space.l },
   input: { width: 128 },
+  usual: { marginTop: space.m },
   macros: { marginTop: space.xl, marginBottom: space.s },
 });

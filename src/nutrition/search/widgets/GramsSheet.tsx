@@ -1,9 +1,11 @@
 import { useState } from 'react';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import { readNumber } from '@/shell/form/typedNumber';
 
+import { GRAMS } from '../../amountKinds';
 import type { Food } from '../../records';
-import { gramsIn, macrosForGrams } from '../amounts';
+import { macrosForGrams } from '../amounts';
 import { weighedItem, type BasketItem } from '../basket';
 import { AmountSheet } from './AmountSheet';
 import { FoodPicture } from './FoodPicture';
@@ -21,10 +23,11 @@ const usual = ['50', '100', '150', '200'].map((text) => ({ text, label: text }))
 
 export function GramsSheet({ food, grams: first, disabled, onAdd, onClose }: GramsSheetProps) {
   const [text, setText] = useState(first);
-  const grams = gramsIn(text);
+  const { value, problem } = readNumber(text, GRAMS);
+  const grams = value ?? 0;
   const handleLog = () => {
     if (grams > 0) onAdd(weighedItem(food, grams));
-    else appAlert('Invalid amount', 'Enter how many grams you ate.');
+    else if (!problem) appAlert('Invalid amount', 'Enter how many grams you ate.');
   };
   return (
     <AmountSheet
@@ -33,6 +36,7 @@ export function GramsSheet({ food, grams: first, disabled, onAdd, onClose }: Gra
       picture={food.imageUrl ? <FoodPicture uri={food.imageUrl} /> : undefined}
       text={text}
       onType={setText}
+      number={GRAMS}
       unit="grams"
       usual={usual}
       macros={macrosForGrams(food, grams)}

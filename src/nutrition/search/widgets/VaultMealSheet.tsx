@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { FieldProblem, readNumber, type NumberKind } from '@/shell/form';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -8,8 +9,9 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Sheet } from '@/shell/widgets/Sheet';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { servingGramsIn, VAULT_MEAL_ICONS, type VaultMealForm } from '../vault';
-import { NumberInput } from './NumberInput';
+import { CALORIES, GRAMS, NUTRIENT_GRAMS } from '../../amountKinds';
+import { NumberInput } from '../../widgets/NumberInput';
+import { labelProblem, servingGramsIn, VAULT_MEAL_ICONS, type VaultMealForm } from '../vault';
 
 interface VaultMealSheetProps {
   form: VaultMealForm;
@@ -18,6 +20,13 @@ interface VaultMealSheetProps {
   onSave(next?: 'log'): void;
   onClose(): void;
 }
+
+const LABEL_FIELDS = [
+  ['calories', 'kcal', CALORIES],
+  ['protein', 'protein', NUTRIENT_GRAMS],
+  ['carbs', 'carbs', NUTRIENT_GRAMS],
+  ['fat', 'fat', NUTRIENT_GRAMS],
+] as const satisfies readonly (readonly [keyof VaultMealForm, string, NumberKind])[];
 
 /** For what stands on a label, to have it at hand the next time. */
 export function VaultMealSheet({ form, isSaving, onChange, onSave, onClose }: VaultMealSheetProps) {
@@ -62,23 +71,35 @@ export function VaultMealSheet({ form, isSaving, onChange, onSave, onClose }: Va
           <View style={styles.grams}>
             <NumberInput
               label="Serving size in grams"
-              maxLength={4}
+              number={GRAMS}
               value={form.servingSize}
               onChangeText={(servingSize) => onChange({ servingSize })}
             />
           </View>
           <AppText color="soft">g</AppText>
         </View>
+        <FieldProblem problem={readNumber(form.servingSize, GRAMS).problem} />
         <AppText type="caption" color="muted">
           Nutrition per {grams === null ? 'serving' : `${grams}g serving`} — straight off the label.
           {grams !== null && ' With a serving weight you can log any amount in grams.'}
         </AppText>
         <View style={styles.fields}>
-          <CreateField label="kcal" value={form.calories} onChange={(calories) => onChange({ calories })} />
-          <CreateField label="protein" value={form.protein} onChange={(protein) => onChange({ protein })} />
-          <CreateField label="carbs" value={form.carbs} onChange={(carbs) => onChange({ carbs })} />
-          <CreateField label="fat" value={form.fat} onChange={(fat) => onChange({ fat })} />
+          {LABEL_FIELDS.map(([name, label, number]) => (
+            <View key={name} style={styles.field}>
+              <NumberInput
+                label={label}
+                placeholder="0"
+                number={number}
+                value={form[name]}
+                onChangeText={(text) => onChange({ [name]: text })}
+              />
+              <AppText type="caption" color="muted" align="center">
+                {label}
+              </AppText>
+            </View>
+          ))}
         </View>
+        <FieldProblem problem={labelProblem(form)} />
       </View>
     </Sheet>
   );
@@ -103,15 +124,6 @@ const IconGrid = ({ chosen, onChoose }: { chosen: string; onChoose(icon: string)
         </Touchable>
       );
     })}
-  </View>
-);
-
-const CreateField = ({ label, value, onChange }: { label: string; value: string; onChange(text: string): void }) => (
-  <View style={styles.field}>
-    <NumberInput label={label} placeholder="0" value={value} onChangeText={onChange} />
-    <AppText type="caption" color="muted" align="center">
-      {label}
-    </AppText>
   </View>
 );
 

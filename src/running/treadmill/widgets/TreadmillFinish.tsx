@@ -6,6 +6,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { FinishCard, type FinishCardProps } from '../../tracking/widgets/FinishCard';
+import { CONSOLE_DISTANCE } from '../consoleDistance';
 import { isUnderWay, useTreadmillRun, useTreadmillRunStore } from '../treadmillRun';
 
 export type TreadmillFinishProps = Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAside'>;
@@ -39,8 +40,7 @@ export function TreadmillFinish({ onPutAside, ...answers }: TreadmillFinishProps
         <FormInput
           label={`${(distanceM / 1000).toFixed(2)} km estimated`}
           aria-label="Distance on the treadmill display"
-          inputMode="decimal"
-          maxLength={6}
+          number={CONSOLE_DISTANCE}
           value={consoleText}
           onChangeText={typeConsole}
         />

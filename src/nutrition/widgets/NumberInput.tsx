@@ -2,11 +2,14 @@ import { useState } from 'react';
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
+import { numberInput, type NumberKind } from '@/shell/form/typedNumber';
 import { color, radius, size } from '@/shell/theme';
 
 interface NumberInputProps extends Omit<TextInputProps, 'style'> {
   /** What the number says, for a screen reader. */
   label: string;
+  /** Whoever shows the field also says below its row what is wrong with the number. */
+  number: NumberKind;
   value: string;
   onChangeText(text: string): void;
   /** For the one number of a sheet. */
@@ -14,14 +17,13 @@ interface NumberInputProps extends Omit<TextInputProps, 'style'> {
 }
 
 /** A figure that is typed. All of it is selected when it takes the focus, so that typing replaces it. */
-export function NumberInput({ label, isLarge, onFocus, onBlur, ...input }: NumberInputProps) {
+export function NumberInput({ label, number, isLarge, onFocus, onBlur, ...input }: NumberInputProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
   return (
     <TextInput
       aria-label={label}
-      keyboardType="decimal-pad"
-      autoComplete="off"
+      {...numberInput(number)}
       returnKeyType="done"
       selectTextOnFocus
       cursorColor={color.accent}
