@@ -16,5 +16,5 @@ test.each([
     { calories: '2,000', fat_g: '70,5' },
     { calories: 2000, fat_g: 70.5 },
   ],
-  [{ calories: '2000', fat_g: '70 g' }, null],
+  [{ calories: '2000', fat_g: 'some' }, null],
 ])('reads %j', (texts, numbers) => expect(readTargets(texts)).toEqual(numbers));

@@ -1,7 +1,9 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { StyleSheet, TextInput } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
+import { FieldProblem } from '@/shell/form/FieldProblem';
+import { numberInput, readNumber, type NumberKind } from '@/shell/form/typedNumber';
 import { color, radius, size } from '@/shell/theme';
 
 import { workoutLoggingColors as colors } from './loggerLook';
@@ -11,21 +13,24 @@ interface ValueFieldProps {
   label: string;
   /** The value as it is now. */
   text: string;
-  hasFractions: boolean;
-  /** Called once, with what was typed. */
-  onEnd(text: string): void;
+  number: NumberKind;
+  /** Called once, with what was typed; null for nothing new. */
+  onEnd(value: number | null): void;
 }
 
 /** Takes the place of a stepper while its value is typed. */
-export function ValueField({ label, text: before, hasFractions, onEnd }: ValueFieldProps) {
+export function ValueField({ label, text: before, number, onEnd }: ValueFieldProps) {
   const typeStyles = useTypeStyles();
   const [text, setText] = useState(before);
   const hasEnded = useRef(false);
 
+  const { value, problem } = readNumber(text, number);
   const end = () => {
-    if (hasEnded.current) return;
+    // What can't be read stays to be mended, with what is wrong below it.
+    if (hasEnded.current || problem) return;
     hasEnded.current = true;
-    onEnd(text);
+    // The field shows a rounded value: to leave it as it was changes nothing.
+    onEnd(text === before ? null : value);
   };
   // What was typed counts as well when the exercise is closed over it.
   const endWhenGone = useEffectEvent(() => {
@@ -34,26 +39,28 @@ export function ValueField({ label, text: before, hasFractions, onEnd }: ValueFi
   useLayoutEffect(() => () => endWhenGone(), []);
 
   return (
-    <TextInput
-      autoFocus
-      selectTextOnFocus
-      value={text}
-      onChangeText={setText}
-      onSubmitEditing={end}
-      onBlur={end}
-      aria-label={label}
-      autoComplete="off"
-      keyboardType={hasFractions ? 'decimal-pad' : 'number-pad'}
-      returnKeyType="done"
-      maxLength={12}
-      cursorColor={colors.accent}
-      selectionColor={colors.accent}
-      style={[typeStyles.figureS, styles.field]}
-    />
+    <View style={styles.place}>
+      <TextInput
+        autoFocus
+        selectTextOnFocus
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={end}
+        onBlur={end}
+        aria-label={label}
+        {...numberInput(number)}
+        returnKeyType="done"
+        cursorColor={colors.accent}
+        selectionColor={colors.accent}
+        style={[typeStyles.figureS, styles.field]}
+      />
+      <FieldProblem problem={problem} />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
+  place: { flexGrow: 1, minWidth: 0 },
   field: {
     flexGrow: 1,
     width: '100%',

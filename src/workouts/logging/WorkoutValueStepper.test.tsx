@@ -40,13 +40,10 @@ test.each([
   ['kg', '62.5', 62.5],
   ['kg', '62,5', 62.5],
   ['kg', ' 12.345 kg', 12.345],
-  [undefined, '7.5', 7],
-  [undefined, '-5', 0],
-  [undefined, '999', 500],
-  [undefined, 'ten', undefined],
+  [undefined, '1,200', 1200],
   ['kg', '', undefined],
 ])('typed with the unit %s: "%s" is %d', (unit, text, expected) => {
-  render(<Stepper value={20} step={1} unit={unit} max={500} />);
+  render(<Stepper value={20} step={1} unit={unit} max={5000} />);
   press('Edit load');
   const field = screen.getByLabelText<HTMLInputElement>('load');
   expect([field.value, document.activeElement]).toEqual(['20', field]);
@@ -54,6 +51,15 @@ test.each([
   fireEvent.keyDown(field, { key: 'Enter' });
   expect(onChange.mock.calls).toEqual(expected === undefined ? [] : [[expected]]);
   expect(screen.getByLabelText('Edit load')).toBeTruthy();
+});
+
+test.each(['7.5', '-5', '999', 'ten'])('"%s" is refused in its field, which says why', async (text) => {
+  render(<Stepper value={20} step={1} max={500} />);
+  press('Edit load');
+  fireEvent.change(screen.getByLabelText('load'), { target: { value: text } });
+  fireEvent.blur(screen.getByLabelText('load'));
+  expect((await screen.findByRole('alert')).textContent).toMatch(/^Enter /);
+  expect([onChange.mock.calls, screen.getByLabelText<HTMLInputElement>('load').value]).toEqual([[], text]);
 });
 
 test('looking at a rounded value in the field leaves the value as it is', () => {

@@ -29,10 +29,6 @@ export interface WorkoutValueStepperProps {
 /** Sums such as 0.1 + 0.2 come out a little beside what they should be. */
 const toHundredths = (value: number) => Number(value.toFixed(2));
 
-/** Many phones' keypads have a comma for fractions, and no point. */
-const typedNumber = (text: string, hasFractions: boolean) =>
-  hasFractions ? parseFloat(text.replace(',', '.')) : parseInt(text, 10);
-
 /** A value to change by taps or by typing it. */
 export function WorkoutValueStepper({
   value,
@@ -48,16 +44,14 @@ export function WorkoutValueStepper({
   const [isTyping, setIsTyping] = useState(false);
   const shown = Number.isFinite(value) ? value : min;
   const text = String(toHundredths(shown));
-  const hasFractions = unit === 'kg';
   const change = (wanted: number) => onChange(Math.min(max, Math.max(min, wanted)));
 
-  const endTyping = (typed: string) => {
+  const endTyping = (typed: number | null) => {
     setIsTyping(false);
-    const wanted = typedNumber(typed, hasFractions);
-    // The field shows a rounded value: to leave it as it was changes nothing.
-    if (typed !== text && Number.isFinite(wanted)) change(wanted);
+    if (typed !== null) change(typed);
   };
-  if (isTyping) return <ValueField label={label} text={text} hasFractions={hasFractions} onEnd={endTyping} />;
+  const number = { whole: unit !== 'kg', min, max, unit };
+  if (isTyping) return <ValueField label={label} text={text} number={number} onEnd={endTyping} />;
 
   const written = unit ? `${text} ${unit}` : text;
   return (

@@ -9,14 +9,12 @@ import {
 } from '../records';
 import { useStore } from '../store';
 import { hasUnsaved, hasUnsent, withLoaded } from './entries';
+import { numericWorkoutMetric } from './panel/metrics';
 import { entryOfItem, type EntryValues, type PlayerExerciseEntry } from './records';
 import type { Player } from './state';
 
 const SAVE_FAILED = 'Could not save your changes. They are kept on this phone.';
 const SAVE_FAILED_ON_FULL_PHONE = 'Could not save your changes. Keep the app open until they are sent.';
-
-const wholeNumber = (text = '') => Math.max(0, Number.parseInt(text, 10) || 0);
-const decimalNumber = (text = '') => Math.max(0, Number(text.replace(',', '.')) || 0);
 
 const noNumbers = { sets: 0, reps: 0, weight_kg: 0, rest_sec: 0 };
 const numbersOf = ({
@@ -26,10 +24,10 @@ const numbersOf = ({
   restSec,
   notes,
 }: Partial<EntryValues>): Partial<WorkoutExercisePayload> => ({
-  ...(sets !== undefined && { sets: wholeNumber(sets) }),
-  ...(reps !== undefined && { reps: wholeNumber(reps) }),
-  ...(weightKg !== undefined && { weight_kg: decimalNumber(weightKg) }),
-  ...(restSec !== undefined && { rest_sec: wholeNumber(restSec) }),
+  ...(sets !== undefined && { sets: numericWorkoutMetric(sets, 'sets') }),
+  ...(reps !== undefined && { reps: numericWorkoutMetric(reps, 'reps') }),
+  ...(weightKg !== undefined && { weight_kg: numericWorkoutMetric(weightKg, 'weightKg') }),
+  ...(restSec !== undefined && { rest_sec: numericWorkoutMetric(restSec, 'restSec') }),
   ...(notes !== undefined && { notes }),
 });
 

@@ -7,6 +7,7 @@ import { color, disabledOpacity, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Checkbox } from '@/shell/widgets/Checkbox';
 import { ErrorBox } from '@/shell/form/ErrorBox';
+import { numberInput } from '@/shell/form/typedNumber';
 
 import { SaveButtons } from '../../list/SaveButtons';
 import { useWorkoutLoggingStore } from '../../logging/store';
@@ -25,7 +26,7 @@ interface MetricDialogProps {
 
 /** Changes one value for all of today's sets. */
 export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
-  const { title, help, unit, min, max, hasFractions, hasDefault } = metricRules[field];
+  const { title, help, unit, hasFractions, hasDefault } = metricRules[field];
   const player = usePlayerStore();
   const canEdit = usePlayer((state) => state.canEdit);
   const typeStyles = useTypeStyles();
@@ -46,8 +47,8 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
   };
   const apply = async () => {
     if (isSaving) return;
-    const value = readMetric(field, text);
-    if (value === null) return setProblem(`Enter a value from ${min} to ${max}.`);
+    const { value, problem: mistake } = readMetric(field, text);
+    if (value === null) return setProblem(mistake);
     setProblem(null);
     setIsSaving(true);
     try {
@@ -71,9 +72,8 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
           submitBehavior="submit"
           editable={!isSaving}
           aria-label={unit ? `${title}, ${unit}` : title}
-          keyboardType={hasFractions ? 'decimal-pad' : 'number-pad'}
+          {...numberInput({ whole: !hasFractions })}
           returnKeyType="done"
-          maxLength={8}
           cursorColor={color.accent}
           selectionColor={color.accentLine}
           style={[typeStyles.figureL, styles.input]}

@@ -1,5 +1,6 @@
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
+import { readNumber, type TypedNumber } from '@/shell/form/typedNumber';
 
 import type { ExerciseSessionPatch } from '../../logging/store';
 import { useWorkoutLoggingStore } from '../../logging/store';
@@ -61,12 +62,14 @@ export const metricRules: Record<MetricField, MetricRules> = {
   },
 };
 
-/** The typed value, or null when it is none that the field can have. */
-export function readMetric(field: MetricField, typed: string): number | null {
+/** The typed value, or what is wrong with it. An emptied weight is none. */
+export function readMetric(field: MetricField, typed: string): TypedNumber {
   const { min, max, hasFractions } = metricRules[field];
-  const text = typed.trim().replace(',', '.');
-  const value = hasFractions ? Number(text) : Number.parseInt(text, 10);
-  return value >= min && value <= max ? value : null;
+  const read = readNumber(typed, { whole: !hasFractions });
+  if (read.problem) return read;
+  const value = read.value ?? (hasFractions ? 0 : null);
+  const fits = value !== null && value >= min && value <= max;
+  return fits ? { value, problem: '' } : { value: null, problem: `Enter a value from ${min} to ${max}.` };
 }
 
 /** The value as the panel shows it. */

@@ -2,6 +2,8 @@ import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { numberInput, readNumber } from '@/shell/form/typedNumber';
 import { color } from '@/shell/theme';
 
 import { MetricLabel, metricStyles } from './MetricLabel';
@@ -27,10 +29,18 @@ export function TypedMetric({ metric, reporting, onChange, onTyping }: TypedMetr
   const [typed, setTyped] = useState<string | null>(null);
   const unreported = useRef<string | null>(null);
 
+  const kind = { whole: keyboard === 'integer' };
   const report = () => {
     const text = unreported.current;
+    if (text === null || readNumber(text, kind).problem) return;
     unreported.current = null;
-    if (text !== null && text !== value) onChange(text);
+    if (text !== value) onChange(text);
+  };
+  /** There is no room for a sentence beside so small a field. */
+  const refuse = () => {
+    const { problem } = readNumber(unreported.current ?? '', kind);
+    unreported.current = null;
+    if (problem) appAlert(label, problem);
   };
   const type = (text: string) => {
     const number = onlyNumber(text);
@@ -53,6 +63,7 @@ export function TypedMetric({ metric, reporting, onChange, onTyping }: TypedMetr
         }}
         onBlur={() => {
           report();
+          refuse();
           setTyped(null);
           onTyping?.(false);
         }}
@@ -60,11 +71,10 @@ export function TypedMetric({ metric, reporting, onChange, onTyping }: TypedMetr
         aria-label={label}
         placeholder="—"
         placeholderTextColor={tokens.colors.label}
-        keyboardType={keyboard === 'decimal' ? 'decimal-pad' : 'number-pad'}
+        {...numberInput(kind)}
         returnKeyType="done"
         // A browser selects a moment later, which would take the first digit out of an empty field again.
         selectTextOnFocus={value !== ''}
-        maxLength={8}
         cursorColor={tokens.colors.accent}
         selectionColor={color.accentLine}
         style={[typeStyles.figureS, metricStyles.cell, styles.field, typed !== null && styles.focused]}

@@ -1,3 +1,5 @@
+import { readNumber } from '@/shell/form/typedNumber';
+
 import type { MetricField } from '../records';
 
 export const METRIC_FIELDS = ['sets', 'reps', 'weightKg', 'restSec'] as const satisfies readonly MetricField[];
@@ -23,9 +25,10 @@ export function editableWorkoutMetric(value: unknown): string {
 }
 
 /** What an entry's text counts as. It may have been typed with a comma. */
-export function numericWorkoutMetric(text: string): number {
-  const number = Number(text.replace(',', '.'));
-  return Number.isFinite(number) ? Math.max(0, number) : 0;
+export function numericWorkoutMetric(text: string, field: MetricField = 'weightKg'): number {
+  const decimal = readNumber(text).value ?? 0;
+  if (field === 'weightKg') return decimal;
+  return readNumber(text, { whole: true }).value ?? Math.trunc(decimal);
 }
 
 /** Keypads and real keyboards offer more than a number is made of. */

@@ -16,7 +16,7 @@ export function shownValues(
   const id = entry.workoutExerciseId;
   const summary = id ? session?.exerciseSummaries[id] : undefined;
   const sets = id ? (session?.sets.filter((set) => set.workoutExerciseId === id) ?? []) : [];
-  const planned = (field: MetricField) => numericWorkoutMetric(entry[field]);
+  const planned = (field: MetricField) => numericWorkoutMetric(entry[field], field);
   const average = (field: 'reps' | 'weightKg') =>
     averageWorkoutPlayerMetric(
       sets.map((set) => set[field]),
