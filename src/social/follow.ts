@@ -14,6 +14,9 @@ export function followStateOf(person: unknown): FollowState {
   return flag('isFollowing') ? 'following' : 'none';
 }
 
+/** User names are written as their owners like, and found in any letter case. */
+export const isSameUser = (one: string, other: string): boolean => one.toLowerCase() === other.toLowerCase();
+
 export const isFollowed = (state: FollowState): boolean => state === 'following' || state === 'requested';
 
 export interface FollowChange {

@@ -12,6 +12,7 @@ beforeEach(async () => {
 });
 afterEach(() => service.stop());
 
+const DAY_S = 24 * 60 * 60;
 const today = dayOf(now());
 const nextMonday = addDays(mondayOf(today), 7);
 
@@ -37,10 +38,23 @@ async function newcomer(username: string): Promise<Ask> {
   return service.askAs(username);
 }
 
+test('nobody leads two leagues, and the week ends at midnight where the person is', async () => {
+  const boards = await Promise.all(['ana', 'ben', 'coach'].map(async (name) => board(await service.askAs(name))));
+  const leaders = boards.map(({ standings }) => standings[0]);
+  expect(new Set(leaders.map(({ username }) => username)).size).toBe(3);
+  expect(leaders.every(({ rank }) => rank === 1)).toBe(true);
+
+  const ana = await service.askAs('ana');
+  const left = async (utcOffset: number) =>
+    (await ana(`GET /api/leagues/me/?date=${today}&utc_offset=${utcOffset}`)).body.week.secondsRemaining;
+  // On the same day it is two hours later there.
+  expect(Math.abs((((await left(0)) - (await left(120)) + DAY_S) % DAY_S) - 7200)).toBeLessThan(5);
+});
+
 test('a run and a finished workout raise points, rank and level at once, and only once', async () => {
   const ben = await service.askAs('ben');
   const before = await board(ben);
-  expect(before).toMatchObject({ today: { xp: 0, entries: [] }, level: { level: 6 }, standings: { length: 30 } });
+  expect(before).toMatchObject({ today: { xp: 0, entries: [] }, level: { level: 6 } });
 
   await run(ben);
   const ran = await board(ben);
@@ -108,7 +122,7 @@ test('the first training gives a seat in the lowest league', async () => {
   const ask = await newcomer('beginner');
   expect(await board(ask)).toMatchObject({ tier: 'dawn', me: null, standings: [], level: { level: 1, levelXp: 0 } });
   await run(ask);
-  expect(await board(ask)).toMatchObject({ tier: 'dawn', me: { xp: 65 }, standings: { length: 30 } });
+  expect(await board(ask)).toMatchObject({ tier: 'dawn', me: { xp: 65 }, standings: { length: 26 } });
 });
 
 test('the week ends with Sunday of the person, whose result is told until they have seen it', async () => {

@@ -3,6 +3,7 @@ import type { FastifyRequest } from 'fastify';
 import type { Area } from '../../area';
 import { addDays, daysBetween, dayOf, mondayOf, now } from '../../clock';
 import type { Data } from '../../data';
+import { inCamelCase, number, optional, record } from '../../input';
 import { addressAt } from '../../paging';
 import { follows, people, type Person } from '../people/records';
 import { dayAsked, dayIn } from '../running/clientDate';
@@ -17,10 +18,13 @@ import { xpOfDay } from './xp';
 const MOST_SHOWN = 100;
 const DAY_S = 24 * 60 * 60;
 
-/** Until Sunday's midnight. Nothing tells how late it is where the person is, so that the service's clock stands in. */
-function secondsLeftInWeek(today: string): number {
-  const moment = new Date();
-  const passed = moment.getHours() * 3600 + moment.getMinutes() * 60 + moment.getSeconds();
+const MOST_MINUTES = 14 * 60;
+const readClock = record({ utcOffset: optional(number({ min: -MOST_MINUTES, max: MOST_MINUTES }), undefined) });
+
+/** Until Sunday's midnight where the person is. The service's own clock stands in for a phone that doesn't say. */
+function secondsLeftInWeek(today: string, query: unknown): number {
+  const { utcOffset = -new Date().getTimezoneOffset() } = readClock(inCamelCase(query));
+  const passed = (Math.floor(Date.now() / 1000) + utcOffset * 60) % DAY_S;
   return daysBetween(today, addDays(mondayOf(today), 7)) * DAY_S - passed;
 }
 
@@ -55,7 +59,7 @@ export const area: Area = {
       const own = standings.find(({ isMe }) => isMe);
       return {
         tier,
-        week: { secondsRemaining: secondsLeftInWeek(today) },
+        week: { secondsRemaining: secondsLeftInWeek(today, query) },
         level: levelOf(data, viewer),
         today: xpOfDay(trainingsOf(data, [viewer], today, today).get(viewer.id)!),
         me: own ? { rank: own.rank, zone: own.zone, xp: own.xp } : null,

@@ -2,7 +2,7 @@ import { addDays, mondayOf } from '../../clock';
 import type { Data } from '../../data';
 import { people, type Person } from '../people/records';
 import { defineTable } from '../../table';
-import { distanceOf, nextTier, rankByXp, zoneOf, type Place, type Tier } from './board';
+import { distanceOf, nextTier, rankByXp, TIERS, zoneOf, type Place, type Tier } from './board';
 import { isNobodysAccount } from './habits';
 import { tellOfPromotion } from './news';
 import { trainingsOf } from './trainings';
@@ -48,9 +48,16 @@ function membersOf(data: Data, { group, tier, week }: Seat): Person[] {
   return [...members, ...others.slice(0, Math.max(0, LEAGUE_SIZE - members.length))];
 }
 
-/** The seat's whole league, the first one first. */
-export const leagueOf = (data: Data, seat: Seat, today: string): Place[] =>
-  rankByXp(data, membersOf(data, seat), seat.week, today);
+/**
+ * The seat's whole league, the first one first. The same people fill all leagues: the higher one is, the more of the best
+ * of them are in it, so that each leads one at most.
+ */
+export function leagueOf(data: Data, seat: Seat, today: string): Place[] {
+  const ranked = rankByXp(data, membersOf(data, seat), seat.week, today);
+  const best = ranked.filter(({ person }) => isNobodysAccount(person));
+  const elsewhere = best.slice(0, TIERS.length - 1 - TIERS.indexOf(seat.tier));
+  return ranked.filter((place) => !elsewhere.includes(place)).map((place, index) => ({ ...place, rank: index + 1 }));
+}
 
 export function resultOf(data: Data, seat: Seat): WeekResult {
   const { personId, tier, week } = seat;

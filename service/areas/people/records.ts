@@ -100,8 +100,10 @@ export function findPerson(data: Data, username: string): Person | undefined {
   return data.table(people).find((person) => person.username === username);
 }
 
+/** Addresses may spell a name in other letters than its owner. */
 export function personNamed(data: Data, username: string): Person {
-  const person = findPerson(data, username);
+  const name = username.toLowerCase();
+  const person = findPerson(data, username) ?? data.table(people).find((one) => one.username.toLowerCase() === name);
   if (!person) throw new Refusal(404, 'This account does not exist.');
   return person;
 }

@@ -6,6 +6,7 @@ import type { GrowingListProps } from './GrowingList';
 export interface CardListHandle {
   /** Scrolls a card to the top of the list, with so much room above it. */
   reveal(key: string, options: { room: number; animated: boolean }): void;
+  scrollToTop(options: { animated: boolean }): void;
 }
 
 export interface InViewWatch<Item> {

@@ -38,12 +38,20 @@ interface Toggle extends TogglePayload {
 /** Being there is a toggle: a comment that is deleted before it was ever sent leaves the queue with its delete. */
 type CommentCreate = CommentDraft & Toggle;
 
-interface CommentDelete extends CommentTarget, Toggle {
+export interface CommentDelete extends CommentTarget, Toggle {
   /** The server's id, or the phone's own for a comment that may have arrived without an answer. */
   commentId: string;
   /** Of such a comment: sent once more, it gives the id that is to be deleted. */
   draft?: CommentDraft;
+  /** With the answers to it, which go as well. */
+  count?: number;
+  /** For where only the newest one shows: what goes, and what is the newest after that. */
+  gone?: readonly Said[];
+  newest?: Said | null;
 }
+
+/** Who said what. */
+export type Said = Pick<Comment, 'body'> & Pick<Comment['author'], 'username'>;
 
 /** A comment and its delete reach the server in this order. */
 const keyOf = (id: string) => `comment:${id}`;

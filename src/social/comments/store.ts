@@ -13,6 +13,7 @@ import {
   changeThread,
   emptyThread,
   hiddenReplies,
+  partedBy,
   threadKey,
   withFirstPage,
   withNextPage,
@@ -57,6 +58,8 @@ interface CommentActions {
   /** For when the viewer's name has become known. */
   refreshPendingCommentAuthors(): void;
 }
+
+const saidIn = ({ author, body }: Comment) => ({ username: author.username, body });
 
 export const useCommentStore = createAccountStore<CommentState, CommentActions>(
   { threads: {}, inputs: {} },
@@ -185,9 +188,20 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         if (isPending(comment) && comment.failure !== null) {
           return void (await discardFailedAction(comment.pendingEntryId));
         }
-        const { id, targetType, targetId, parentId, body } = comment;
+        const { id, targetType, targetId, parentId, body, replyCount } = comment;
         const draft = isPending(comment) ? { clientId: id, targetType, targetId, parentId, body } : undefined;
-        await queueDelete({ commentId: id, targetType, targetId, draft, desired: false, baseline: true });
+        const { goes, newest } = partedBy(get().threads[threadKey(targetType, targetId)] ?? emptyThread, id);
+        await queueDelete({
+          commentId: id,
+          targetType,
+          targetId,
+          draft,
+          count: 1 + replyCount,
+          gone: goes.map(saidIn),
+          newest: newest && saidIn(newest),
+          desired: false,
+          baseline: true,
+        });
       },
 
       setInput: (key, change) =>

@@ -155,6 +155,16 @@ export function withReplyPage(thread: CommentThread, parentId: string, page: unk
   };
 }
 
+/** What goes with a comment, and what was said last of all that stays. */
+export function partedBy({ items, replies }: CommentThread, id: string): { goes: Comments; newest: Comment | null } {
+  const all = items.flatMap((comment) => [comment, ...(replies[comment.id] ?? [])]);
+  const isGoing = (comment: Comment) => comment.id === id || comment.parentId === id;
+  const [newest = null] = all
+    .filter((comment) => !isGoing(comment))
+    .sort((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt));
+  return { goes: all.filter(isGoing), newest };
+}
+
 /** With the replies, also those that aren't loaded. */
 export const countThread = ({ items, replies }: CommentThread): number =>
   items.reduce((count, { id, replyCount }) => count + 1 + Math.max(replyCount, replies[id]?.length ?? 0), 0);

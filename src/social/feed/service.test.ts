@@ -1,10 +1,12 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
+import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { resetInMemoryAccountState } from '@/core/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { useCommentStore } from '@/social/comments/store';
+import { usePublicProfileStore } from '@/social/community/profiles/store';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
@@ -140,6 +142,7 @@ it('keeps a refused post with its reason until the person decides', async () => 
 });
 
 it('shows comments that wait, whatever the server answers meanwhile', async () => {
+  await useProfileStore.getState().loadMe();
   await store().createTextPost('Questions?');
   await isSent();
   const { id } = shown('Questions?')[0]!;
@@ -154,6 +157,33 @@ it('shows comments that wait, whatever the server answers meanwhile', async () =
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
   await store().refresh();
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
+
+  const comments = useCommentStore.getState();
+  await comments.loadComments('run_post', id);
+  const [first] = useCommentStore.getState().threads[`run_post:${id}`]!.items;
+  await comments.createReply(first!, 'At the lake.');
+  await isSent();
+  const deleting = comments.deleteComment(useCommentStore.getState().threads[`run_post:${id}`]!.items[0]!);
+  expect(shown('Questions?')).toMatchObject([{ commentCount: 0, latestComment: null }]);
+  await deleting;
+  await isSent();
+  expect(shown('Questions?')).toMatchObject([{ commentCount: 0, latestComment: null }]);
+});
+
+it('loses the posts of whoever isn’t followed any more, as far as it is loaded', async () => {
+  await store().refresh();
+  await store().loadMore();
+  const authors = () => new Set(store().items.map(({ username }) => username));
+  expect(authors()).toContain('ben');
+  server.answer = (request) => (request.method === 'GET' ? handle(request) : noAnswer());
+  await usePublicProfileStore.getState().unfollowUser('BEN');
+  expect(authors()).not.toContain('ben');
+  server.answer = handle;
+  await isSent();
+  await store().refresh();
+  expect(authors()).not.toContain('ben');
+  await usePublicProfileStore.getState().followUser('ben');
+  await isSent();
 });
 
 it('opens a post that the loaded feed doesn’t reach, and says what became of it', async () => {

@@ -29,6 +29,7 @@ import {
   type TextPost,
   type TextPostWithMedia,
 } from './actions/textPosts';
+import { unfollowActions, withoutAuthor } from './actions/unfollows';
 import type { ShareAttachment } from './attachments';
 import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed } from './feed';
 import { createPostLoader, type PostAnswer } from './loadPost';
@@ -64,6 +65,8 @@ interface ActivityFeedActions {
   /** Takes a run off the feed. The run itself stays. */
   unshareRun(runId: string): Promise<void>;
   setCommentCount(postId: string, count: number): void;
+  /** For when the server has taken an unfollow that didn't go through the queue. */
+  leaveOut(username: string): void;
   createTextPost(caption: string, attachments?: readonly ShareAttachment[]): Promise<void>;
   shareRun(runId: string, options?: Partial<ShareRunOptions>): Promise<void>;
   /** For a post that the server didn't take. */
@@ -123,6 +126,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           queueDelete,
           queueUnshare,
           ...commentActions,
+          ...unfollowActions,
         ],
       },
     );
@@ -250,6 +254,11 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
 
       setCommentCount(postId, count) {
         copy.update((feed) => withCommentCount(feed, postId, count));
+        copy.show();
+      },
+
+      leaveOut(username) {
+        copy.update((feed) => withoutAuthor(feed, username));
         copy.show();
       },
 

@@ -6,6 +6,7 @@ import { StyleSheet, View, type TextInput } from 'react-native';
 import { useIsOnline } from '@/core/connectivity';
 import { tryActionAgain } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
+import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
@@ -92,6 +93,16 @@ export function OpenCommentSheet({
     addToCount(-1 - comment.replyCount);
   };
 
+  const askToRemove = (comment: Comment) => {
+    const { replyCount } = comment;
+    if (replyCount === 0) return void remove(comment);
+    const answers = replyCount === 1 ? 'The answer to it goes' : `The ${formatCount(replyCount)} answers to it go`;
+    appAlert('Delete this comment?', `${answers} with it.`, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Delete', style: 'destructive', onPress: () => void remove(comment) },
+    ]);
+  };
+
   const act = useHandler((action: CommentAction, comment: Comment) => {
     if (action === 'open author') {
       onClose();
@@ -99,7 +110,7 @@ export function OpenCommentSheet({
     }
     if (!isSignedIn) return signIn();
     if (action === 'like') return void store.toggleLike(comment);
-    if (action === 'delete') return void remove(comment);
+    if (action === 'delete') return askToRemove(comment);
     if (action === 'try again') return void (isPending(comment) && tryActionAgain(comment.pendingEntryId));
     store.setInput(key, { replyTo: comment });
     field.current?.focus();

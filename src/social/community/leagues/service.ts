@@ -14,7 +14,7 @@ export type TimedBoard = LeagueBoard & {
 const MY_LEAGUE = '/api/leagues/me/';
 
 /** A week is over when the person's own day says so. */
-const ask = async <Answer>(path: string, params: Record<string, string> = { date: localToday() }) =>
+const ask = async <Answer>(path: string, params: Record<string, string | number> = { date: localToday() }) =>
   (await client.get<Answer>(path, { params })).data;
 
 async function fetchOrKept<Answer>(
@@ -28,7 +28,8 @@ async function fetchOrKept<Answer>(
 /** All of them give the fresh answer, or what the device has kept of it; they reject where there is neither. */
 export const fetchMyLeague = () =>
   fetchOrKept<TimedBoard>(MY_LEAGUE, async () => {
-    const board = await ask<LeagueBoard>(MY_LEAGUE);
+    const utcOffset = -new Date().getTimezoneOffset();
+    const board = await ask<LeagueBoard>(MY_LEAGUE, { date: localToday(), utc_offset: utcOffset });
     return { ...board, resetsAt: Date.now() + board.week.secondsRemaining * 1000 };
   });
 export const fetchFriendsBoard = () => fetchOrKept<{ standings: readonly LeagueStanding[] }>('/api/leagues/friends/');

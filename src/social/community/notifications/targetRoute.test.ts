@@ -19,6 +19,7 @@ test.each([
     '/player/single?exerciseId=1',
     { type: 'comment_reply', targetType: 'exercise', targetId: '1', data: { targetId: 9 } },
   ],
+  ['/(tabs)/profile/privacy', { type: 'follow_request', data: { route: '/users/zoe' } }],
   // Then the route that the server names.
   ['/wellness', { data: { route: ' /wellness ' } }],
   ['/notes', { targetType: 'conversation', targetId: '5', data: { route: '/notes' } }],

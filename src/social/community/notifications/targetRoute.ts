@@ -37,6 +37,9 @@ export function notificationTargetRoute(notification: NotificationTarget): strin
     return kind === 'run_post' ? postRoute(commentedId, commentId) : exerciseRoute(commentedId, commentId);
   }
 
+  // Who asks to follow is let in on that screen, not on their own page, which the server may name.
+  if (type === 'follow_request') return '/(tabs)/profile/privacy';
+
   const route = textIn('route').trim();
   if (route === '/(tabs)/feed') {
     const postId = textIn('postId');

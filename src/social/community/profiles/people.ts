@@ -7,6 +7,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
+import { useActivityFeedStore } from '@/social/feed/store';
 import { followSending, isFollowed } from '@/social/follow';
 
 import { normalizeUser, type UserSummary } from './records';
@@ -54,6 +55,7 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
         replace(normalizeUser(answer));
         if (isCurrent()) {
           usePublicProfileStore.getState().showUser(answer);
+          if (baseline) useActivityFeedStore.getState().leaveOut(username);
           // Its number of people followed has changed.
           void useProfileStore.getState().loadMe();
         }

@@ -59,6 +59,3 @@ export const normalizePublicWorkout = (answer: object): Workout => ({
 });
 
 export const userPath = (username: string) => `/api/users/${encodeURIComponent(username)}/`;
-
-/** User names are written as their owners like, and found in any letter case. */
-export const isSameUser = (one: string, other: string): boolean => one.toLowerCase() === other.toLowerCase();

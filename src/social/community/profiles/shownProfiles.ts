@@ -32,6 +32,16 @@ export interface ShownProfile {
 /** By user name. A map, since any word can be a user name, and objects have some of their own. */
 export type ShownProfiles = ReadonlyMap<string, ShownProfile>;
 
+/** Addresses spell a name in other letters than its owner. */
+class ProfilesByName extends Map<string, ShownProfile> {
+  override get(username: string) {
+    return super.get(username.toLowerCase());
+  }
+  override set(username: string, profile: ShownProfile) {
+    return super.set(username.toLowerCase(), profile);
+  }
+}
+
 const noContent = {
   workouts: [],
   workoutsNextPage: null,
@@ -59,7 +69,7 @@ export function changeProfile(
   change: (profile: ShownProfile) => Partial<ShownProfile>,
 ): ShownProfiles {
   const profile = profiles.get(username) ?? unknownProfile;
-  return new Map(profiles).set(username, { ...profile, ...change(profile) });
+  return new ProfilesByName(profiles).set(username, { ...profile, ...change(profile) });
 }
 
 /** What is closed to the viewer doesn't stay. */

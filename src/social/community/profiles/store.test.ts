@@ -49,6 +49,13 @@ it('keeps what belongs to each person apart, whichever answer comes first', asyn
   expect([store().user?.username, store().workouts[0]?.title]).toEqual(['ana', 'Mine']);
 });
 
+it('shows a follow on the page whose address spells the name in other letters', async () => {
+  await store().loadUser('ANA');
+  await store().followUser(profile('ANA').user!.username);
+  expect(profile('ANA').user!.followState).toBe('following');
+  await isSent();
+});
+
 it('takes only an answer for a fact', async () => {
   await store().loadUser('ana');
   await store().loadWorkouts('ana');

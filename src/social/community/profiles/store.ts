@@ -7,11 +7,11 @@ import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { forgetKeptMedia, isAccessLossError } from '@/exercises/accessLoss';
 import { mergeById, normalizeExercise, type Exercise } from '@/exercises/records';
-import { isFollowed } from '@/social/follow';
+import { isFollowed, isSameUser } from '@/social/follow';
 import { itemsOfDetail } from '@/workouts/records';
 
 import { followInFeed, queueFollow } from './followAction';
-import { isSameUser, normalizePublicWorkout, normalizeUserProfile, userPath } from './records';
+import { normalizePublicWorkout, normalizeUserProfile, userPath } from './records';
 import {
   changeProfile,
   type ListName,

@@ -3,7 +3,7 @@ import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
 
 import { useIsOnline } from '@/core/connectivity';
 
-import { isSameUser } from './records';
+import { isSameUser } from '@/social/follow';
 import { usePublicProfileStore } from './store';
 
 interface SharedLinkOptions {

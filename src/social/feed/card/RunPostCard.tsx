@@ -125,8 +125,8 @@ export const RunPostCard = memo(
   (before, next) => before.post === next.post,
 );
 
-function CardMedia({ post: { id, media } }: { post: ActivityPostCard }) {
-  return <RunPostMediaGallery media={media} isActive={useIsActive(id)} />;
+function CardMedia({ post: { id, media, pending } }: { post: ActivityPostCard }) {
+  return <RunPostMediaGallery media={media} isWaiting={pending} isActive={useIsActive(id)} />;
 }
 
 const frames = new Map<string, object>();

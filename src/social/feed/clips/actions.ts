@@ -1,7 +1,14 @@
 import { client } from '@/core/client';
 import { read } from '@/core/fields';
 import { alsoChanges, defineAction } from '@/core/queue/defineAction';
-import { followSending, followStateAfter, followStateOf, type FollowChange, type FollowState } from '@/social/follow';
+import {
+  followSending,
+  followStateAfter,
+  followStateOf,
+  isSameUser,
+  type FollowChange,
+  type FollowState,
+} from '@/social/follow';
 
 import { queueLike as queuePostLike } from '../actions/postChanges';
 import { changeClip, changeClips, type ClipList } from './clipList';
@@ -56,7 +63,7 @@ export const postLike = alsoChanges<ClipList, PostLike, object>(
 const withFollowState = (list: ClipList, username: string, stateAfter: (state: FollowState) => FollowState): ClipList =>
   changeClips(list, (item) => {
     const { createdByProfile: author } = item;
-    if (author?.username !== username) return item;
+    if (!author || !isSameUser(author.username, username)) return item;
     const followState = stateAfter(author.followState);
     return followState === author.followState ? item : { ...item, createdByProfile: { ...author, followState } };
   });

@@ -14,13 +14,15 @@ import { Still } from './Still';
 
 export interface GalleryItemProps {
   item: PostMediaItem;
+  /** Its post isn't on the server yet. */
+  isWaiting?: boolean;
   /** Its film may play: the card is the active one, and this page shows. */
   isShown: boolean;
   onOpen(): void;
 }
 
 /** A photo or a film in the frame of a post. */
-export function GalleryItem({ item, isShown, onOpen }: GalleryItemProps) {
+export function GalleryItem({ item, isWaiting, isShown, onOpen }: GalleryItemProps) {
   const [isPaused, setIsPaused] = useState(false);
   const isFilm = item.type === 'video';
   const isPlayable = canPlay(item);
@@ -39,7 +41,7 @@ export function GalleryItem({ item, isShown, onOpen }: GalleryItemProps) {
         {isFilm && !isPlaying && <PlayBadge size={56} />}
         {item.status !== 'ready' && (
           <AppText type="caption" style={styles.note}>
-            {item.status === 'failed' ? 'Video unavailable' : 'Processing video…'}
+            {isWaiting ? 'Uploading' : item.status === 'failed' ? 'Video unavailable' : 'Processing video…'}
           </AppText>
         )}
       </Touchable>

@@ -13,6 +13,8 @@ export interface RunPostMediaGalleryProps {
   media?: readonly PostMediaItem[];
   /** The film on the page in sight plays. */
   isActive?: boolean;
+  /** The post isn't on the server yet. */
+  isWaiting?: boolean;
   aspectRatio?: number;
   borderRadius?: number;
 }
@@ -23,6 +25,7 @@ const none: readonly PostMediaItem[] = [];
 export function RunPostMediaGallery({
   media = none,
   isActive = false,
+  isWaiting,
   aspectRatio = 4 / 3,
   borderRadius = radius.field,
 }: RunPostMediaGalleryProps) {
@@ -35,6 +38,7 @@ export function RunPostMediaGallery({
     <GalleryItem
       key={item.id}
       item={item}
+      isWaiting={isWaiting}
       isShown={isActive && index === page && openIndex === null}
       onOpen={() => setOpenIndex(index)}
     />

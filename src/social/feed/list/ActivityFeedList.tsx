@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useFocusEffect, useRouter } from 'expo-router';
 
@@ -8,10 +8,12 @@ import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { CardList } from '@/shell/scroll/CardList';
+import type { CardListHandle } from '@/shell/scroll/CardList.types';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import { RunPostCard } from '../card/RunPostCard';
@@ -28,6 +30,8 @@ export interface ActivityFeedListProps {
   topInset: number;
   /** The page is the one that shows. */
   active?: boolean;
+  /** Goes up each time that the list is to begin at its top. */
+  returns?: number;
 }
 
 /** What the viewer and those whom they follow have posted. */
@@ -50,7 +54,7 @@ export function ActivityFeedList(props: ActivityFeedListProps) {
 /** One sheet at a time lies over the list. */
 type Sheet = 'comments' | 'caption' | 'image';
 
-function Feed({ topInset, active = true }: ActivityFeedListProps) {
+function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
   const {
     items,
     published,
@@ -76,6 +80,12 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
     [published],
   );
 
+  const list = useRef<CardListHandle>(null);
+  const goToTop = useEffectEvent(() => {
+    if (active) list.current?.scrollToTop({ animated: isFocused && !prefersReducedMotion() });
+  });
+  useEffect(() => goToTop(), [returns]);
+
   useFocusEffect(
     useCallback(() => {
       if (!active) return;
@@ -100,6 +110,7 @@ function Feed({ topInset, active = true }: ActivityFeedListProps) {
     <View style={styles.page}>
       <CardsInViewContext value={cardsInView.store}>
         <CardList
+          ref={list}
           data={items}
           keyExtractor={({ id }) => firstIds.get(id) ?? id}
           // Rows are used again for cards that are built alike.

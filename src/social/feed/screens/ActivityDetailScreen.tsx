@@ -94,7 +94,7 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
       </View>
       <Way post={post} />
       <View style={styles.inside}>
-        {media.length > 0 && <RunPostMediaGallery media={media} isActive />}
+        {media.length > 0 && <RunPostMediaGallery media={media} isWaiting={pending} isActive />}
         {splits.length > 1 && (
           <View>
             <AppText type="over" color="soft" style={styles.heading}>

@@ -7,6 +7,7 @@ import { FormInput } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
+import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -27,12 +28,20 @@ export function ComposePostScreen() {
   const attached = useAttachments();
   const canPost = caption.trim() !== '' && !isPosting && !attached.isPicking;
 
+  const hasBegun = caption.trim() !== '' || attached.attachments.length > 0;
   const leave = () => goBack('/workouts/live_feed');
+  const go = useLeaveGuard(hasBegun, () => {
+    if (isPosting) return;
+    appAlert('Discard this post?', 'What you wrote and picked is gone then.', [
+      { text: 'Keep writing', style: 'cancel' },
+      { text: 'Discard', style: 'destructive', onPress: () => go(leave) },
+    ]);
+  });
   const post = async () => {
     setIsPosting(true);
     try {
       await createTextPost(caption.trim(), attached.attachments);
-      openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) });
+      go(() => openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) }));
     } catch (error) {
       logFailure('A post could not be queued', error);
       appAlert('Error', 'Could not publish your post — try again.');

@@ -1,5 +1,6 @@
 import { useIsFocused, useLocalSearchParams, usePathname } from 'expo-router';
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useScrollToTop } from 'expo-router/react-navigation';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useSettingsStore } from '@/core/settings/store';
@@ -29,6 +30,10 @@ export function LiveFeedTab() {
   const [selected, setSelected] = useState<LiveFeedSegment>(isSegment(wanted) ? wanted : 'media');
   const [isActivityMounted, setIsActivityMounted] = useState(selected === 'activity');
   const [isFiltering, setIsFiltering] = useState(false);
+  /** How often the page in sight was to begin at its top again: after posting, and by a tap on where one is. */
+  const [returns, setReturns] = useState(0);
+  const goToTop = () => setReturns((before) => before + 1);
+  useScrollToTop(useRef({ scrollToTop: goToTop }));
   const top = Math.max(useInsets().top, 12) + space.s;
 
   const select = (segment: LiveFeedSegment) => {
@@ -39,7 +44,10 @@ export function LiveFeedTab() {
   const [answered, setAnswered] = useState(request);
   if (answered !== request) {
     setAnswered(request);
-    if (isSegment(wanted)) select(wanted);
+    if (isSegment(wanted)) {
+      select(wanted);
+      goToTop();
+    }
   }
   const selectAgain = useEffectEvent(() => {
     if (isSegment(wanted)) select(wanted);
@@ -60,13 +68,15 @@ export function LiveFeedTab() {
         onPageWillActivate={(index) => {
           if (segments[index] === 'activity') setIsActivityMounted(true);
         }}
-        media={<VideosFeed suspended={isActivity} top={top + size.headerButton} />}
+        media={<VideosFeed suspended={isActivity} top={top + size.headerButton} returns={returns} />}
         activity={
-          isActivityMounted && <ActivityFeedList topInset={top + size.headerButton + space.s} active={isActivity} />
+          isActivityMounted && (
+            <ActivityFeedList topInset={top + size.headerButton + space.s} active={isActivity} returns={returns} />
+          )
         }
       />
       <View style={[styles.bar, { top }]}>
-        <SegmentPill selected={selected} onSelect={select} />
+        <SegmentPill selected={selected} onSelect={(segment) => (segment === selected ? goToTop() : select(segment))} />
         <View style={styles.buttons}>
           {isActivity && <FilterButton onPress={() => setIsFiltering(true)} />}
           <SearchButton size={size.headerButton} />

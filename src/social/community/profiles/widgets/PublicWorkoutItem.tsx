@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { isSameUser } from '@/social/follow';
 import { ExerciseThumbCarousel } from '@/workouts/list/ExerciseThumbCarousel';
 import { WorkoutHead } from '@/workouts/list/WorkoutHead';
 import { InlineWorkoutExerciseLogger } from '@/workouts/logging/InlineWorkoutExerciseLogger';
 import type { Workout, WorkoutExerciseItem } from '@/workouts/records';
 
-import { isSameUser } from '../records';
 import { exercisesOf, usePublicProfileStore, useShownProfile } from '../store';
 
 /** The same functions for all cards. */

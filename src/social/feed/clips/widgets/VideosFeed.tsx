@@ -30,10 +30,12 @@ export interface VideosFeedProps {
   suspended?: boolean;
   /** What floats over the top of the screen ends here. */
   top: number;
+  /** Goes up each time that the newest clip is to be the one in sight. */
+  returns?: number;
 }
 
 /** Clips over the whole screen, one at a time. Whoever shows it has them loaded. */
-export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
+export function VideosFeed({ suspended = false, top, returns = 0 }: VideosFeedProps) {
   const { items, isKnown, nextPage, error, loadingMore, refreshFeed, loadMore } = useFeedStore();
   const [{ height }, onLayout] = useKnownSize();
   const isFocused = useIsFocused();
@@ -59,6 +61,12 @@ export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
     setBegunKey(key);
   });
 
+  const watchFirst = () => setWatched({ key: useFeedStore.getState().items[0]?.key, index: 0 });
+  const goToTop = useEffectEvent(() => {
+    if (returns > 0 && !suspended) watchFirst();
+  });
+  useEffect(() => goToTop(), [returns]);
+
   const isNearEnd = isShown && nextPage !== null && activeIndex >= items.length - PAGE_AHEAD;
   const goOn = useEffectEvent(() => {
     if (isNearEnd) void loadMore();
@@ -80,7 +88,7 @@ export function VideosFeed({ suspended = false, top }: VideosFeedProps) {
           onWatch={(index) => setWatched({ key: items[index]!.key, index })}
           onRefresh={async () => {
             await refreshFeed();
-            setWatched({ key: useFeedStore.getState().items[0]?.key, index: 0 });
+            watchFirst();
           }}
         >
           {(clip, index) => {

@@ -1,0 +1,18 @@
+import { alsoChanges } from '@/core/queue/defineAction';
+import { isSameUser, type FollowChange } from '@/social/follow';
+
+import { withoutCards, type Feed } from '../feed';
+
+/** What somebody has posted leaves the loaded feed with them. Whoever looks at one of their posts goes on seeing it. */
+export const withoutAuthor = (feed: Feed, author: string): Feed => ({
+  ...withoutCards(feed, ({ isMine, username }) => !isMine && isSameUser(username, author)),
+  opened: feed.opened,
+});
+
+/** On somebody's page, and on a clip. */
+export const unfollowActions = ['profile.follow', 'feed.follow'].map((kind) =>
+  alsoChanges<Feed, FollowChange, unknown>(
+    { kind },
+    { change: (feed, { username, desired }) => (desired ? feed : withoutAuthor(feed, username)) },
+  ),
+);
