@@ -6,33 +6,36 @@ import { rememberViewer } from '@/core/viewer';
 
 import { guardHistory } from './historyGuard';
 
+type Leave = (go?: () => void) => void;
+
 /**
  * While `isOn`, whoever wants to leave the screen is held back and `ask` runs instead: by the back key, a gesture, a
- * button, or the browser's own back. What it gives leaves all the same, going back unless it is told where to go.
- * The end of the session always leads out.
+ * button, or the browser's own back. What it gives, to `ask` too, leaves all the same, going back unless it is told
+ * where to go. The end of the session always leads out.
  */
-export function useLeaveGuard(isOn: boolean, ask: () => void): (go?: () => void) => void {
+export function useLeaveGuard(isOn: boolean, ask: (leave: Leave) => void): Leave {
   const navigation = useNavigation();
   const isLeaving = useRef(false);
   const [isSameViewer] = useState(rememberViewer);
   const holdsBack = () => !isLeaving.current && isSameViewer();
+  const leave: Leave = (go = router.back) => {
+    isLeaving.current = true;
+    go();
+  };
 
   usePreventRemove(isOn, ({ data }) => {
-    if (holdsBack()) ask();
+    if (holdsBack()) ask(leave);
     else navigation.dispatch(data.action);
   });
 
   const path = usePathname();
   const isFocused = useIsFocused();
   const isHeldBack = useEffectEvent(holdsBack);
-  const askNow = useEffectEvent(ask);
+  const askNow = useEffectEvent(() => ask(leave));
   useEffect(
     () => (isOn && isFocused ? guardHistory({ path, holdsBack: () => isHeldBack(), ask: () => askNow() }) : undefined),
     [isOn, isFocused, path],
   );
 
-  return (go = router.back) => {
-    isLeaving.current = true;
-    go();
-  };
+  return leave;
 }

@@ -30,11 +30,11 @@ export function ComposePostScreen() {
 
   const hasBegun = caption.trim() !== '' || attached.attachments.length > 0;
   const leave = () => goBack('/workouts/live_feed');
-  const go = useLeaveGuard(hasBegun, () => {
+  const go = useLeaveGuard(hasBegun, (leaveAll) => {
     if (isPosting) return;
     appAlert('Discard this post?', 'What you wrote and picked is gone then.', [
       { text: 'Keep writing', style: 'cancel' },
-      { text: 'Discard', style: 'destructive', onPress: () => go(leave) },
+      { text: 'Discard', style: 'destructive', onPress: () => leaveAll(leave) },
     ]);
   });
   const post = async () => {

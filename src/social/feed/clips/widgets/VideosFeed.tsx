@@ -62,10 +62,11 @@ export function VideosFeed({ suspended = false, top, returns = 0 }: VideosFeedPr
   });
 
   const watchFirst = () => setWatched({ key: useFeedStore.getState().items[0]?.key, index: 0 });
-  const goToTop = useEffectEvent(() => {
-    if (returns > 0 && !suspended) watchFirst();
-  });
-  useEffect(() => goToTop(), [returns]);
+  const [returned, setReturned] = useState(returns);
+  if (returned !== returns) {
+    setReturned(returns);
+    if (!suspended) watchFirst();
+  }
 
   const isNearEnd = isShown && nextPage !== null && activeIndex >= items.length - PAGE_AHEAD;
   const goOn = useEffectEvent(() => {
