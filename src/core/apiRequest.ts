@@ -9,7 +9,7 @@ export interface RequestOptions {
   /** Null and undefined are left out, lists are repeated. */
   params?: Record<string, ParamValue | readonly ParamValue[]>;
   headers?: Record<string, string>;
-  /** Milliseconds. Without it a request waits as long as its connection does. */
+  /** Milliseconds for all of it. Without it a request ends after a silence, see `LONGEST_SILENCE`. */
   timeout?: number;
   onUploadProgress?: HttpRequest['onUploadProgress'];
 }
@@ -59,6 +59,12 @@ export class SessionFailure extends Error {}
 export const isEndedBySession = (error: unknown): boolean =>
   error instanceof SessionFailure || (error instanceof ApiRequestError && error.endedBySession);
 
+/**
+ * Milliseconds without a sign of life after which nobody waits any longer. What keeps arriving or leaving may take as long
+ * as it needs. A write gets more, since the server works on it before it answers, and nobody knows what became of it.
+ */
+const LONGEST_SILENCE = { read: 15_000, write: 30_000 };
+
 function addressOf({ address, params = {} }: ApiRequest): string {
   const url = /^https?:\/\//i.test(address) ? address : BASE_URL + (address.startsWith('/') ? '' : '/') + address;
   const query = Object.entries(params)
@@ -98,7 +104,8 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
   if (leadsElsewhere(url)) throw new ApiRequestError(`Nothing is at ${url}`, { status: 404, data: null });
   let answer;
   try {
-    answer = await sendHttp({ method, url, ...bodyOf(request), timeout, onUploadProgress });
+    const longestSilence = timeout ? undefined : LONGEST_SILENCE[method === 'GET' ? 'read' : 'write'];
+    answer = await sendHttp({ method, url, ...bodyOf(request), timeout, longestSilence, onUploadProgress });
   } catch (error) {
     if (!(error instanceof NoAnswerError)) throw error;
     throw new ApiRequestError(error.message, undefined, error.reason === 'timeout' ? 'ECONNABORTED' : undefined);

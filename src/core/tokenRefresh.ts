@@ -15,7 +15,7 @@ export type RefreshOutcome =
   | { kind: 'overtaken' };
 
 /** A refresh that hangs would hold up every request that waits for it. */
-const TIMEOUT_MS = 30_000;
+const TIMEOUT_MS = 15_000;
 
 /** True for a failed refresh whose answer means that the server accepts the refresh token no longer. */
 export const isInvalidTokenRefreshError = (error: unknown): error is ApiRequestError =>

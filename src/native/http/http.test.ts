@@ -48,6 +48,30 @@ it.each([
   });
 });
 
+describe('with a limit to silence', () => {
+  const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+  it('goes on as long as an answer keeps arriving', async () => {
+    answer = async (response) => {
+      for (const part of 'abcdef') {
+        response.write(part);
+        await pause(50);
+      }
+      response.end();
+    };
+    await expect(sendHttp({ method: 'GET', url, headers: {}, longestSilence: 200 })).resolves.toMatchObject({
+      body: 'abcdef',
+    });
+  });
+
+  it('ends when an answer stops half way', async () => {
+    answer = (response) => void response.write('a');
+    await expect(sendHttp({ method: 'POST', url, headers: {}, body: '{}', longestSilence: 100 })).rejects.toMatchObject({
+      reason: 'timeout',
+    });
+  });
+});
+
 it('ends when its signal says so', async () => {
   answer = () => {};
   const stopping = new AbortController();

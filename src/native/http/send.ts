@@ -1,20 +1,41 @@
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from './types';
 
+/** Calls `onSilence` when `ms` have passed without a call of `hear`. */
+function listenForLife(ms: number | undefined, onSilence: () => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const stop = () => clearTimeout(timer);
+  return {
+    stop,
+    hear() {
+      stop();
+      if (ms) timer = setTimeout(onSilence, ms);
+    },
+  };
+}
+
 /** XMLHttpRequest and not fetch: only it tells how much of an upload has left. */
 export function sendWithBody(request: HttpRequest, body: string | FormData | undefined): Promise<HttpAnswer> {
-  const { method, url, headers, timeout = 0, signal, onUploadProgress } = request;
+  const { method, url, headers, timeout = 0, longestSilence, signal, onUploadProgress } = request;
   return new Promise((resolve, reject) => {
     const xhr = new XMLHttpRequest();
     const noAnswer = () => reject(new NoAnswerError('network'));
+    const life = listenForLife(longestSilence, () => {
+      reject(new NoAnswerError('timeout'));
+      xhr.abort();
+    });
+    xhr.onloadend = life.stop;
     xhr.onload = () => (xhr.status === 0 ? noAnswer() : resolve({ status: xhr.status, body: xhr.responseText }));
     xhr.onerror = noAnswer;
     xhr.onabort = noAnswer;
     xhr.ontimeout = () => reject(new NoAnswerError('timeout'));
     if (signal?.aborted) return noAnswer();
     signal?.addEventListener('abort', () => xhr.abort());
-    if (onUploadProgress) {
-      xhr.upload.onprogress = ({ loaded, total, lengthComputable }) =>
-        onUploadProgress({ loaded, total: lengthComputable ? total : undefined });
+    if (longestSilence) xhr.onprogress = life.hear;
+    if (body !== undefined) {
+      xhr.upload.onprogress = ({ loaded, total, lengthComputable }) => {
+        life.hear();
+        onUploadProgress?.({ loaded, total: lengthComputable ? total : undefined });
+      };
     }
     try {
       xhr.open(method, url);
@@ -25,6 +46,7 @@ export function sendWithBody(request: HttpRequest, body: string | FormData | und
         xhr.setRequestHeader(name, value);
       }
       xhr.send(body);
+      life.hear();
     } catch {
       noAnswer();
     }

@@ -11,8 +11,10 @@ export interface HttpRequest {
   url: string;
   headers: Record<string, string>;
   body?: string | FormBody;
-  /** Milliseconds; without it the request waits as long as the connection does. */
+  /** Milliseconds for all of it. */
   timeout?: number;
+  /** Milliseconds in which nothing leaves and nothing arrives. With neither, it waits as long as the connection does. */
+  longestSilence?: number;
   /** Ends the request, which then rejects as one without an answer. */
   signal?: AbortSignal;
   onUploadProgress?(progress: { loaded: number; total?: number }): void;
