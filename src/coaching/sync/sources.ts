@@ -20,8 +20,6 @@ interface Source<Value> {
 }
 
 const NOT_FOUND = 404;
-/** Screens ask again and again: a request that hangs must not be the last one. */
-const TIMEOUT_MS = 30_000;
 /** For what somebody waits for with a spinner before them. The next try of a create is known by its key. */
 export const PATIENCE = { timeout: 15_000 };
 
@@ -49,7 +47,7 @@ export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[
 
 export async function ask({ path, isOptional }: Pick<Source<unknown>, 'path' | 'isOptional'>): Promise<unknown> {
   try {
-    return (await client.get(path, { timeout: TIMEOUT_MS })).data;
+    return (await client.get(path)).data;
   } catch (error) {
     if (isOptional && error instanceof ApiRequestError && error.response?.status === NOT_FOUND) return null;
     throw error;

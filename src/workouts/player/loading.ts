@@ -19,7 +19,6 @@ import { entriesOfDetail, save } from './saving';
 import type { Player } from './state';
 
 const LOAD_DELAY_MS = 160;
-const TIMEOUT_MS = 20_000;
 
 function takeDetail(player: Player, detail: WorkoutDetailPayload): void {
   const { workoutId: knownId, username, install, set } = player.getState();
@@ -72,7 +71,7 @@ async function requestDetail(player: Player): Promise<WorkoutDetailPayload> {
   const { workoutId, username } = player.getState();
   if (username === null) return useStore.getState().fetchWorkoutDetail(workoutId);
   const path = `/api/users/${encodeURIComponent(username)}/workouts/${encodeURIComponent(workoutId)}/`;
-  return (await client.get<WorkoutDetailPayload>(path, { timeout: TIMEOUT_MS })).data;
+  return (await client.get<WorkoutDetailPayload>(path)).data;
 }
 
 /**

@@ -53,7 +53,7 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
     nameWorkout: (workoutId: string, serverId: string) => void serverIds.set(workoutId, serverId),
 
     request: {
-      get: <Answer>(path: string) => asViewer(() => client.get<Answer>(path, LIMIT)),
+      get: <Answer>(path: string) => asViewer(() => client.get<Answer>(path)),
       delete: <Answer>(path: string) => asViewer(() => client.delete<Answer>(path, LIMIT)),
       /** `options` are those of `createOnce`. */
       post: <Answer>(path: string, body?: object, options = {}) =>

@@ -47,6 +47,7 @@ export function EditProfileScreen() {
   const { loadMe, updateProfile, isLoading, ...profile } = useProfileStore();
   const [edits, setEdits] = useState<ProfileEdits>({});
   const [message, setMessage] = useState('');
+  const [isSaving, setIsSaving] = useState(false);
   const form = formOf(profile, edits);
   const payload = buildPayload(profile, edits);
   const change = (next: ProfileEdits) => setEdits((before) => ({ ...before, ...next }));
@@ -59,6 +60,7 @@ export function EditProfileScreen() {
     const problem = problemOf(form);
     setMessage(problem);
     if (problem) return;
+    setIsSaving(true);
     try {
       await updateProfile(payload);
       setEdits({});
@@ -66,6 +68,7 @@ export function EditProfileScreen() {
     } catch (error) {
       setMessage(formatApiError(error));
     }
+    setIsSaving(false);
   };
 
   return (
@@ -87,7 +90,7 @@ export function EditProfileScreen() {
                 <ErrorBox message={message} />
                 <PrimaryButton
                   label="Save changes"
-                  loading={isLoading}
+                  loading={isSaving}
                   disabled={Object.keys(payload).length === 0}
                   onPress={() => void save()}
                 />

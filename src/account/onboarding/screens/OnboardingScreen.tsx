@@ -33,7 +33,6 @@ export function OnboardingScreen() {
   const [step, setStep] = useState(0);
   const [message, setMessage] = useState('');
   const [isSaving, setIsSaving] = useState(false);
-  const isBusy = useProfileStore((store) => store.isLoading) || isSaving;
   const isSettling = useIsSettling(step);
   const isLast = step === LAST_STEP;
   const Step = STEPS[step]!;
@@ -114,8 +113,8 @@ export function OnboardingScreen() {
         <PinnedAction
           above={<ErrorBox message={message} />}
           label={!isLast ? 'Continue' : isRunner(answers) ? 'Build my plan' : "Let's go"}
-          disabled={isBusy}
-          busy={isLast && isBusy}
+          disabled={isSaving}
+          busy={isSaving}
           onPress={goOn}
           below={
             !isLast && (
@@ -124,7 +123,7 @@ export function OnboardingScreen() {
                 name="Skip setup for now"
                 kind="text"
                 stretch
-                disabled={isBusy}
+                disabled={isSaving}
                 onPress={openTour}
               />
             )
