@@ -7,11 +7,19 @@ function messageOf(error: unknown): string {
   return JSON.stringify(error) ?? String(error);
 }
 
+/** Nobody hears how much of an answer has come on this way, so all of it has a limit. */
+const FETCH_LIMIT_MS = 120_000;
+
 /** The answer goes through the app's memory, so this way comes last. */
 async function fetchFile(address: string, destination: string, label: string): Promise<void> {
-  const answer = await fetch(address);
-  if (!answer.ok) throw new Error(`${label} fetch HTTP ${answer.status}`);
-  const bytes = new Uint8Array(await answer.arrayBuffer());
+  const stopping = new AbortController();
+  const timer = setTimeout(() => stopping.abort(), FETCH_LIMIT_MS);
+  const readAll = async () => {
+    const answer = await fetch(address, { signal: stopping.signal });
+    if (!answer.ok) throw new Error(`${label} fetch HTTP ${answer.status}`);
+    return new Uint8Array(await answer.arrayBuffer());
+  };
+  const bytes = await readAll().finally(() => clearTimeout(timer));
   if (bytes.length === 0) throw new Error(`${label} fetch returned an empty body`);
   await files.makeFolder(destination.slice(0, destination.lastIndexOf('/') + 1));
   await files.writeBytes(destination, bytes);

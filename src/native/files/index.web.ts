@@ -1,9 +1,13 @@
+import { listenForLife } from '../listenForLife';
 import type { KeepBuild } from './keepBuild.types';
 import { startServiceWorker } from './serviceWorker';
 import type { Files } from './types';
 
 // Files lie in the browser's own file system, where public/sw.js finds them when a page asks for their addresses.
 const ROOT = 'device';
+
+/** A download from which nothing arrives for so long has ended. It would keep others waiting for their turn. */
+const LONGEST_SILENCE_MS = 15_000;
 
 /** All browsers have `move`; TypeScript doesn't know it yet. */
 interface MovableFile extends FileSystemFileHandle {
@@ -109,9 +113,22 @@ export const files = {
   // A browser only tells how much it grants this site, which has nothing to do with how full the device is.
   freeSpace: async (): Promise<number | null> => null,
   async download(url: string, to: string) {
-    const answer = await fetch(url);
-    await store(to, (stream) => (answer.body ? answer.body.pipeTo(stream) : stream.close()));
-    return { status: answer.status };
+    const stopping = new AbortController();
+    const life = listenForLife(LONGEST_SILENCE_MS, () => stopping.abort());
+    const watched = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(part, controller) {
+        life.hear();
+        controller.enqueue(part);
+      },
+    });
+    life.hear();
+    try {
+      const answer = await fetch(url, { signal: stopping.signal });
+      await store(to, (stream) => (answer.body ? answer.body.pipeThrough(watched).pipeTo(stream) : stream.close()));
+      return { status: answer.status };
+    } finally {
+      life.stop();
+    }
   },
   async downloadOtherwise() {
     throw new Error('A browser has only one way to download');

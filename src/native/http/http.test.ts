@@ -66,9 +66,11 @@ describe('with a limit to silence', () => {
 
   it('ends when an answer stops half way', async () => {
     answer = (response) => void response.write('a');
-    await expect(sendHttp({ method: 'POST', url, headers: {}, body: '{}', longestSilence: 100 })).rejects.toMatchObject({
-      reason: 'timeout',
-    });
+    await expect(sendHttp({ method: 'POST', url, headers: {}, body: '{}', longestSilence: 100 })).rejects.toMatchObject(
+      {
+        reason: 'timeout',
+      },
+    );
   });
 });
 

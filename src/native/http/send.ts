@@ -1,17 +1,5 @@
+import { listenForLife } from '../listenForLife';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from './types';
-
-/** Calls `onSilence` when `ms` have passed without a call of `hear`. */
-function listenForLife(ms: number | undefined, onSilence: () => void) {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const stop = () => clearTimeout(timer);
-  return {
-    stop,
-    hear() {
-      stop();
-      if (ms) timer = setTimeout(onSilence, ms);
-    },
-  };
-}
 
 /** XMLHttpRequest and not fetch: only it tells how much of an upload has left. */
 export function sendWithBody(request: HttpRequest, body: string | FormData | undefined): Promise<HttpAnswer> {

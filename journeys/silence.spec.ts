@@ -1,0 +1,40 @@
+import { signIn } from './support/people';
+import { shown } from './support/screens';
+import { expect, test } from './support/test';
+
+/** Each main screen, and what stands on it once its second try is answered. */
+const SCREENS: [string, string | RegExp][] = [
+  ['/home', 'NUTRITION TODAY'],
+  ['/workouts/live_feed', 'Following'],
+  ['/workouts/workouts_list', 'Log Workout'],
+  ['/running', 'Easy Run'],
+  ['/nutrition', 'Oats with skyr and blueberries'],
+  ['/wellness', "TODAY'S CALL"],
+  ['/notifications', /started following you/],
+  ['/users/ben', '@ben'],
+];
+
+test('a request that is never answered leaves a way on, on every main screen', async ({ page, expectProblem }) => {
+  expectProblem(/The request ran into its timeout/);
+  const context = page.context();
+  let isSilent = true;
+  await context.route('**/api/**', (route) => (isSilent ? undefined : route.continue()));
+  await context.clock.install();
+  await signIn(page, 'ana');
+
+  const screens = await Promise.all(
+    SCREENS.map(async ([address, content]) => {
+      const screen = await context.newPage();
+      await screen.goto(address);
+      const wayOn = shown(screen.getByRole('button', { name: 'Try again' })).first();
+      return { address, wayOn, found: shown(screen.getByText(content)).first() };
+    }),
+  );
+  await expect(async () => {
+    await context.clock.fastForward(16_000);
+    for (const { address, wayOn } of screens) await expect(wayOn, address).toBeVisible({ timeout: 500 });
+  }).toPass();
+  isSilent = false;
+  for (const { wayOn } of screens) await wayOn.click();
+  for (const { address, found } of screens) await expect(found, address).toBeVisible();
+});
