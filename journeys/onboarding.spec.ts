@@ -9,7 +9,14 @@ test('a new member answers some questions, and finds the app arranged around the
   await page.getByLabel('Username').fill('noor_runs');
   await page.getByLabel('Password', { exact: true }).fill('long enough');
   await page.getByLabel('Confirm password').fill('long enough');
-  await page.getByRole('button', { name: 'Create account' }).click();
+  // The account is made, and nobody hears of it.
+  expectProblem(/ERR_FAILED/);
+  const complete = '**/api/auth/signup/email/complete/';
+  await page.route(complete, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  const create = page.getByRole('button', { name: 'Create account' });
+  await create.click();
+  await expect(page.getByRole('alert')).toHaveText('Could not reach the server. Check your connection.');
+  await create.click();
 
   const goOn = () => shown(page.getByRole('button', { name: 'Continue' })).click();
   const atStep = (step: number) => expect(page.getByRole('progressbar', { name: `Step ${step} of 9` })).toBeVisible();

@@ -7,7 +7,7 @@ it.each([
   ['no error object', 'oops', 'Something went wrong. Please try again.'],
   ['an error without words', new Error(), 'Something went wrong. Please try again.'],
   ['an error of the app', new Error('The key store failed'), 'The key store failed'],
-  ['no answer', new ApiRequestError('Network Error'), 'Network Error'],
+  ['no answer', new ApiRequestError('Network Error'), 'Could not reach the server. Check your connection.'],
   ['an answer without a body', refused(null), 'Request failed with status code 400'],
   [
     'an error page',

@@ -23,7 +23,7 @@ const SENTENCES = {
 
 /** One line for a form that says why its request failed; never an empty one, which would show nothing. */
 export function formatApiError(error: unknown, { unknown, errorPage } = SENTENCES): string {
-  if (!(error instanceof ApiRequestError)) return (error instanceof Error && error.message) || unknown;
+  if (!(error instanceof ApiRequestError) || error.unanswered) return reasonOf(error, unknown);
   const body = error.response?.data;
   if (body === undefined || body === null || body === '') return error.message;
   if (typeof body === 'string') {

@@ -143,6 +143,20 @@ describe('signing up', () => {
     );
   });
 
+  test('lets whoever heard no answer into the account that they have made', async () => {
+    const { flowToken } = (await start('lost@kavel.example')).body;
+    const ask = async (key: string) => {
+      const answer = await service.app.inject({
+        method: 'POST',
+        url: '/api/auth/signup/email/complete/',
+        headers: { 'idempotency-key': key },
+        body: { flowToken, username: 'lost_answer', password: 'kavel-demo' },
+      });
+      return answer.statusCode;
+    };
+    expect([await ask('first-try'), await ask('first-try'), await ask('another')]).toEqual([200, 200, 400]);
+  });
+
   test.each([
     ['an address without a domain', 'runner@', true],
     ['an address that has an account', 'ana@kavel.example', true],

@@ -1,13 +1,25 @@
+import { createHash } from 'node:crypto';
+
 import type { Area } from '../../area';
 import { flag, record, text } from '../../input';
 import { hashPassword, isPassword } from './passwords';
 import { findPerson, NEW_PERSON, people } from '../people/records';
 import { Refusal } from '../../refusal';
+import { defineTable } from '../../table';
 import { dropRegistrations } from '../push/records';
 
 const SIGN_UP_TIME = '1 day';
 /** Paths that would hide a person of that name. */
 const RESERVED_NAMES = ['search'];
+
+/** Whoever heard no answer asks again in the same way, and is to get into the account that the first try made. */
+interface SignUp {
+  id: string;
+  personId: number;
+  /** The request's key and flow token, hashed: the two together would open the account. */
+  request: string;
+}
+const signUps = defineTable<SignUp>('signUps', String);
 
 const readCredentials = record({ username: text(), password: text() });
 const readRefresh = record({ refresh: text({ max: 5000 }) });
@@ -75,12 +87,21 @@ export const area: Area = {
       if (password.length < 8) throw new Refusal(400, 'Password should be at least 8 characters.');
 
       const passwordHash = await hashPassword(password);
+      const key = request.headers['idempotency-key'];
+      const name = createHash('sha256')
+        .update(`${String(key)} ${flowToken}`)
+        .digest('base64url');
+      const earlier = key && data.table(signUps).find((one) => one.request === name);
+      const made = earlier && all.get(earlier.personId);
+      if (made) return tokens.startSession(made);
       // Checked after the wait, so that two sign-ups at once can't take the same name or address.
       refuseKnownEmail(email);
       if (findPerson(data, username) || RESERVED_NAMES.includes(username)) {
         throw new Refusal(400, 'This username is taken.', { username: ['This username is taken.'] });
       }
-      return tokens.startSession(all.insert({ ...NEW_PERSON, username, email, passwordHash }));
+      const person = all.insert({ ...NEW_PERSON, username, email, passwordHash });
+      if (key) data.table(signUps).insert({ personId: person.id, request: name });
+      return tokens.startSession(person);
     });
   },
 };

@@ -163,6 +163,40 @@ describe('signing in', () => {
     expect(app.storedSecrets.size).toBe(0);
   });
 
+  it.each([
+    ['knows the repeat', true],
+    ['calls the name taken', false],
+  ])('gets into the account whose answer was lost, with a server that %s', async (_, isKnown) => {
+    const app = await startApp();
+    await app.session().checkAuth();
+    const { NoAnswerError } = await import('@/native/http/types');
+    const signUp = { flowToken: 'flow', username: 'rosa', password: 'long enough' };
+    const keys: unknown[] = [];
+    const session = json(200, { access: tokenOf(4), refresh: 'r4' });
+    app.answers['POST /api/auth/signup/email/complete/'] = ({ headers }) => {
+      keys.push(headers!['Idempotency-Key']);
+      if (keys.length === 1) throw new NoAnswerError('network');
+      return isKnown ? session : json(400, { detail: 'Taken.' });
+    };
+    app.answers[LOGIN] = ({ body }) => (String(body).includes('"username":"rosa"') ? session : json(401, {}));
+
+    await expect(app.session().completeEmailSignup(signUp)).rejects.toMatchObject({ unanswered: true });
+    await app.session().completeEmailSignup(signUp);
+    expect(app.session()).toMatchObject({ isLoggedIn: true, refreshToken: 'r4' });
+    expect(keys).toEqual([expect.any(String), keys[0]]);
+  });
+
+  it('takes a name that belongs to somebody else for what it is', async () => {
+    const app = await startApp();
+    await app.session().checkAuth();
+    app.answers['POST /api/auth/signup/email/complete/'] = () => json(400, { detail: 'Taken.' });
+    const signUp = { flowToken: 'flow', username: 'rosa', password: 'long enough' };
+    for (let attempt = 0; attempt < 2; attempt++) {
+      await expect(app.session().completeEmailSignup(signUp)).rejects.toMatchObject({ response: { status: 400 } });
+    }
+    expect(app.sentPaths()).not.toContain(LOGIN);
+  });
+
   it("never leaves one account's token beside another's", async () => {
     const app = await startApp(signedIn, asBefore);
     app.secureStoreFailure.onRead = new Error('locked');

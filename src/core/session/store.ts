@@ -1,7 +1,8 @@
 import { lifecycle } from '@/native/lifecycle';
 
 import { rememberRefusedSession } from '../authFailure';
-import { client } from '../client';
+import { ApiRequestError, client } from '../client';
+import { createOnce } from '../createOnce';
 import { createDeviceStore } from '../deviceStore';
 import { useNavPrefsStore } from '../navPrefs/store';
 import { refreshAccessToken } from '../tokenRefresh';
@@ -40,7 +41,7 @@ interface AuthStore {
   /** `username` may be an e-mail address. */
   login(username: string, password: string): Promise<void>;
   startEmailSignup(email: string): Promise<EmailSignupStart>;
-  /** Signs the new user in as well. */
+  /** Signs the new user in as well, also when only the answer to an earlier try was lost. */
   completeEmailSignup(signup: EmailSignup): Promise<void>;
   /** Asks the server. False when nobody is signed in any more; without an answer the session stands. */
   validateSession(): Promise<boolean>;
@@ -123,7 +124,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
 
     let signingIn: { request: string; done: Promise<void> } | undefined;
 
-    const signIn = (path: string, body: object): Promise<void> => {
+    const signIn = (path: string, body: object, send = client.post<unknown>): Promise<void> => {
       const request = JSON.stringify([path, body]);
       // A second tap on the button.
       if (signingIn?.request === request) return signingIn.done;
@@ -131,7 +132,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
         set({ isLoading: true });
         try {
           useNavPrefsStore.getState().clearAccount();
-          const { data } = await client.post(path, body, { timeout: SIGN_IN_TIMEOUT_MS });
+          const { data } = await send(path, body, { timeout: SIGN_IN_TIMEOUT_MS });
           const tokens = tokensFrom(data);
           await storeTokens(tokens);
           await showSession(tokens);
@@ -143,6 +144,29 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       });
       signingIn = { request, done };
       return done;
+    };
+
+    const once = createOnce();
+    /** The account may exist all the same. */
+    let unansweredSignUp: string | undefined;
+
+    const signUp = async (signup: EmailSignup): Promise<void> => {
+      const name = JSON.stringify(signup);
+      const isRepeat = name === unansweredSignUp;
+      try {
+        await signIn('/api/auth/signup/email/complete/', signup, (path, body, options) =>
+          once(signup, ({ headers }) => client.post(path, body, { ...options, headers })),
+        );
+      } catch (error) {
+        const isRefused = error instanceof ApiRequestError && error.response?.status === 400;
+        unansweredSignUp = isRefused ? undefined : name;
+        if (!isRefused || !isRepeat) throw error;
+        // A server that doesn't know the repeat calls the name or the address taken. Whose they are, the password tells.
+        const { username, password } = signup;
+        await signIn('/api/auth/token/', { username, password }).catch(() => {
+          throw error;
+        });
+      }
     };
 
     const readAccessToken = async () => get().accessToken ?? (await getStoredToken('accessToken'));
@@ -223,7 +247,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
         }
       },
 
-      completeEmailSignup: (signup) => signIn('/api/auth/signup/email/complete/', signup),
+      completeEmailSignup: signUp,
 
       validateSession: async () => {
         const isSameSession = rememberSession();

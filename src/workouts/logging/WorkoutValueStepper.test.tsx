@@ -58,7 +58,7 @@ test.each(['7.5', '-5', '999', 'ten'])('"%s" is refused in its field, which says
   press('Edit load');
   fireEvent.change(screen.getByLabelText('load'), { target: { value: text } });
   fireEvent.blur(screen.getByLabelText('load'));
-  expect((await screen.findByRole('alert')).textContent).toMatch(/^Enter /);
+  expect((await screen.findByRole('status')).textContent).toMatch(/^Enter /);
   expect([onChange.mock.calls, screen.getByLabelText<HTMLInputElement>('load').value]).toEqual([[], text]);
 });
 

@@ -56,7 +56,7 @@ test('nothing is saved of what is no number', async () => {
   type('Protein (g)', 'a lot');
   await press('Save Goals');
   expect(dialog()).toBeNull();
-  expect((await screen.findByRole('alert')).textContent).toMatch(/^Enter a number/);
+  expect((await screen.findByRole('status')).textContent).toMatch(/^Enter a number/);
   type('Protein (g)', '140');
   type('Daily calories (kcal)', '');
   await press('Save Goals');
