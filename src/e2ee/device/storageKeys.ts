@@ -14,6 +14,7 @@ export const LEGACY_SESSIONS = '@message-e2ee-sessions:';
 export const CONTENT_KEY = '@message-e2ee-content-key:';
 export const SESSION_REPAIR = '@message-e2ee-session-repair:';
 export const COMPLETED_REPAIR = '@message-e2ee-session-repair-completed:';
+export const NAMED_DEVICES = '@message-e2ee-named-devices:';
 export const SAFETY_SEEN = '@message-e2ee-safety-seen:';
 export const SAFETY_VERIFIED = '@message-e2ee-safety-verified:';
 export const RECOVERY_UNLOCKED = '@message-e2ee-recovery-unlocked:';

@@ -26,6 +26,7 @@ const OF_USER = [
 ];
 /** The same, for names that go on after it. */
 const OF_USER_AND_MORE = [
+  names.NAMED_DEVICES,
   names.SAFETY_SEEN,
   names.SAFETY_VERIFIED,
   names.RECOVERY_BACKFILL_CURSOR,

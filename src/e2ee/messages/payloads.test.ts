@@ -102,6 +102,18 @@ it('believes no sender whom the list of devices contradicts, and begins no repai
   expect(await decryptMessagePayload(USER, message)).toMatchObject(hello);
 });
 
+it('reads what a device has written that was removed since, and nothing that it never heard of', async () => {
+  const { friend, server } = await meetFriend();
+  const first = await friend.send(server, hello, server.takeOneTimeKey());
+  const second = await friend.send(server, { ...hello, body: 'Bye' }, null);
+  await decryptMessagePayload(USER, first);
+  await deactivateMessageE2eeMemory();
+  server.before['/recipients/'] = () => json({ ready: true, devices: [] });
+  const forged = { ...second, senderIdentityKey: publicKey };
+  await expect(decryptMessagePayload(USER, forged)).rejects.toMatchObject({ code: 'message_sender_mismatch' });
+  expect(await decryptMessagePayload(USER, second)).toMatchObject({ body: 'Bye' });
+});
+
 it('reads through the recovery vault what was not meant for this device, once that is unlocked', async () => {
   const { friend, server } = await meetFriend();
   const message = await friend.send(server, hello, server.takeOneTimeKey());

@@ -4,6 +4,7 @@ import { read } from '@/core/fields';
 import { MESSAGE_RECOVERY_SUITE } from '../protocol/labels';
 import type { PublishedVault } from '../protocol/vaultTexts';
 import type { MessageE2eeState } from '../runtime/types';
+import { noteNamedDevices } from './namedDevices';
 
 /** One of the devices that read a conversation. */
 export interface MessageDeviceRecord {
@@ -71,15 +72,14 @@ export async function fetchRecipients(
   // A message that waits for a dead connection would hold back all later ones.
   const { data } = await client.post(path, body, { timeout: TIME_LIMIT });
   const { flag, list } = read(data);
+  const devices = list('devices', normalizeDevice);
+  await noteNamedDevices(state, conversationId, devices);
   return {
     ready: flag('ready'),
-    devices: list('devices', normalizeDevice),
+    devices,
     recoveryVaults: list('recoveryVaults', normalizeRecoveryVault),
   };
 }
-
-export const fetchConversationDevices = async (state: MessageE2eeState, conversationId: string) =>
-  (await fetchRecipients(state, conversationId)).devices;
 
 /** Whom a message goes to, with a one-time key for each device that there is no session with. */
 export async function recipientDevices(state: MessageE2eeState, conversationId: string): Promise<Recipients> {

@@ -3,40 +3,49 @@ import type { OlmPeer } from '@/native/olm/types';
 import { createSessionMap } from '../runtime/current';
 import { MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
-import { fetchConversationDevices, type MessageDeviceRecord } from './recipients';
+import { namedDevices, type NamedDevice } from './namedDevices';
+import { fetchRecipients } from './recipients';
 import type { EncryptedMessage } from './serverMessage';
 
-/** By conversation. */
-const knownDevices = createSessionMap<string, Promise<MessageDeviceRecord[]>>();
-/** Devices that were not even in a new list: they have been removed since. */
+/** By conversation: many messages of one page ask at the same time. */
+const fetching = createSessionMap<string, Promise<unknown>>();
+/** Devices that were not even in a new list: they were removed before this one heard of them. */
 const unlisted = createSessionMap<string, true>();
 
-function devicesOf(state: MessageE2eeState, conversationId: string, anew = false): Promise<MessageDeviceRecord[]> {
-  const known = anew ? undefined : knownDevices.get(conversationId);
+/** Has the server name the conversation's devices, which notes them. */
+function askForDevices(state: MessageE2eeState, conversationId: string): Promise<unknown> {
+  const known = fetching.get(conversationId);
   if (known) return known;
-  const fetching = fetchConversationDevices(state, conversationId);
-  knownDevices.set(conversationId, fetching);
-  fetching.catch(() => {
-    if (knownDevices.get(conversationId) === fetching) knownDevices.delete(conversationId);
+  const begun = fetchRecipients(state, conversationId).finally(() => {
+    if (fetching.get(conversationId) === begun) fetching.delete(conversationId);
   });
-  return fetching;
+  fetching.set(conversationId, begun);
+  return begun;
+}
+
+async function findDevice(
+  state: MessageE2eeState,
+  { conversationId, sender: { deviceId } }: EncryptedMessage,
+): Promise<NamedDevice | undefined> {
+  const find = async () => (await namedDevices(state, conversationId))[deviceId];
+  const place = `${conversationId}:${deviceId}`;
+  const known = await find();
+  if (known || unlisted.has(place)) return known;
+  await askForDevices(state, conversationId);
+  const named = await find();
+  if (!named) unlisted.set(place, true);
+  return named;
 }
 
 const withoutPadding = (key: string) => key.replace(/=+$/, '');
 
 /**
  * The device that a message says it comes from. Nothing encrypted says so, therefore it has to be one of those whose keys
- * make up the conversation's safety number. Nothing for a device that has been removed since.
+ * make up the conversation's safety number, or once did.
  */
 export async function senderOf(state: MessageE2eeState, message: EncryptedMessage): Promise<OlmPeer | undefined> {
-  const { sender, conversationId } = message;
-  const isSender = (device: MessageDeviceRecord) => device.deviceId === sender.deviceId;
-  const place = `${conversationId}:${sender.deviceId}`;
-  let device = (await devicesOf(state, conversationId)).find(isSender);
-  if (!device && !unlisted.has(place)) {
-    device = (await devicesOf(state, conversationId, true)).find(isSender);
-    if (!device) unlisted.set(place, true);
-  }
+  const { sender } = message;
+  const device = await findDevice(state, message);
   if (!device) return undefined;
 
   const isSamePerson = !sender.userId || sender.userId === device.userId;
@@ -44,7 +53,7 @@ export async function senderOf(state: MessageE2eeState, message: EncryptedMessag
   if (!isSamePerson || !isSameKey) {
     throw new MessageE2eeError("This message doesn't come from the device it names.", 'message_sender_mismatch');
   }
-  const { deviceId, identityKey } = device;
+  const { deviceId, sessionGeneration } = sender;
   // The generation of the time when it was sent: the device may have begun new sessions since.
-  return { deviceId, identityKey, sessionGeneration: sender.sessionGeneration };
+  return { deviceId, identityKey: device.identityKey, sessionGeneration };
 }
