@@ -1,7 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Page, Response } from '@playwright/test';
 
 import { createAccount, expectSignedOut, signIn, signInByForm, signOut, type Account } from './support/people';
 import { shown } from './support/screens';
+import { startTalk, write } from './support/talk';
 import { expect, test } from './support/test';
 
 const FIRST = 'finch quarry tumble oboe';
@@ -72,6 +73,32 @@ test('a device is removed although the answer was lost, with the password that w
   await button(other, 'Unlock').click();
   await expect(unlocked(other)).toBeVisible();
   await context.close();
+});
+
+test('who has set up recovery here finds every earlier message after the loss of the device', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const { me, otherPage, path, leave } = await startTalk(page, browser, 'block');
+  await write(page, 'River loop?');
+  await expect(otherPage.getByText('River loop?')).toBeVisible();
+  await write(otherPage, 'Bridge loop.');
+  await expect(page.getByText('Bridge loop.')).toBeVisible();
+
+  const isBackfill = (answer: Response) => /backfill\/$/.test(answer.url()) && answer.request().method() === 'POST';
+  const kept = page.waitForResponse(isBackfill);
+  await setUpRecovery(page);
+  await kept;
+  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' });
+  const fresh = await context.newPage();
+  await signIn(fresh, me);
+  await fresh.goto(path);
+  await fresh.getByLabel('Recovery password', { exact: true }).fill(FIRST);
+  await button(fresh, 'Restore messages').click();
+  for (const text of ['River loop?', 'Bridge loop.']) await expect(fresh.getByText(text)).toBeVisible();
+  await context.close();
+  await leave();
 });
 
 async function removeDevice(page: Page): Promise<void> {

@@ -37,7 +37,6 @@ const forwarded = [
   'changeMessageRecoveryPassphrase',
   'resetMessageRecovery',
   'resetRecoveryAndRetireDevice',
-  'backfillMessageRecovery',
   'listRegisteredMessageDevices',
   'revokeRegisteredMessageDevice',
   'requestMessageDeviceLink',

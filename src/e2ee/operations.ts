@@ -1,5 +1,8 @@
 // Everything that the coordinator loads on first use. An operation that the rest of the app needs is exported here and
 // named in coordinator.ts.
+// Runs by itself wherever the recovery vault is open.
+import './vault/backfill/run';
+
 export { logoutMessageE2eeUser, retireCurrentMessageDevice } from './device/leaving';
 export {
   openMessageLocalBytes,
@@ -19,7 +22,6 @@ export { decryptNotificationPreviewForActiveUser } from './messages/preview';
 export { resetMessageE2eeMemory } from './runtime/current';
 export { ensureMessageE2ee } from './runtime/prepare';
 export { acknowledgeConversationDevices, getConversationEncryptionInfo } from './safety/safetyNumber';
-export { backfillMessageRecovery } from './vault/backfill/run';
 export { changeMessageRecoveryPassphrase, resetMessageRecovery, resetRecoveryAndRetireDevice } from './vault/rotation';
 export { confirmMessageRecoveryCodeSaved, setupMessageRecovery } from './vault/setup';
 export { getMessageRecoveryStatus } from './vault/status';

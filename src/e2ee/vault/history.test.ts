@@ -9,6 +9,7 @@ jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
 
 const { newPhone, service, userId } = usePhones('ana', async () => ({
   ...(await import('../operations')),
+  ...(await import('./backfill/run')),
   ...(await import('@/core/client')),
 }));
 type Phone = Awaited<ReturnType<typeof newPhone>>;

@@ -21,6 +21,14 @@ export async function localVaultOf(
   return isSame ? local : undefined;
 }
 
+type OpenListener = (state: MessageE2eeState, vault: UnlockedRecoveryVault) => Promise<void>;
+const listeners = new Set<OpenListener>();
+
+/** For what has to be done wherever the vault is open: it hears of each time that it was opened or found so. */
+export function onVaultOpen(listener: OpenListener): void {
+  listeners.add(listener);
+}
+
 export async function saveLocalRecoveryVault(
   state: MessageE2eeState,
   record: RecoveryVaultRecord,
@@ -36,5 +44,6 @@ export async function saveLocalRecoveryVault(
     writeSealedRecoveryLocal(state, RECOVERY_UNLOCKED, 'unlocked', unlocked),
     writeSealedRecoveryLocal(state, RECOVERY_TRUST_ANCHOR, 'pin', pin),
   ]);
+  for (const listener of listeners) listener(state, unlocked).catch(() => {});
   return unlocked;
 }

@@ -91,7 +91,11 @@ export async function takeUpPreparedVault(
   record: RecoveryVaultRecord,
 ): Promise<RecoveryVaultRecord> {
   const { formerPasswords, request, unlocked } = prepared;
-  const open = (await localVaultOf(state, record)) ?? (await saveLocalRecoveryVault(state, record, unlocked));
+  let open = await localVaultOf(state, record);
+  if (!open) {
+    await markHistoryIncomplete(state.userId, record.epoch);
+    open = await saveLocalRecoveryVault(state, record, unlocked);
+  }
   const [present, chosen] = [passwordOf(record), passwordOf(request)];
   // A device that has yet to be let in may not change the vault. The next check comes after that.
   const isGivenUp = !state.pendingRecoveryApproval && present && formerPasswords?.includes(present.wrappedVaultKey);

@@ -5,6 +5,7 @@ import { fromBase64 } from '../protocol/bytes';
 import { STRONG_PASSPHRASE_KIND } from '../protocol/labels';
 import { MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState, UnlockedRecoveryVault } from '../runtime/types';
+import { progressOf } from './backfill/progress';
 import { inVault } from './inVault';
 import { wrapRecoveryVaultKey } from './keys/credentials';
 import { createMessageRecoveryVault, unlockMessageRecoveryVault } from './keys/vault';
@@ -64,6 +65,14 @@ export async function changeMessageRecoveryPassphrase(
   });
 }
 
+/** The former keys that go into the next vault. */
+async function formerKeysOf({ userId }: MessageE2eeState, { bundle, epoch }: UnlockedRecoveryVault) {
+  if (bundle.keys.length < MOST_KEYS) return bundle.keys;
+  // What the history still lacks then opens with none of them, so the oldest may go, and a lost phone with it.
+  if (await progressOf(userId, epoch).isOver()) return bundle.keys.slice(0, MOST_KEYS - 1);
+  throw new Error('Finish syncing recoverable history before rotating recovery keys again.');
+}
+
 /** Keeps the new vault before the server hears of it. `targetDeviceId` is "" when no device goes with the former one. */
 async function prepareRotation(
   state: MessageE2eeState,
@@ -71,11 +80,9 @@ async function prepareRotation(
   password: string,
   targetDeviceId: string,
 ): Promise<PreparedRecoveryRotation> {
-  if (local.bundle.keys.length >= MOST_KEYS) {
-    throw new Error('Finish syncing recoverable history before rotating recovery keys again.');
-  }
+  const formerKeys = await formerKeysOf(state, local);
   const operationId = secureRandomUuid();
-  const { request, ...secrets } = await createMessageRecoveryVault(state.userId, password, local.bundle.keys);
+  const { request, ...secrets } = await createMessageRecoveryVault(state.userId, password, formerKeys);
   const prepared: PreparedRecoveryRotation = {
     version: 1,
     targetDeviceId,
@@ -107,8 +114,9 @@ async function rotate(state: MessageE2eeState, prepared: PreparedRecoveryRotatio
     if (isRefusedForGood(error)) await preparedRotation.remove(state);
     throw error;
   }
+  await markHistoryIncomplete(state.userId, record.epoch);
   await saveLocalRecoveryVault(state, record, unlocked);
-  await Promise.all([markHistoryIncomplete(state.userId, record.epoch), completeRotation(state, prepared)]);
+  await completeRotation(state, prepared);
   return { recoveryCode, fingerprint: fingerprintOf(state.userId, record) };
 }
 

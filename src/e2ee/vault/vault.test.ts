@@ -5,6 +5,7 @@ import { usePhones } from '@/testing/usePhones';
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
 
 const { handle, newPhone, userId } = usePhones('ana', async () => ({
+  ...(await import('./backfill/progress')),
   ...(await import('./rotation')),
   ...(await import('./setup')),
   ...(await import('./status')),
@@ -251,6 +252,14 @@ describe('a changed vault', () => {
     const { recoveryUnlocked } = await phone.stateFor(userId());
     expect(recoveryUnlocked!.bundle.keys).toHaveLength(8);
     await expect(phone.resetMessageRecovery(userId(), FIRST)).rejects.toThrow('Finish syncing recoverable history');
+
+    // Once that has been walked through, what is left in it opens with none of them.
+    await phone.progressOf(userId(), 8).setMark('unopenable');
+    await phone.resetMessageRecovery(userId(), FIRST);
+    expect((await phone.stateFor(userId())).recoveryUnlocked).toMatchObject({
+      epoch: 9,
+      bundle: { keys: { length: 8 } },
+    });
   });
 });
 

@@ -20,7 +20,6 @@ jest.mock('@/e2ee/coordinator', () => ({
     hasOpenMessageRecovery: jest.fn(),
     setupMessageRecovery: jest.fn(),
     unlockMessageRecovery: jest.fn(),
-    backfillMessageRecovery: jest.fn(),
   },
 }));
 
@@ -32,7 +31,6 @@ const status = (change: Partial<Status>) =>
 beforeEach(() => {
   jest.resetAllMocks();
   startOver(1);
-  e2ee.backfillMessageRecovery.mockRejectedValue(new Error('Offline'));
   e2ee.hasOpenMessageRecovery.mockResolvedValue(false);
 });
 

@@ -90,9 +90,6 @@ async function check(userId: number): Promise<Partial<Standing>> {
 const wasOpenHere = (userId: number): Promise<boolean> =>
   messageE2eeCoordinator.hasOpenMessageRecovery(userId).catch(() => false);
 
-/** Goes on with the next opening of the vault if it fails. */
-const startBackfill = (userId: number) => void messageE2eeCoordinator.backfillMessageRecovery(userId).catch(() => {});
-
 /** How this device stands towards the person's recovery vault, and what leads from there to their messages. */
 export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled: boolean): MessageRecoveryAccessState {
   const userId = isEnabled ? viewerUserId : null;
@@ -157,7 +154,6 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
         const result = await messageE2eeCoordinator.setupMessageRecovery(user, password, onStage, { replacesPassword });
         if (result.outcome === 'recovery_code') update({ phase: 'recovery_code', recoveryCode: result.recoveryCode });
         else await refresh();
-        startBackfill(user);
       }),
     unlock: (kind, secret) =>
       attempt('Could not restore encrypted messages.', async (user) => {
@@ -166,7 +162,6 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
           return update({ phase: 'reanchor_confirm', reanchorFingerprint: result.fingerprint });
         }
         update(open);
-        startBackfill(user);
       }),
     confirmRecoveryCodeSaved: () =>
       attempt('Could not finish encrypted recovery setup.', async (user) => {
@@ -177,7 +172,6 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
       attempt('Could not confirm encrypted recovery identity.', async (user) => {
         await messageE2eeCoordinator.confirmMessageRecoveryReanchor(user);
         update(open);
-        startBackfill(user);
       }),
     async requestTrustedDeviceApproval() {
       if (userId === null) throw new Error('Sign in before linking a device.');

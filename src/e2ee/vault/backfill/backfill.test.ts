@@ -20,8 +20,10 @@ const { newPhone, pass, userId } = usePhones('ana', async () => ({
   ...(await import('./run')),
   ...(await import('../rotation')),
   ...(await import('../setup')),
+  ...(await import('../status')),
   ...(await import('../unlock')),
   ...(await import('../../messages/recoveryEnvelopes')),
+  ...(await import('../../runtime/current')),
   ...(await import('../../runtime/prepare')),
   ...(await import('../../runtime/unlockedVault')),
   ...(await import('@/native/keyValue/fake')),
@@ -72,8 +74,9 @@ async function openRotatedVault(phone: Phone): Promise<void> {
 
 const keysOf = async (phone: Phone) =>
   (await phone.unlockedRecoveryVault(await phone.stateFor(userId())))!.bundle.keys.length;
+/** Of the vault's second epoch. */
 const marksOf = (phone: Phone) =>
-  [...phone.storedItems].filter(([name]) => name.includes('backfill')).map(([, value]) => value);
+  [...phone.storedItems].filter(([name]) => /backfill.*:2$/.test(name)).map(([, value]) => value);
 
 beforeEach(() => {
   mockLocked.clear();
@@ -99,7 +102,7 @@ it('makes a long history readable by itself, and then gives the earlier keys up'
   await pass(2500);
   expect([...history.envelopes.keys()].sort()).toEqual(history.waiting);
   expect(await keysOf(phone)).toBe(1);
-  expect(marksOf(phone)).toEqual([]);
+  expect(marksOf(phone)).toEqual(['done']);
   const { bundle } = (await phone.unlockedRecoveryVault(await phone.stateFor(userId())))!;
   const envelope = history.envelopes.get('message-7')!;
   const message = { conversationId: 'conversation', clientMessageId: 'client-message-7' };
@@ -120,7 +123,28 @@ it('keeps the earlier keys for what it can not open, and does not try for ever',
   expect(history.requests).toHaveLength(length);
   expect([...history.envelopes.keys()]).toEqual(['message-1']);
   expect(await keysOf(phone)).toBe(2);
-  expect(marksOf(phone)).toEqual(['failed']);
+  expect(marksOf(phone)).toEqual(['unopenable']);
+});
+
+it('goes on as soon as the vault is found open again, until it is done', async () => {
+  const phone = await newPhone();
+  const history = serveHistory(phone, 4 * PAGE);
+  // Reception is lost after the first page, and then the app is closed.
+  history.refuse = ({ url }) => (url.includes('cursor=') ? { status: 503, body: '' } : undefined);
+  await openRotatedVault(phone);
+  await pass(2000);
+  expect(history.envelopes.size).toBe(PAGE);
+  await phone.deactivateMessageE2eeMemory();
+  history.refuse = undefined;
+
+  await phone.getMessageRecoveryStatus(userId());
+  await pass(3000);
+  expect(history.envelopes.size).toBe(4 * PAGE);
+  expect(marksOf(phone)).toEqual(['done']);
+  const { length } = history.requests;
+  await phone.getMessageRecoveryStatus(userId());
+  await pass(2000);
+  expect(history.requests).toHaveLength(length);
 });
 
 it('begins anew when its place in the list is refused', async () => {

@@ -4,12 +4,12 @@ import { read } from '@/core/fields';
 import { contentKeyForMessage, onContentKeyFound } from '../../messages/contentKeys';
 import { readServerMessage, type EncryptedMessage } from '../../messages/serverMessage';
 import { assertCurrentMessageState, createFlights, createSessionMap, onDeactivation } from '../../runtime/current';
-import { MessageE2eeError } from '../../runtime/errors';
+import { isPassingFailure, MessageE2eeError } from '../../runtime/errors';
 import { stateFor } from '../../runtime/prepare';
 import { recoveryGet } from '../../runtime/requests';
 import type { MessageE2eeState } from '../../runtime/types';
 import { unlockedRecoveryVault } from '../../runtime/unlockedVault';
-import { localVaultOf } from '../localVault';
+import { localVaultOf, onVaultOpen } from '../localVault';
 import { fetchSignedVault } from '../serverVault';
 import { BACKFILL, BATCH, flushMessageRecoveryBackfill, queueEnvelope } from './envelopes';
 import { progressOf, type Progress } from './progress';
@@ -71,14 +71,15 @@ async function sendQueued(userId: number, progress: Progress): Promise<'done' | 
   return outcome;
 }
 
-/** False when some of them don't open on this device. */
+/** False when some of them don't open on this device. Rejects when nobody can say so yet. */
 async function queueMessages(state: MessageE2eeState, messages: readonly EncryptedMessage[]): Promise<boolean> {
   let isWhole = true;
   for (const message of messages) {
     try {
       await queueEnvelope(state, message, await contentKeyForMessage(state, message));
-    } catch {
+    } catch (error) {
       assertCurrentMessageState(state);
+      if (isPassingFailure(error)) throw error;
       isWhole = false;
     }
   }
@@ -127,7 +128,7 @@ async function finish(userId: number, epoch: number, progress: Progress): Promis
     return false;
   }
   await pruneRecoveryKeyringAfterBackfill(userId, epoch);
-  await progress.complete();
+  await progress.setMark('done');
   return true;
 }
 
@@ -138,6 +139,8 @@ async function isUpToDate(state: MessageE2eeState): Promise<boolean> {
 }
 
 async function run(userId: number): Promise<void> {
+  clearTimeout(timers.get(userId));
+  timers.delete(userId);
   const state = await stateFor(userId);
   const vault = await unlockedRecoveryVault(state);
   if (!vault) return;
@@ -155,6 +158,7 @@ async function run(userId: number): Promise<void> {
     const hasFailedBefore = start !== null && (await progress.mark()) === 'failed';
     const isLeft = isWhole && !hasFailedBefore ? !(await finish(userId, vault.epoch, progress)) : hasFailedBefore;
     needsRun = isLeft && hasSent.get(userId) !== false;
+    if (!needsRun && !(await progress.isOver())) await progress.setMark('unopenable');
   }
   if (needsRun) planRun(userId, NEXT_RUN_DELAY_MS);
   if (failure) throw failure;
@@ -162,3 +166,9 @@ async function run(userId: number): Promise<void> {
 
 /** Goes on where the last run ended. Calls at the same time share one run. */
 export const backfillMessageRecovery = (userId: number): Promise<void> => runs.share(userId, () => run(userId));
+
+/** Whatever broke it off, such as a closed page or lost reception: it goes on as soon as the vault is open here again. */
+onVaultOpen(async ({ userId }, { epoch }) => {
+  const isRunning = runs.get(userId) !== undefined;
+  if (!isRunning && !(await progressOf(userId, epoch).isOver())) planRun(userId, QUEUE_DELAY_MS);
+});
