@@ -14,7 +14,7 @@ export function CardList<Item>({ ref, data, keyExtractor, inView = [], ...list }
         const index = data.findIndex((item) => keyExtractor(item) === key);
         if (index >= 0) void view.current?.scrollToIndex({ index, viewOffset: -room, animated });
       },
-      scrollToTop: (options) => view.current?.scrollToTop(options),
+      goToTop: () => view.current?.scrollToTop({ animated: false }),
     }),
     [data, keyExtractor],
   );

@@ -6,7 +6,8 @@ import type { GrowingListProps } from './GrowingList';
 export interface CardListHandle {
   /** Scrolls a card to the top of the list, with so much room above it. */
   reveal(key: string, options: { room: number; animated: boolean }): void;
-  scrollToTop(options: { animated: boolean }): void;
+  /** At once: from far down, a movement would take longer than anybody wants to wait. */
+  goToTop(): void;
 }
 
 export interface InViewWatch<Item> {

@@ -43,7 +43,7 @@ export function CardList<Item>({
         const place = places.get(key);
         if (place) view.current!.scrollTo({ y: place.offsetTop - room, animated });
       },
-      scrollToTop: ({ animated }) => view.current!.scrollTo({ y: 0, animated }),
+      goToTop: () => view.current!.scrollTo({ y: 0, animated: false }),
     }),
     [places],
   );

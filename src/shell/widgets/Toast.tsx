@@ -16,8 +16,14 @@ export interface ToastProps {
 }
 
 /** Tells in passing what went wrong. It floats at the bottom of what it is put into, above the tab bar. */
-export function Toast({ text, action, durationMs = 3000, onEnd }: ToastProps) {
-  const bottom = useBottomSpace(space.l);
+export const Toast = (toast: ToastProps) => (
+  <View style={[styles.place, { bottom: useBottomSpace(space.l) }]}>
+    <ToastCard {...toast} />
+  </View>
+);
+
+/** The same where a screen has a better place for it. */
+export function ToastCard({ text, action, durationMs = 3000, onEnd }: ToastProps) {
   const end = useEffectEvent(onEnd);
   useEffect(() => {
     const timer = setTimeout(() => end(), durationMs);
@@ -25,18 +31,16 @@ export function Toast({ text, action, durationMs = 3000, onEnd }: ToastProps) {
   }, [text, durationMs]);
 
   return (
-    <View style={[styles.place, { bottom }]}>
-      <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[space.s, 0]} style={styles.toast}>
-        <AppText type="small" role="alert" numberOfLines={2} style={styles.text}>
-          {text}
-        </AppText>
-        {action && (
-          <View style={styles.action}>
-            <PillButton {...action} look={look} height={size.buttonSmall} type="actionSmall" side={space.s} />
-          </View>
-        )}
-      </Eased>
-    </View>
+    <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[space.s, 0]} style={styles.toast}>
+      <AppText type="small" role="alert" numberOfLines={2} style={styles.text}>
+        {text}
+      </AppText>
+      {action && (
+        <View style={styles.action}>
+          <PillButton {...action} look={look} height={size.buttonSmall} type="actionSmall" side={space.s} />
+        </View>
+      )}
+    </Eased>
   );
 }
 

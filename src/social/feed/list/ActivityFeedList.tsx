@@ -13,7 +13,6 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { HeaderFade } from '@/shell/widgets/HeaderFade';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import { RunPostCard } from '../card/RunPostCard';
@@ -82,7 +81,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
 
   const list = useRef<CardListHandle>(null);
   const goToTop = useEffectEvent(() => {
-    if (active) list.current?.scrollToTop({ animated: isFocused && !prefersReducedMotion() });
+    if (active) list.current?.goToTop();
   });
   useEffect(() => goToTop(), [returns]);
 

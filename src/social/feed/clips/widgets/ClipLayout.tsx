@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
-import { color, size, space } from '@/shell/theme';
+import { color, space } from '@/shell/theme';
 import { gradient } from '@/shell/widgets/gradient';
 import { useInsets } from '@/shell/widgets/useInsets';
 
@@ -13,23 +13,33 @@ interface ClipLayoutProps {
   about: ReactNode;
   /** The buttons. */
   rail: ReactNode;
+  /** A picture ends above the texts, so that its edge doesn't run through them. */
+  endsAbove?: boolean;
 }
 
+/** Below it there is no room for the buttons under each other, nor for a picture above the texts: it is held sideways. */
+const LOW = 480;
+export const useIsLow = () => useWindowDimensions().height < LOW;
+
 /** What lies over a clip keeps clear of the floating tab bar. */
-export function ClipLayout({ children, about, rail }: ClipLayoutProps) {
+export function ClipLayout({ children, about, rail, endsAbove }: ClipLayoutProps) {
   const barTop = tabBarBottomOffset(useInsets().bottom) + TAB_BAR_HEIGHT;
   return (
     <View style={styles.clip}>
-      {children}
-      <View style={styles.shade} />
-      <View style={[styles.about, { bottom: barTop + 14 }]}>{about}</View>
-      <View style={[styles.rail, { bottom: barTop + 10 }]}>{rail}</View>
+      <View style={endsAbove ? styles.above : styles.filling}>{children}</View>
+      {!endsAbove && <View style={styles.shade} />}
+      <View style={[styles.over, !endsAbove && styles.floating, { paddingBottom: barTop + space.m }]}>
+        <View style={styles.about}>{about}</View>
+        {rail}
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   clip: { flex: 1, overflow: 'hidden', backgroundColor: color.ground },
+  filling: { position: 'absolute', inset: 0 },
+  above: { flex: 1 },
   shade: {
     position: 'absolute',
     left: 0,
@@ -39,12 +49,15 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
     ...gradient(`to top, ${color.scrim}, ${color.transparent}`),
   },
-  about: {
-    position: 'absolute',
-    left: space.l,
-    right: space.m + size.touch + space.l,
-    gap: space.s,
+  over: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: space.l,
+    paddingTop: space.m,
+    paddingLeft: space.l,
+    paddingRight: space.m,
     pointerEvents: 'box-none',
   },
-  rail: { position: 'absolute', right: space.m, pointerEvents: 'box-none' },
+  floating: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  about: { flex: 1, gap: space.s, pointerEvents: 'box-none' },
 });

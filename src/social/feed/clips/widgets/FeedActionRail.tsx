@@ -6,6 +6,8 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { formatCount } from '@/social/formatCount';
 
+import { useIsLow } from './ClipLayout';
+
 export interface FeedActionRailProps {
   liked: boolean;
   likeCount: number;
@@ -20,37 +22,42 @@ export interface FeedActionRailProps {
 }
 
 /** The round buttons beside a clip. */
-export const FeedActionRail = ({ liked, likeCount, commentCount, speed, muted, ...on }: FeedActionRailProps) => (
-  <View style={styles.rail}>
-    <LikeButton isLiked={liked} likedColor="accent" count={formatCount(likeCount)} onPress={on.onLike} />
-    <CountedButton
-      icon="comment-outline"
-      label="Comments"
-      count={formatCount(commentCount)}
-      unit="comments"
-      onPress={on.onComment}
-    />
-    <RailButton icon="share-variant" label="Share" onPress={on.onShare} />
-    <View style={styles.divider} />
-    <Touchable
-      role="button"
-      aria-label={`Playback speed: ${speed}×`}
-      onPress={on.onSpeed}
-      style={({ pressed }) => [styles.speed, pressed && styles.pressed]}
-    >
-      <AppText type="actionMedium" color={speed === 1 ? 'text' : 'accent'}>{`${speed}×`}</AppText>
-    </Touchable>
-    <RailButton
-      icon={muted ? 'volume-off' : 'volume-high'}
-      label={muted ? 'Sound on' : 'Sound off'}
-      color={muted ? 'text' : 'accent'}
-      onPress={on.onMute}
-    />
-  </View>
-);
+export function FeedActionRail({ liked, likeCount, commentCount, speed, muted, ...on }: FeedActionRailProps) {
+  const isLow = useIsLow();
+  return (
+    <View style={[styles.rail, isLow && styles.low]}>
+      <LikeButton isLiked={liked} likedColor="accent" count={formatCount(likeCount)} onPress={on.onLike} />
+      <CountedButton
+        icon="comment-outline"
+        label="Comments"
+        count={formatCount(commentCount)}
+        unit="comments"
+        onPress={on.onComment}
+      />
+      <RailButton icon="share-variant" label="Share" onPress={on.onShare} />
+      {!isLow && <View style={styles.divider} />}
+      <Touchable
+        role="button"
+        aria-label={`Playback speed: ${speed}×`}
+        onPress={on.onSpeed}
+        style={({ pressed }) => [styles.speed, pressed && styles.pressed]}
+      >
+        <AppText type="actionMedium" color={speed === 1 ? 'text' : 'accent'}>{`${speed}×`}</AppText>
+      </Touchable>
+      <RailButton
+        icon={muted ? 'volume-off' : 'volume-high'}
+        label={muted ? 'Sound on' : 'Sound off'}
+        color={muted ? 'text' : 'accent'}
+        onPress={on.onMute}
+      />
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   rail: { alignItems: 'center', gap: space.m },
+  /** Three in a row, the others below them. */
+  low: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', width: 3 * size.touch + 2 * space.m },
   divider: { width: size.iconLarge, height: 1, backgroundColor: color.muted },
   speed: {
     width: size.touch,

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { FilmPoster } from '@/exercises/film/FilmPoster';
 import { lateComponent } from '@/shell/lateComponent';
-import { Toast } from '@/shell/widgets/Toast';
+import { ToastCard } from '@/shell/widgets/Toast';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { followAuthor, likeClip, openAuthor, shareClip } from '../clipActions';
@@ -65,12 +65,15 @@ export const FeedVideoPost = memo(function FeedVideoPost(props: ClipProps<Exerci
     <>
       <ClipLayout
         about={
-          <ClipAuthor
-            author={post.createdByProfile}
-            name={post.name}
-            onOpen={() => openAuthor(post)}
-            onFollow={() => followAuthor(post)}
-          />
+          <>
+            {isLinkCopied && <ToastCard text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
+            <ClipAuthor
+              author={post.createdByProfile}
+              name={post.name}
+              onOpen={() => openAuthor(post)}
+              onFollow={() => followAuthor(post)}
+            />
+          </>
         }
         rail={
           <FeedActionRail
@@ -119,7 +122,6 @@ export const FeedVideoPost = memo(function FeedVideoPost(props: ClipProps<Exerci
         />
         {isActive && mark && <TapMark key={mark.tap} meaning={mark.meaning} />}
       </ClipLayout>
-      {isLinkCopied && <Toast text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
       {sheet === 'options' && (
         <ClipOptions
           clip={post}

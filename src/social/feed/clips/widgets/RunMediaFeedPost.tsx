@@ -13,7 +13,7 @@ import { likeClip, openAuthor } from '../clipActions';
 import { paceText } from '../labels';
 import type { RunClip } from '../records';
 import { ClipComments } from './ClipComments';
-import { ClipLayout } from './ClipLayout';
+import { ClipLayout, useIsLow } from './ClipLayout';
 import type { ClipProps } from './FeedVideoPost';
 import { RunMediaPage } from './RunMediaPage';
 
@@ -21,6 +21,7 @@ import { RunMediaPage } from './RunMediaPage';
 export const RunMediaFeedPost = memo(function RunMediaFeedPost(props: ClipProps<RunClip>) {
   const { post, isActive, shouldPreload, onBegin } = props;
   const { media } = post;
+  const isLow = useIsLow();
   const [current, setCurrent] = useState(0);
   const [isPaused, setIsPaused] = useState(false);
   const [isCommenting, setIsCommenting] = useState(false);
@@ -37,15 +38,17 @@ export const RunMediaFeedPost = memo(function RunMediaFeedPost(props: ClipProps<
       isLoaded={isActive || shouldPreload}
       isCurrent={isActive && index === current}
       isPaused={isPaused}
+      fit={isLow ? 'cover' : 'contain'}
       onTogglePaused={() => setIsPaused(!isPaused)}
     />
   ));
   return (
     <>
       <ClipLayout
+        endsAbove={!isLow}
         about={<AboutRun post={post} />}
         rail={
-          <View style={styles.rail}>
+          <View style={[styles.rail, isLow && styles.across]}>
             <LikeButton
               isLiked={post.likedByMe}
               likedColor="accent"
@@ -113,6 +116,7 @@ function AboutRun({ post }: { post: RunClip }) {
 const styles = StyleSheet.create({
   pages: { flex: 1 },
   rail: { gap: space.m },
+  across: { flexDirection: 'row' },
   person: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: space.s },
   username: { flexShrink: 1 },
   /** Below what floats over all clips. */

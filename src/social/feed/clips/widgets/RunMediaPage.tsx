@@ -17,24 +17,25 @@ interface RunMediaPageProps {
   /** The one that is looked at. */
   isCurrent: boolean;
   isPaused: boolean;
+  fit: 'contain' | 'cover';
   onTogglePaused(): void;
 }
 
 /** One photo or video of a run. */
-export function RunMediaPage({ medium, isLoaded, isCurrent, isPaused, onTogglePaused }: RunMediaPageProps) {
+export function RunMediaPage({ medium, isLoaded, isCurrent, isPaused, fit, onTogglePaused }: RunMediaPageProps) {
   const { type, status, imageUrl, thumbnailUrl } = medium;
   const filmUrl = type === 'video' ? (medium.hlsUrl ?? medium.videoUrl) : null;
   const pictureUrl = (type === 'image' && imageUrl) || thumbnailUrl;
   return (
     <View style={styles.page}>
-      {pictureUrl && <Photo address={pictureUrl} />}
+      {pictureUrl && <Photo address={pictureUrl} fit={fit} />}
       {filmUrl && isLoaded && (
         <WorkoutVideoPlayer
           source={{ uri: filmUrl }}
           shouldPlay={isCurrent && !isPaused}
           isLooping
           isMuted
-          resizeMode="contain"
+          resizeMode={fit}
           pointerEvents="none"
           style={styles.filling}
         />
@@ -60,9 +61,9 @@ export function RunMediaPage({ medium, isLoaded, isCurrent, isPaused, onTogglePa
   );
 }
 
-function Photo({ address }: { address: string }) {
+function Photo({ address, fit }: { address: string; fit: RunMediaPageProps['fit'] }) {
   const uri = useCachedMediaUri(address, { download: true });
-  return uri && <Picture source={{ uri }} fit="contain" onLoad={() => {}} />;
+  return uri && <Picture source={{ uri }} fit={fit} onLoad={() => {}} />;
 }
 
 const filling = { position: 'absolute', inset: 0 } as const;
