@@ -1,2 +1,6 @@
-/** Whether a recorder lies over the app: what plays below it would be heard. A phone's own one stops the app. */
-export const useIsRecording = (): boolean => false;
+import { useSyncExternalStore } from 'react';
+
+import { getOpenRecorder, subscribeOpenRecorder } from '@/native/exerciseCamera/openRecorder';
+
+/** Whether a recorder lies over the app: what plays below it would be heard. */
+export const useIsRecording = (): boolean => Boolean(useSyncExternalStore(subscribeOpenRecorder, getOpenRecorder));

@@ -1,11 +1,9 @@
-import { runInWorker } from './processing/runInWorker';
 import type { CameraError, CameraRecording } from './types';
-import { storeTogether } from './videoFiles';
 
 /** The recorder while it is open. Who draws it tells here what the person does. */
 export interface OpenRecorder {
-  /** Stores what was recorded and closes the recorder. */
-  finish(recorded: Blob): Promise<void>;
+  /** Closes the recorder as soon as `keep` has stored what was recorded. `signal` says that nobody wants it any more. */
+  finish(keep: (signal: AbortSignal) => Promise<CameraRecording>): Promise<void>;
   cancel(): void;
   /** Closes the recorder; the message is for the person. */
   fail(error: Error): void;
@@ -35,7 +33,7 @@ export async function openRecorder(): Promise<CameraRecording> {
   try {
     return await new Promise<CameraRecording>((resolve, reject) =>
       setOpen({
-        finish: (recorded) => keepRecording(recorded, closing.signal).then(resolve, reject),
+        finish: (keep) => keep(closing.signal).then(resolve, reject),
         cancel: () => reject(cameraError('E_CANCELLED', 'The camera was closed.')),
         fail: reject,
       }),
@@ -45,10 +43,4 @@ export async function openRecorder(): Promise<CameraRecording> {
     closing.abort();
     setOpen(null);
   }
-}
-
-async function keepRecording(file: Blob, signal: AbortSignal): Promise<CameraRecording> {
-  const { video, poster, durationMs } = await runInWorker({ name: 'finishRecording', file }, { signal });
-  const [uri, thumbnailUri] = await storeTogether(video, poster);
-  return { uri: uri!, thumbnailUri, durationMs };
 }

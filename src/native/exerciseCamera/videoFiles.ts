@@ -1,8 +1,7 @@
+// Browsers only.
 import { files } from '@/native/files';
 
-const FOLDER = `${files.documentsFolder}exercise-videos/`;
-/** Whoever uploads a video deletes it then. What a closed page left behind stays so long, and so does a failed upload. */
-const KEEP_MS = 30 * 24 * 60 * 60 * 1000;
+import { findVideoPlace } from './videoFolder';
 
 const endings: Record<string, string> = {
   'image/gif': 'gif',
@@ -11,18 +10,10 @@ const endings: Record<string, string> = {
   'video/webm': 'webm',
 };
 
-/** Stores what belongs together under one new name, which begins with the time, and gives the addresses in order. */
+/** Stores what belongs together under one new name, and gives the addresses in order. */
 export async function storeTogether(...contents: Blob[]): Promise<string[]> {
-  await files.makeFolder(FOLDER);
-  await deleteForgotten().catch((error: unknown) => console.warn('Old videos stay on the device', error));
-  const name = `${Date.now()}-${crypto.randomUUID()}`;
-  return Promise.all(contents.map((content) => store(content, `${FOLDER}${name}.${endings[content.type]}`)));
-}
-
-async function deleteForgotten(): Promise<void> {
-  const isOld = (name: string) => Date.now() - parseInt(name, 10) > KEEP_MS;
-  const names = await files.list(FOLDER);
-  await Promise.all(names.filter(isOld).map((name) => files.delete(`${FOLDER}${name}`)));
+  const place = await findVideoPlace();
+  return Promise.all(contents.map((content) => store(content, `${place}.${endings[content.type]}`)));
 }
 
 async function store(content: Blob, uri: string): Promise<string> {

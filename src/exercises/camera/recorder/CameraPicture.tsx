@@ -1,13 +1,15 @@
-import { useEffect, useRef, useState, type MouseEvent, type TouchEvent } from 'react';
+import { useEffect, useRef, useState, type MouseEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { BrowserCamera } from '@/native/exerciseCamera/browserCamera';
 import { color, radius, size } from '@/shell/theme';
 
+import { usePinchZoom } from './usePinchZoom';
+
 /** What the camera sees, whole: so the person sees whether the feet are in it. Two fingers zoom, a tap focuses. */
 export function CameraPicture({ camera, onPicture }: { camera: BrowserCamera; onPicture(): void }) {
   const video = useRef<HTMLVideoElement>(null);
-  const pinch = useRef({ zoom: camera.zoom?.min ?? 1, from: 0, fingers: 0 });
+  const pinch = usePinchZoom(camera.zoom);
   const [focus, setFocus] = useState<{ left: number; top: number } | null>(null);
 
   useEffect(() => {
@@ -19,16 +21,6 @@ export function CameraPicture({ camera, onPicture }: { camera: BrowserCamera; on
     return () => clearTimeout(timer);
   }, [focus]);
 
-  const beginPinch = ({ touches }: TouchEvent) => {
-    if (touches.length === 2) Object.assign(pinch.current, { from: pinch.current.zoom, fingers: distance(touches) });
-  };
-  const movePinch = ({ touches }: TouchEvent) => {
-    if (!camera.zoom || touches.length !== 2) return;
-    const { min, max, set } = camera.zoom;
-    const { from, fingers } = pinch.current;
-    pinch.current.zoom = Math.min(max, Math.max(min, (from * distance(touches)) / fingers));
-    set(pinch.current.zoom);
-  };
   const focusAt = ({ clientX, clientY }: MouseEvent) => {
     const { left, top, width, height } = video.current!.getBoundingClientRect();
     const { videoWidth, videoHeight } = video.current!;
@@ -49,8 +41,7 @@ export function CameraPicture({ camera, onPicture }: { camera: BrowserCamera; on
         muted
         onPlaying={onPicture}
         onClick={focusAt}
-        onTouchStart={beginPinch}
-        onTouchMove={movePinch}
+        {...pinch}
         style={{
           width: '100%',
           height: '100%',
@@ -66,9 +57,6 @@ export function CameraPicture({ camera, onPicture }: { camera: BrowserCamera; on
 
 const FOCUS_SHOWN_MS = 800;
 const FOCUS_SIZE = size.touch + 20;
-
-const distance = ({ 0: one, 1: other }: TouchEvent['touches']) =>
-  Math.hypot(one!.clientX - other!.clientX, one!.clientY - other!.clientY);
 
 const styles = StyleSheet.create({
   frame: { position: 'absolute', inset: 0 },

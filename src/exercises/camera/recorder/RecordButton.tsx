@@ -4,8 +4,9 @@ import { color, disabledOpacity, radius } from '@/shell/theme';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-export interface RecordButtonProps {
-  phase: 'ready' | 'recording' | 'saving';
+import type { RecorderCamera } from './useCamera.types';
+
+export interface RecordButtonProps extends Pick<RecorderCamera, 'phase'> {
   /** Off until the camera's picture shows. */
   disabled: boolean;
   onPress(): void;

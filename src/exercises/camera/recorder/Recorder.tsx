@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { OpenRecorder } from '@/native/exerciseCamera/openRecorder';
@@ -7,66 +6,39 @@ import { AppText } from '@/shell/widgets/AppText';
 import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { TopLayer } from '@/shell/widgets/TopLayer';
+import { useInsets } from '@/shell/widgets/useInsets';
 
-import { CameraPicture } from './CameraPicture';
 import { RecordButton } from './RecordButton';
-import { useBrowserCamera } from './useBrowserCamera';
-import { useRecording } from './useRecording';
+import { useCamera } from './useCamera';
 
-/** The browser's recorder. Mount it only while it is open. */
+/** Mount it only while it is open. */
 export function Recorder({ recorder }: { recorder: OpenRecorder }) {
-  const { phase, seconds, start, stop } = useRecording((recorded) => void recorder.finish(recorded));
-  const { camera, flip } = useBrowserCamera((error) => {
-    // A recording ends with the camera, and what is there is kept.
-    if (phase === 'ready') recorder.fail(error);
-  });
-  const [isLit, setIsLit] = useState(false);
-  /** The stream whose picture the person sees. */
-  const [seenId, setSeenId] = useState<string>();
-
-  const isReady = camera !== null && seenId === camera.stream.id;
-
-  const light = () => {
-    camera?.setTorch?.(!isLit);
-    setIsLit(!isLit);
-  };
+  const { picture, obstacle, isReady, phase, seconds, press, flip, light } = useCamera(recorder);
+  const insets = useInsets();
   return (
     <TopLayer onRequestClose={recorder.cancel} label="Camera">
       <View style={styles.ground}>
         <View style={styles.screen}>
-          {camera && (
-            <CameraPicture key={camera.stream.id} camera={camera} onPicture={() => setSeenId(camera.stream.id)} />
-          )}
-          {!isReady && <Waiting />}
-          <View style={styles.top}>
+          {picture}
+          {obstacle || (!isReady && <Waiting />)}
+          <View style={[styles.top, { marginTop: insets.top }]}>
             <SmokeButton icon="close" label="Close camera" onPress={recorder.cancel} />
             {phase !== 'ready' && <Elapsed seconds={seconds} />}
             <View style={styles.rail}>
-              {camera?.other && phase === 'ready' && (
-                <SmokeButton
-                  icon="camera-flip-outline"
-                  label="Other camera"
-                  onPress={() => {
-                    setIsLit(false);
-                    flip();
-                  }}
-                />
+              {flip && phase === 'ready' && (
+                <SmokeButton icon="camera-flip-outline" label="Other camera" onPress={flip} />
               )}
-              {camera?.setTorch && (
+              {light && (
                 <SmokeButton
-                  icon={isLit ? 'flashlight-off' : 'flashlight'}
-                  label={isLit ? 'Light off' : 'Light on'}
-                  onPress={light}
+                  icon={light.isOn ? 'flashlight-off' : 'flashlight'}
+                  label={light.isOn ? 'Light off' : 'Light on'}
+                  onPress={light.toggle}
                 />
               )}
             </View>
           </View>
-          <View style={styles.bottom}>
-            <RecordButton
-              phase={phase}
-              disabled={!isReady}
-              onPress={() => (phase === 'ready' ? start(camera!.stream) : stop())}
-            />
+          <View style={[styles.bottom, { marginBottom: insets.bottom }]}>
+            <RecordButton phase={phase} disabled={!isReady} onPress={press} />
           </View>
         </View>
       </View>

@@ -1,2 +1,15 @@
-/** The phone's camera draws itself. */
-export const RecorderHost = () => null;
+import { useSyncExternalStore } from 'react';
+
+import { registerAccountReset } from '@/core/viewer';
+import { getOpenRecorder, subscribeOpenRecorder } from '@/native/exerciseCamera/openRecorder';
+
+import { Recorder } from './Recorder';
+
+// The next viewer must not look through a camera that the former one opened.
+registerAccountReset(() => getOpenRecorder()?.cancel());
+
+/** Draws the recorder over every screen while it is open. */
+export function RecorderHost() {
+  const recorder = useSyncExternalStore(subscribeOpenRecorder, getOpenRecorder);
+  return recorder && <Recorder recorder={recorder} />;
+}

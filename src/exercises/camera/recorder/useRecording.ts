@@ -1,20 +1,28 @@
 import { useEffect, useRef, useState } from 'react';
 
-import { recordStream, type StreamRecording } from '@/native/exerciseCamera/recordStream';
+import type { RecorderCamera } from './useCamera.types';
 
 /** Until then a press is the second half of the double tap that began the recording. */
 const SHORTEST_MS = 1000;
 
-export interface Recording {
-  phase: 'ready' | 'recording' | 'saving';
-  seconds: number;
-  start(stream: MediaStream): void;
+/** What a camera does while it records. */
+interface Running<Recorded> {
+  /** Comes after `stop`, and also when the camera is lost or the time is up. */
+  recorded: Promise<Recorded>;
   stop(): void;
 }
 
-export function useRecording(onRecorded: (recorded: Blob) => void): Recording {
-  const running = useRef<StreamRecording>(null);
-  const [phase, setPhase] = useState<Recording['phase']>('ready');
+export interface Recording<Recorded> extends Pick<RecorderCamera, 'phase' | 'seconds'> {
+  start(begin: () => Running<Recorded>): void;
+  stop(): void;
+}
+
+export function useRecording<Recorded>(
+  onRecorded: (recorded: Recorded) => void,
+  onFail: (error: Error) => void,
+): Recording<Recorded> {
+  const running = useRef<Running<Recorded>>(null);
+  const [phase, setPhase] = useState<RecorderCamera['phase']>('ready');
   const [startedAt, setStartedAt] = useState(0);
   const [now, setNow] = useState(0);
 
@@ -27,16 +35,16 @@ export function useRecording(onRecorded: (recorded: Blob) => void): Recording {
   return {
     phase,
     seconds: Math.max(0, Math.floor((now - startedAt) / 1000)),
-    start(stream) {
+    start(begin) {
       if (phase !== 'ready') return;
-      const recording = recordStream(stream);
+      const recording = begin();
       running.current = recording;
       setStartedAt(Date.now());
       setPhase('recording');
       void recording.recorded.then((recorded) => {
         setPhase('saving');
         onRecorded(recorded);
-      });
+      }, onFail);
     },
     stop() {
       if (Date.now() - startedAt >= SHORTEST_MS) running.current?.stop();
