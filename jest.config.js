@@ -20,5 +20,7 @@ module.exports = {
   ),
   // A busy machine must not fail what a quiet one passes.
   testTimeout: 20_000,
+  // What is generated there names itself like the app.
+  modulePathIgnorePatterns: ['<rootDir>/build/'],
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/journeys/', '<rootDir>/build/', '<rootDir>/data/'],
 };

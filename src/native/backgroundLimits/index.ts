@@ -1,13 +1,10 @@
-import { requireOptionalNativeModule } from 'expo';
-
+import { findNotifyKit } from '../notifyKit';
 import type { BackgroundLimits } from './types';
 
-/** The app's own module. A build without it knows of no limits. */
-const phone = requireOptionalNativeModule<BackgroundLimits>('AndroidBackgroundLimits');
-
+/** A build that shows no notifications has nothing that could be held back. */
 export const backgroundLimits = {
-  hasVendorManager: async () => (await phone?.hasVendorManager()) ?? false,
-  isBatteryOptimized: async () => (await phone?.isBatteryOptimized()) ?? false,
-  openVendorManager: async () => phone?.openVendorManager(),
-  openBatterySettings: async () => phone?.openBatterySettings(),
+  hasVendorManager: async () => Boolean((await findNotifyKit()?.getPowerManagerInfo())?.activity),
+  isBatteryOptimized: async () => (await findNotifyKit()?.isBatteryOptimizationEnabled()) ?? false,
+  openVendorManager: async () => findNotifyKit()?.openPowerManagerSettings(),
+  openBatterySettings: async () => findNotifyKit()?.openBatteryOptimizationSettings(),
 } satisfies BackgroundLimits;

@@ -1,7 +1,19 @@
-import { requireOptionalNativeModule } from 'expo';
+import { appWorker } from './appWorker';
+import { keepAppAwake } from './keepAppAwake';
+import type { ExerciseUploadWorker, NativeUploadJob } from './types';
 
-import type { ExerciseUploadWorker } from './types';
-
-/** The app's own module. A build without it, or with an older one, lacks operations, which callers ask for first. */
-export const exerciseUploadWorker: ExerciseUploadWorker =
-  requireOptionalNativeModule<ExerciseUploadWorker>('AndroidNativeCamera') ?? {};
+export const exerciseUploadWorker = {
+  ...appWorker,
+  async startExerciseUpload(job: NativeUploadJob) {
+    await appWorker.startExerciseUpload(job);
+    await keepAppAwake();
+  },
+  async resumeExerciseUploads() {
+    await appWorker.resumeExerciseUploads();
+    await keepAppAwake();
+  },
+  async retryExerciseUpload(id: string) {
+    await appWorker.retryExerciseUpload(id);
+    await keepAppAwake();
+  },
+} satisfies ExerciseUploadWorker;

@@ -60,15 +60,19 @@ export async function sendVideo(
   prepared: ProcessedVideo,
   { signal, onProgress }: { signal: AbortSignal; onProgress(percent: number): void },
 ): Promise<string> {
-  const stalled = new AbortController();
-  const watch = () => setTimeout(() => stalled.abort(), STALLED_AFTER_MS);
+  // The phone can't join two signals.
+  const ending = new AbortController();
+  const end = () => ending.abort();
+  if (signal.aborted) end();
+  signal.addEventListener('abort', end);
+  const watch = () => setTimeout(end, STALLED_AFTER_MS);
   let watching = watch();
   try {
     const { exerciseId } = await ask<{ exerciseId: string | number }>(job, {
       method: 'POST',
       url: job.uploadUrl,
       body: formOf(prepared),
-      signal: AbortSignal.any([signal, stalled.signal]),
+      signal: ending.signal,
       onUploadProgress({ loaded, total }) {
         clearTimeout(watching);
         watching = watch();
@@ -78,5 +82,6 @@ export async function sendVideo(
     return String(exerciseId);
   } finally {
     clearTimeout(watching);
+    signal.removeEventListener('abort', end);
   }
 }

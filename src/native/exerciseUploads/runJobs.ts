@@ -1,6 +1,7 @@
 import { exerciseCamera } from '@/native/exerciseCamera';
 import type { ExerciseCamera, ProcessedVideo, ProcessingStep } from '@/native/exerciseCamera/types';
 import { files } from '@/native/files';
+import { inLock } from '@/native/locks';
 import { tabs } from '@/native/tabs';
 
 import { askStatus, sendVideo } from './requests';
@@ -82,9 +83,8 @@ async function run(job: WorkerJob, signal: AbortSignal): Promise<void> {
 
 /** One video at a time, so that the device stays quick. */
 function cut(job: WorkerJob, signal: AbortSignal, onStep: (step: ProcessingStep) => void): Promise<ProcessedVideo> {
-  return navigator.locks.request('exercise-upload-cutting', { signal }, () =>
-    processExerciseVideo(job.sourceUri, job.startSec, job.endSec, { signal, onStep }),
-  );
+  const work = () => processExerciseVideo(job.sourceUri, job.startSec, job.endSec, { signal, onStep });
+  return inLock('exercise-upload-cutting', work, signal);
 }
 
 /** Gives how the upload ended. */

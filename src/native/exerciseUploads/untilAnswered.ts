@@ -10,7 +10,7 @@ const LONGEST_PAUSE_MS = 60_000;
  */
 export async function untilAnswered<Answer>(attempt: () => Promise<Answer>, signal?: AbortSignal): Promise<Answer> {
   for (let pauseMs = FIRST_PAUSE_MS; ; pauseMs = Math.min(2 * pauseMs, LONGEST_PAUSE_MS)) {
-    signal?.throwIfAborted();
+    if (signal?.aborted) throw new Error('Nobody waits for the answer any more.');
     try {
       return await attempt();
     } catch (error) {

@@ -1,10 +1,11 @@
 import type { ProcessedVideo } from '@/native/exerciseCamera/types';
 import { files } from '@/native/files';
+import { inLock } from '@/native/locks';
 import { tabs } from '@/native/tabs';
 
 import type { NativeUploadJob, NativeUploadJobState } from './types';
 
-/** An upload as the browser's worker keeps it on the device. Its token lies in the key store, and only there. */
+/** An upload as its worker keeps it on the device. Its token lies in the key store, and only there. */
 export interface WorkerJob
   extends Omit<NativeUploadJob, 'uploadToken'>, Omit<Required<NativeUploadJobState>, 'progress'> {
   /** What is sent: made from the recording, and deleted when the upload is over. */
@@ -51,7 +52,7 @@ export function changeJob(
   id: string,
   change: (job: WorkerJob | undefined) => Omit<WorkerJob, 'updatedAt'> | undefined,
 ): Promise<WorkerJob | undefined> {
-  return navigator.locks.request(CHANGE, async () => {
+  return inLock(CHANGE, async () => {
     const jobs = await read();
     const job = jobs.find((each) => each.id === id);
     const wanted = change(job);

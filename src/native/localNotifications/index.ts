@@ -1,45 +1,36 @@
-import { NativeModule, requireOptionalNativeModule } from 'expo';
-import { AppRegistry } from 'react-native';
+import notifee, { AndroidImportance } from 'react-native-notify-kit';
 
-import type {
-  LocalNotification,
-  LocalNotifications,
-  NotificationChannel,
-  NotificationEvent,
-  ShownNotification,
-} from './types';
-
-declare class PhoneNotifications extends NativeModule<{ event(event: NotificationEvent): void }> {
-  createChannel(channel: NotificationChannel & { importance: 'high' }): Promise<void>;
-  display(notification: LocalNotification & { smallIcon: string; ownName: string }): Promise<void>;
-  cancel(id: string): Promise<void>;
-  cancelAll(): Promise<void>;
-  listDisplayed(): Promise<ShownNotification[]>;
-  takeInitial(): Promise<ShownNotification | null>;
-}
-
-/** The app's own module, which a build may lack. */
-const phone = requireOptionalNativeModule<PhoneNotifications>('AndroidLocalNotifications');
-
-/** Under this name the module starts what handles an event without a screen. */
-const BACKGROUND_TASK = 'AndroidLocalNotificationsEvent';
-
-/** What every notification of the app looks like. */
-const LOOK = { smallIcon: 'notification_icon', ownName: 'You' };
+import { findNotifyKit } from '../notifyKit';
+import { fromLibrary, readEvent, toLibrary } from './toLibrary';
+import type { LocalNotifications } from './types';
 
 export const localNotifications = {
-  createChannel: async (channel) => phone?.createChannel({ ...channel, importance: 'high' }),
+  createChannel: async (channel) =>
+    void (await findNotifyKit()?.createChannel({ ...channel, importance: AndroidImportance.HIGH })),
   async display(notification) {
-    if (!phone) throw new Error('This build of the app shows no notifications');
-    await phone.display({ ...notification, ...LOOK });
+    const kit = findNotifyKit();
+    if (!kit) throw new Error('This build of the app shows no notifications');
+    await kit.displayNotification(toLibrary(notification));
   },
-  cancel: async (id) => phone?.cancel(id),
-  cancelAll: async () => phone?.cancelAll(),
-  listDisplayed: async () => (await phone?.listDisplayed()) ?? [],
-  onEvent(listener) {
-    const subscription = phone?.addListener('event', listener);
-    return () => subscription?.remove();
+  cancel: async (id) => findNotifyKit()?.cancelNotification(id),
+  cancelAll: async () => findNotifyKit()?.cancelAllNotifications(),
+  async listDisplayed() {
+    const shown = (await findNotifyKit()?.getDisplayedNotifications()) ?? [];
+    return shown.map(({ notification }) => fromLibrary(notification));
   },
-  handleInBackground: (handle) => AppRegistry.registerHeadlessTask(BACKGROUND_TASK, () => handle),
-  takeInitial: async () => (await phone?.takeInitial()) ?? null,
+  onEvent: (listener) =>
+    findNotifyKit()?.onForegroundEvent((event) => {
+      const known = readEvent(event);
+      if (known) listener(known);
+    }) ?? (() => {}),
+  // Only remembered for now: at the start of the app its native halves may not be there yet.
+  handleInBackground: (handle) =>
+    notifee.onBackgroundEvent(async (event) => {
+      const known = readEvent(event);
+      if (known) await handle(known);
+    }),
+  async takeInitial() {
+    const initial = await findNotifyKit()?.getInitialNotification();
+    return initial ? fromLibrary(initial.notification) : null;
+  },
 } satisfies LocalNotifications;

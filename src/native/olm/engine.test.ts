@@ -91,10 +91,10 @@ it('tells a used message from a broken session, and both from a device that fail
 
 it('brings no removed account back', async () => {
   const { alice, bob } = await createFriends();
-  const { accountId, olm, disk } = alice;
+  const { accountId, olm, readDisk } = alice;
   await olm.removeAccount({ accountId });
   await expect(alice.write(bob.peer, null, 'Too late')).rejects.toThrow('no such encryption account');
-  expect([...disk.keys()]).toEqual([]);
+  expect([...(await readDisk()).keys()]).toEqual([]);
   expect(await olm.hasAccount({ accountId })).toEqual({ available: false });
   expect((await olm.openAccount({ accountId })).identityKey).not.toBe(alice.peer.identityKey);
 });
@@ -118,14 +118,15 @@ it('keeps only so much of what others make it keep', async () => {
     for (let at = 0; at < 4999; at++) overtaken = write();
     await alice.read(flooder, write(), `jump ${jump}`);
   }
-  const count = (kind: string) => [...alice.disk.keys()].filter((name) => name.includes(`|${kind}|`)).length;
-  expect([count('session'), count('left')]).toEqual([8, 10_000]);
+  const count = async (kind: string) =>
+    [...(await alice.readDisk()).keys()].filter((name) => name.includes(`|${kind}|`)).length;
+  expect([await count('session'), await count('left')]).toEqual([8, 10_000]);
   expect(await alice.read(flooder, overtaken, 'overtaken')).toBe('Flood');
 
-  const { accountId, olm, disk } = alice;
-  const size = () => disk.get(`${accountId}|account`)!.length;
+  const { accountId, olm, readDisk } = alice;
+  const size = async () => (await readDisk()).get(`${accountId}|account`)!.length;
   await olm.generateOneTimeKeys({ accountId, count: 1000 });
-  const full = size();
+  const full = await size();
   await olm.generateOneTimeKeys({ accountId, count: 1000 });
-  expect(size()).toBeLessThan(full * 1.1);
+  expect(await size()).toBeLessThan(full * 1.1);
 }, 120_000);

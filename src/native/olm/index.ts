@@ -1,38 +1,23 @@
-import { requireOptionalNativeModule } from 'expo';
+import { hasNativeHalf } from '../libraries';
+import { randomBytes } from '../random';
+import { secureStore } from '../secureStore';
+import { createOlm } from './engine';
+import { createPhoneStep } from './phoneStep';
+import type { DerivePassphraseKey } from './types';
 
-import type { DerivePassphraseKey, Olm } from './types';
+export const olm = createOlm({ step: createPhoneStep('olm.db'), secrets: secureStore, random: randomBytes });
 
-const MODULE = 'KavelOlmAndroid';
+const PROFILE = { version: 0x13, memory: 32 * 1024, passes: 3, parallelism: 1, tagLength: 32 };
 
-/** The app's own module answers JSON text for JSON text; only the passphrase goes there as bytes. */
-type PhoneModule = { deriveRecoveryPassphraseKey: DerivePassphraseKey } & {
-  [Name in keyof Olm]: (request: string) => Promise<string>;
+/** In native code, beside the screens: the browser's script takes more than six seconds here, and holds them up. */
+export const deriveRecoveryPassphraseKey: DerivePassphraseKey = async (message, nonce) => {
+  if (!hasNativeHalf('NitroModules')) {
+    throw new Error("This build of the app can't open what a password protects. Use one from the store.");
+  }
+  const { argon2 } = await import('react-native-quick-crypto');
+  return new Promise((resolve, reject) =>
+    argon2('argon2id', { message, nonce, ...PROFILE }, (error, key) =>
+      error ? reject(error) : resolve(new Uint8Array(key)),
+    ),
+  );
 };
-
-function findModule(): PhoneModule {
-  const found = requireOptionalNativeModule<PhoneModule>(MODULE);
-  if (!found) throw new Error(`This build of the app can't encrypt messages: it lacks the module ${MODULE}.`);
-  return found;
-}
-
-const call = (name: keyof Olm) => async (request: object) =>
-  JSON.parse((await findModule()[name](JSON.stringify(request))) || 'null') as never;
-
-export const olm: Olm = {
-  openAccount: call('openAccount'),
-  hasAccount: call('hasAccount'),
-  barrier: call('barrier'),
-  removeAccount: call('removeAccount'),
-  getUnpublishedOneTimeKeys: call('getUnpublishedOneTimeKeys'),
-  generateOneTimeKeys: call('generateOneTimeKeys'),
-  markOneTimeKeysPublished: call('markOneTimeKeysPublished'),
-  resetSessionsAndOneTimeKeys: call('resetSessionsAndOneTimeKeys'),
-  hasSessions: call('hasSessions'),
-  encryptForDevices: call('encryptForDevices'),
-  decryptEnvelope: call('decryptEnvelope'),
-  forgetMessage: call('forgetMessage'),
-  sign: call('sign'),
-};
-
-export const deriveRecoveryPassphraseKey: DerivePassphraseKey = async (password, salt) =>
-  findModule().deriveRecoveryPassphraseKey(password, salt);

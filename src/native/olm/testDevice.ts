@@ -19,10 +19,9 @@ function createSecrets(): SecureStore {
 
 export async function createDevice(deviceId: string) {
   const accountId = `7:${deviceId}`;
-  const disk = new Map<string, Uint8Array>();
   const secrets = createSecrets();
   let isDying = false;
-  const step = createMemoryStep(disk, () => {
+  const step = createMemoryStep(new Map(), () => {
     if (!isDying) return;
     isDying = false;
     throw new Error('killed');
@@ -35,7 +34,8 @@ export async function createDevice(deviceId: string) {
 
   return {
     accountId,
-    disk,
+    /** What lies on its disk, by name. */
+    readDisk: async () => new Map(await step((records) => records.list(''))),
     peer,
     olm: tabs[0],
     restart: () => void (tabs = openTabs()),

@@ -1,6 +1,11 @@
-import { requireOptionalNativeModule } from 'expo';
+import { hasNativeHalf } from '../libraries';
+import type { MaybeSocialShare } from './types';
 
-import type { MaybeSocialShare, SocialShare } from './types';
-
-/** The app's own module, which a build may lack. */
-export const socialShare: MaybeSocialShare = requireOptionalNativeModule<SocialShare>('SocialShare');
+export const socialShare: MaybeSocialShare = hasNativeHalf('RNShare')
+  ? {
+      async shareSingle({ target, ...picture }) {
+        const { default: Share, Social } = await import('react-native-share');
+        return Share.shareSingle({ ...picture, social: Social.InstagramStories });
+      },
+    }
+  : null;
