@@ -1,13 +1,58 @@
+import { AsyncLocalStorage } from 'node:async_hooks';
+
+import type { FastifyInstance } from 'fastify';
+
 export const now = () => new Date().toISOString();
 
-/** The calendar day of a moment, where the service runs, as "YYYY-MM-DD". */
-export function dayOf(moment: string): string {
-  const date = new Date(moment);
-  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
-  return parts.map((part) => String(part).padStart(2, '0')).join('-');
+/** Shows a moment as "2026-05-04 18:30:00". */
+type Clock = Intl.DateTimeFormat;
+const newClock = (timeZone?: string): Clock =>
+  new Intl.DateTimeFormat('sv-SE', { dateStyle: 'short', timeStyle: 'medium', timeZone });
+
+const ownClock = newClock();
+const clocks = new Map<string, Clock>();
+const personsClock = new AsyncLocalStorage<Clock>();
+
+function clockIn(timeZone: string): Clock {
+  try {
+    const clock = clocks.get(timeZone) ?? newClock(timeZone);
+    clocks.set(timeZone, clock);
+    return clock;
+  } catch {
+    return ownClock;
+  }
 }
 
+/** From here on "today" is the day of whoever asks, whose app names their time zone ("Asia/Tokyo"). */
+export function followClocks(app: FastifyInstance): void {
+  app.addHook('preHandler', ({ headers }, _, done) => {
+    const timeZone = headers['x-time-zone'];
+    personsClock.run(typeof timeZone === 'string' ? clockIn(timeZone) : ownClock, done);
+  });
+}
+
+const shown = (moment: string | number, clock = personsClock.getStore() ?? ownClock) => clock.format(new Date(moment));
+
+/** The calendar day of a moment as "YYYY-MM-DD", by the clock of whoever asks; without a request by the service's. */
+export const dayOf = (moment: string) => shown(moment).slice(0, 10);
+
+/** Today where the service runs, whoever asks. */
+export const ownDay = () => shown(now(), ownClock).slice(0, 10);
+
 const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** How long it is until the clocks of `dayOf`, or those of the service, show the start of a day. */
+export function secondsUntil(day: string, { ofService = false } = {}): number {
+  const time = shown(now(), ofService ? ownClock : undefined);
+  return (Date.parse(`${day}T00:00:00Z`) - Date.parse(`${time.replace(' ', 'T')}Z`)) / 1000;
+}
+
+/** When the clocks of `dayOf` show this minute of a day. */
+export function momentOn(day: string, minuteOfDay: number): Date {
+  const wanted = Date.parse(`${day}T00:00:00Z`) + minuteOfDay * 60_000;
+  const aheadAt = (moment: number) => Date.parse(`${shown(moment).replace(' ', 'T')}Z`) - moment;
+  return new Date(wanted - aheadAt(wanted - aheadAt(wanted)));
+}
 
 /** Days are texts such as "2026-05-04", and know no time zone. */
 export const addDays = (day: string, days: number) =>

@@ -1,47 +1,36 @@
 import { randomBytes } from 'node:crypto';
-import { appendFile, mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
-import { basename, join } from 'node:path';
+import { access, mkdir, open, rename, rm } from 'node:fs/promises';
 
-import { readTable, Table, type StoredTable, type TableChange, type TableKey } from './table';
+import { fileIn, foldersOfFirstVersion, readStored, VERSION, type About, type Stored } from './stored';
+import { Table, type StoredTable, type TableChange, type TableKey } from './table';
 
-/** Raise it when records get another shape: data of other versions are set aside. */
-const VERSION = 7;
 /** For changes that no request waits for. */
 const SAVE_DELAY_MS = 100;
 
-interface About {
-  version: typeof VERSION;
-  /** Signs the tokens. It lives and ends with the accounts that the tokens name. */
-  signingKey: string;
-  /** The areas whose demo data has been made; an area that comes later adds its own to the data that is there. */
-  seeded: string[];
-}
-
 /**
- * Everything the service knows: in memory, and in one file a table to which each change is appended, so that a change
- * costs the same however much there is.
+ * Everything the service knows: in memory, and in one file to which each change is appended, so that a change costs the
+ * same however much there is.
  */
 export class Data {
   private readonly tables = new Map<string, Table<{ id: string | number }>>();
-  /** Lines that are not in their tables' files yet. */
-  private unsaved = new Map<string, string[]>();
+  /** Changes that are not in the file yet, as it holds them. */
+  private unsaved: string[] = [];
   private timer?: ReturnType<typeof setTimeout>;
   private lastWrite = Promise.resolve();
   private saving = false;
 
   private constructor(
-    private readonly folder: string,
+    private readonly dataDir: string,
     private readonly about: About,
     private readonly stored: Map<string, StoredTable>,
-    /** The folder holds data that can't be read, of another version for example. */
-    private readonly isUnreadable: boolean,
+    private readonly isDamaged: boolean,
   ) {}
 
   static async open(dataDir: string, fresh = false): Promise<Data> {
-    const folder = join(dataDir, 'tables');
-    const found = fresh ? undefined : await readStored(folder);
-    const { about, tables } = found === 'unreadable' || !found ? { about: newAbout(), tables: new Map() } : found;
-    return new Data(folder, about, tables, found === 'unreadable');
+    const found = fresh ? undefined : await readStored(dataDir);
+    const isDamaged = found === 'damaged';
+    const { about, tables }: Stored = isDamaged || !found ? { about: newAbout(), tables: new Map() } : found;
+    return new Data(dataDir, about, tables, isDamaged);
   }
 
   get signingKey(): string {
@@ -65,37 +54,54 @@ export class Data {
   }
 
   /**
-   * Writes all tables in their shortest form, and from then on every change. Before it nothing reaches the files: a
-   * start that fails leaves what is stored as it was.
+   * Writes everything in its shortest form, and from then on every change. Before it nothing reaches the disk, and the
+   * old file stays until the new one is whole: a start that fails or is killed leaves what is stored as it was.
    */
-  async startSaving(): Promise<void> {
-    await rm(`${this.folder}.new`, { recursive: true, force: true });
-    await mkdir(`${this.folder}.new`, { recursive: true, mode: 0o700 });
-    const tables = new Map([
-      ...this.stored,
-      ...[...this.tables].map(([name, table]) => [name, table.stored()] as const),
-    ]);
-    for (const [name, { nextId, rows }] of tables) {
-      const lines = [{ nextId }, ...rows.map((update) => ({ update }))].map(toLine);
-      await writeFile(fileOf(`${this.folder}.new`, name), lines.join(''), { mode: 0o600 });
-    }
-    await writeFile(join(`${this.folder}.new`, ABOUT), JSON.stringify(this.about), { mode: 0o600, flush: true });
-    if (this.isUnreadable) await this.setAside();
-    else await rm(this.folder, { recursive: true, force: true });
-    await rename(`${this.folder}.new`, this.folder);
-    this.unsaved.clear();
+  startSaving(): Promise<void> {
+    const whole = this.whole();
     this.saving = true;
+    const started = this.renew(whole);
+    this.lastWrite = started.catch(() => {});
+    return started;
+  }
+
+  private whole(): string[] {
+    const tables = new Map(this.stored);
+    for (const [name, table] of this.tables) tables.set(name, table.stored());
+    const changes = [...tables].map(([name, { nextId, rows }]) =>
+      [{ nextId }, ...rows.map((update) => ({ update }))].map((change) => toLine([toText(name, change)])).join(''),
+    );
+    return [`${JSON.stringify(this.about)}\n`, ...changes];
+  }
+
+  private async renew(content: string[]): Promise<void> {
+    await mkdir(this.dataDir, { recursive: true });
+    const file = fileIn(this.dataDir);
+    const renewed = await open(`${file}.new`, 'w', 0o600);
+    for (const part of content) await renewed.appendFile(part);
+    await renewed.sync();
+    await renewed.close();
+    if (this.isDamaged) await this.setAside();
+    await rename(`${file}.new`, file);
+    for (const folder of foldersOfFirstVersion(this.dataDir)) await rm(folder, { recursive: true, force: true });
   }
 
   private async setAside(): Promise<void> {
-    const aside = `${this.folder}.damaged-${Date.now()}`;
-    await rename(this.folder, aside);
-    console.error(
-      `The stored data can't be read. They were kept as ${aside}; the service starts with fresh demo data.`,
-    );
+    for (const path of [fileIn(this.dataDir), ...foldersOfFirstVersion(this.dataDir)]) {
+      const isThere = await access(path).then(
+        () => true,
+        () => false,
+      );
+      if (!isThere) continue;
+      const aside = `${path}.damaged-${Date.now()}`;
+      await rename(path, aside);
+      console.error(
+        `The stored data can't be read. They were kept as ${aside}; the service starts with fresh demo data.`,
+      );
+    }
   }
 
-  /** Resolves once every change so far is in its file. */
+  /** Resolves once every change so far is in the file. */
   save(): Promise<void> {
     clearTimeout(this.timer);
     this.timer = undefined;
@@ -106,9 +112,7 @@ export class Data {
 
   private changed(name: string, change: TableChange): void {
     if (!this.saving) return;
-    const lines = this.unsaved.get(name) ?? [];
-    this.unsaved.set(name, lines);
-    lines.push(toLine(change));
+    this.unsaved.push(toText(name, change));
     this.timer ??= setTimeout(() => {
       this.save().catch((error: Error) => {
         console.error(`Could not save the data, trying again with the next change: ${error.message}`);
@@ -117,61 +121,29 @@ export class Data {
   }
 
   private async write(): Promise<void> {
-    for (const [name, lines] of this.unsaved) {
-      this.unsaved.delete(name);
-      try {
-        await appendFile(fileOf(this.folder, name), lines.join(''), { mode: 0o600 });
-      } catch (error) {
-        this.unsaved.set(name, [...lines, ...(this.unsaved.get(name) ?? [])]);
-        throw error;
-      }
+    if (this.unsaved.length === 0) return;
+    const changes = this.unsaved;
+    this.unsaved = [];
+    const file = await open(fileIn(this.dataDir), 'a', 0o600);
+    const { size } = await file.stat();
+    try {
+      await file.appendFile(toLine(changes));
+    } catch (error) {
+      this.unsaved = [...changes, ...this.unsaved];
+      // A full disk may have taken half of it, which no later line may follow.
+      await file.truncate(size);
+      throw error;
+    } finally {
+      await file.close();
     }
   }
 }
 
-const ABOUT = 'about.json';
-const ENDING = '.jsonl';
-const fileOf = (folder: string, name: string) => join(folder, `${name}${ENDING}`);
-const toLine = (change: TableChange) => `${JSON.stringify(change)}\n`;
+const toText = (name: string, change: TableChange) => JSON.stringify([name, change]);
+const toLine = (changes: string[]) => `[${changes.join(',')}]\n`;
 
 const newAbout = (): About => ({
   version: VERSION,
   signingKey: randomBytes(48).toString('base64url'),
   seeded: [],
 });
-
-/** Undefined when there are none yet. */
-async function readStored(folder: string) {
-  const files = await readdir(folder).catch((error: NodeJS.ErrnoException) => {
-    if (error.code !== 'ENOENT') throw error;
-    return undefined;
-  });
-  if (!files) return undefined;
-  try {
-    const about = readAbout(await readFile(join(folder, ABOUT), 'utf8'));
-    const tables = new Map<string, StoredTable>();
-    for (const file of files.filter((name) => name.endsWith(ENDING))) {
-      tables.set(basename(file, ENDING), readTable(readLines(await readFile(join(folder, file), 'utf8'))));
-    }
-    return { about, tables };
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code === 'EACCES') throw error;
-    return 'unreadable';
-  }
-}
-
-function readAbout(text: string): About {
-  const about = JSON.parse(text) as Partial<About> | null;
-  const isWhole = about?.version === VERSION && typeof about.signingKey === 'string' && Array.isArray(about.seeded);
-  if (!isWhole) throw new Error('This is no description of stored data.');
-  return about as About;
-}
-
-/** The last line is left out when the service was killed while it wrote. */
-function readLines(text: string): TableChange[] {
-  return text
-    .slice(0, text.lastIndexOf('\n') + 1)
-    .split('\n')
-    .filter((line) => line !== '')
-    .map((line) => JSON.parse(line) as TableChange);
-}

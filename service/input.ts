@@ -48,9 +48,10 @@ export const uuid: Reader<string> = (value, name) =>
     ? value
     : refuse(name, 'a UUID in lower case');
 
-/** A calendar day that exists, as "YYYY-MM-DD". */
+/** A calendar day that exists, as "YYYY-MM-DD", and that somebody can mean: whatever counts days comes to an end. */
 export const day: Reader<string> = (value, name) => {
-  const date = typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? new Date(`${value}T00:00:00Z`) : null;
+  const isDay = typeof value === 'string' && /^(19|20|21)\d\d-\d\d-\d\d$/.test(value);
+  const date = isDay ? new Date(`${value}T00:00:00Z`) : null;
   return date && !Number.isNaN(date.getTime()) && date.toISOString().startsWith(value as string)
     ? (value as string)
     : refuse(name, 'a date such as "1994-05-17"');

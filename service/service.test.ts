@@ -2,6 +2,7 @@
 import { appendFile, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
+import { addDays, ownDay } from './clock';
 import { DEMO_PASSWORD, startService, type ServiceSettings } from './service';
 import { newDataDir, testService, type TestService } from './testService';
 
@@ -51,8 +52,7 @@ describe('what is stored', () => {
     await cp(dataDir, killed, { recursive: true });
     await service.close();
 
-    const people = join(killed, 'tables/people.jsonl');
-    await appendFile(people, '{"update":{"id":1,"firstNa');
+    await appendFile(join(killed, 'data.jsonl'), '[["people",{"update":{"id":1,"firstNa');
     service = await start({ dataDir: killed });
     expect(await me(service.url, access)).toMatchObject({ status: 200, firstName: 'Anita' });
     await service.close();
@@ -66,33 +66,26 @@ describe('what is stored', () => {
     const port = Number(new URL(service.url).port);
     await expect(start({ port, fresh: true })).rejects.toMatchObject({ code: 'EADDRINUSE' });
     await service.close();
-    expect(await readFile(join(dataDir, 'tables/people.jsonl'), 'utf8')).toContain('Anita');
+    expect(await readFile(join(dataDir, 'data.jsonl'), 'utf8')).toContain('Anita');
   });
 
-  test('is left alone by another version that finds the port taken', async () => {
-    const service = await start();
-    const port = Number(new URL(service.url).port);
-    const about = join(dataDir, 'tables/about.json');
-    const ofOtherVersion = JSON.stringify({ ...JSON.parse(await readFile(about, 'utf8')), version: 0 });
-    await writeFile(about, ofOtherVersion);
-    const before = await readdir(dataDir);
-    await expect(start({ port })).rejects.toMatchObject({ code: 'EADDRINUSE' });
-    expect(await readdir(dataDir)).toEqual(before);
-    expect(await readFile(about, 'utf8')).toBe(ofOtherVersion);
-    await service.close();
+  test('is left alone by an older service', async () => {
+    const ofNewerVersion = `${JSON.stringify({ version: 1000, signingKey: 'abc', seeded: [] })}\n`;
+    await writeFile(join(dataDir, 'data.jsonl'), ofNewerVersion);
+    await expect(start()).rejects.toThrow('A newer version');
+    expect(await readFile(join(dataDir, 'data.jsonl'), 'utf8')).toBe(ofNewerVersion);
   });
 
   test('is set aside when it is damaged', async () => {
-    const half = '{"version":2,"signingKey":"abc","seeded":["people"';
-    await mkdir(join(dataDir, 'tables'));
-    await writeFile(join(dataDir, 'tables/about.json'), half);
+    const half = '{"version":8,"signingKey":"abc","seeded":["people"';
+    await writeFile(join(dataDir, 'data.jsonl'), `${half}\n`);
     const said = jest.spyOn(console, 'error').mockImplementation(() => {});
     const service = await start();
     expect((await signIn(service.url)).status).toBe(200);
     await service.close();
 
     const aside = (await readdir(dataDir)).find((name) => name.includes('damaged'));
-    expect(await readFile(join(dataDir, aside!, 'about.json'), 'utf8')).toBe(half);
+    expect(await readFile(join(dataDir, aside!), 'utf8')).toBe(`${half}\n`);
     expect(said).toHaveBeenCalledWith(expect.stringContaining(aside!));
     said.mockRestore();
   });
@@ -174,6 +167,7 @@ describe('requests', () => {
   test.each([
     ['a body that is too large', 'PATCH /api/me/', { firstName: 'x'.repeat(2e6) }, 413],
     ['an address that is no text', 'GET /api/users/%zz/', undefined, 400],
+    ['a day in another age', 'GET /api/running/plan/?date=9999-12-31', undefined, 400],
   ] as const)('with %s are refused', async (_, request, body, status) => {
     const ana = await service.askAs('ana');
     expect(await ana(request, body)).toMatchObject({ status, body: { detail: expect.any(String) } });
@@ -207,6 +201,18 @@ describe('requests', () => {
     expect([again, later].map((answer) => answer.json())).toEqual([first.json(), first.json()]);
     const others = await Promise.all([create('another-key'), create('same-key', (await service.signIn('ben')).access)]);
     expect(new Set([first, ...others].map((answer) => answer.json().id)).size).toBe(3);
+  });
+
+  test('that name no day mean that of their time zone', async () => {
+    const { access } = await service.signIn('ana');
+    const weighIn = async (timeZone: string) => {
+      const ana = service.askWith(access, { 'x-time-zone': timeZone });
+      return (await ana('POST /api/nutrition/weight/', { weight_kg: 61 })).body.date;
+    };
+    // It is always the next day in the second one.
+    const [west, east] = [await weighIn('Etc/GMT+12'), await weighIn('Etc/GMT-12')];
+    expect(addDays(west, 1)).toBe(east);
+    expect(await weighIn('Nowhere/At_All')).toBe(ownDay());
   });
 
   test('that break the service say nothing about its inside', async () => {

@@ -8,6 +8,7 @@ import multipart from '@fastify/multipart';
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
 import { findAreas, seedAreas } from './area';
+import { followClocks } from './clock';
 import { Data } from './data';
 import { startMia } from './areas/messages/mia/mia';
 import { setDemoPassword } from './areas/people/demoAccounts';
@@ -34,9 +35,10 @@ export interface ServiceSettings {
 const ACCESS_TOKEN_SECONDS = 15 * 60;
 export const DEMO_PASSWORD = 'kavel-demo';
 
-/** The service without a port, as the tests use it. */
+/** The service without a port, as the tests use it. Requests wait until it is `ready`. */
 export async function buildService(
   settings: ServiceSettings,
+  ready = Promise.resolve(),
 ): Promise<{ app: FastifyInstance; data: Data; tokens: Tokens }> {
   const dataDir = resolve(settings.dataDir);
   const uploadDir = uploadDirOf(dataDir);
@@ -46,11 +48,12 @@ export async function buildService(
   const app = fastify({ forceCloseConnections: true, frameworkErrors: answerProblem });
   app.setErrorHandler(answerProblem);
   acceptEmptyBodies(app);
+  app.addHook('onRequest', () => ready);
   await app.register(cors, {
     // The app under development runs on a port of its own.
     origin: /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/,
     methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
-    allowedHeaders: ['Authorization', 'Content-Type', 'Idempotency-Key'],
+    allowedHeaders: ['Authorization', 'Content-Type', 'Idempotency-Key', 'X-Time-Zone'],
     maxAge: 600,
   });
   await app.register(multipart);
@@ -64,6 +67,7 @@ export async function buildService(
 
   await app.register(async (api) => {
     requireSignIn(api, data, tokens);
+    followClocks(api);
     answerRepeatsOnce(api, data);
     // Whoever has an answer can rely on it, even if the service is killed the moment after.
     api.addHook('onSend', () => data.save());
@@ -82,7 +86,8 @@ export async function startService({
   port,
   ...settings
 }: ServiceSettings & { port: number }): Promise<{ url: string; close(): Promise<void> }> {
-  const { app, data, tokens } = await buildService(settings);
+  let open = () => {};
+  const { app, data, tokens } = await buildService(settings, new Promise((resolve) => (open = resolve)));
   const url = await app.listen({ port, host: '127.0.0.1' });
   // Only now: a start that fails, because the service runs already, must leave the stored data alone.
   await data.startSaving();
@@ -92,6 +97,7 @@ export async function startService({
       await rm(join(settings.dataDir, folder), { recursive: true, force: true });
     }
   }
+  open();
   const endMia = settings.mia ? startMia({ app, data, tokens }) : undefined;
   return {
     url,

@@ -2,13 +2,16 @@
 export interface TableKey<Row extends { id: string | number }> {
   name: string;
   makeId(next: number): Row['id'];
+  defaults?: Partial<Row>;
 }
 
+/** `defaults` are what stored records have in fields that were added after them. */
 export function defineTable<Row extends { id: string | number }>(
   name: string,
   makeId: (next: number) => Row['id'],
+  defaults: Partial<Row> = {},
 ): TableKey<Row> {
-  return { name, makeId };
+  return { name, makeId, defaults };
 }
 
 export interface StoredTable {
@@ -47,7 +50,7 @@ export class Table<Row extends { id: string | number }> {
     stored: StoredTable,
     private readonly changed: (change: TableChange) => void,
   ) {
-    this.byId = new Map((stored.rows as Row[]).map((row) => [String(row.id), row]));
+    this.byId = new Map((stored.rows as Row[]).map((row) => [String(row.id), { ...key.defaults, ...row }]));
     this.nextId = stored.nextId;
   }
 

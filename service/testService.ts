@@ -5,6 +5,7 @@ import { join } from 'node:path';
 
 import type { InjectOptions } from 'fastify';
 
+import { momentOn } from './clock';
 import { buildService, DEMO_PASSWORD, type ServiceSettings } from './service';
 
 export const newDataDir = () => mkdtemp(join(tmpdir(), 'kavel-service-'));
@@ -14,13 +15,22 @@ const hasFfmpeg = spawnSync(process.env.FFMPEG_PATH || 'ffmpeg', ['-version']).s
 export const testWithFfmpeg = (name: string, run: () => Promise<void>) =>
   hasFfmpeg ? test(name, run, 60_000) : test.skip(`${name}: skipped, since ffmpeg is missing`, run);
 
+/** Everything but the date goes on as usual. */
+const RUNNING = [
+  ...(['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'setImmediate', 'clearImmediate'] as const),
+  ...(['nextTick', 'queueMicrotask', 'hrtime', 'performance'] as const),
+];
+
+/** From now on this is today; `jest.useRealTimers()` ends it. */
+export const itIs = (day: string) => jest.useFakeTimers({ now: momentOn(day, 12 * 60), doNotFake: [...RUNNING] });
+
 /** A service of one's own for a test file, with the demo community and without a port. */
 export async function testService(settings: Partial<ServiceSettings> = {}) {
   const { dataDir = await newDataDir() } = settings;
   const { app, data, tokens } = await buildService({ ...settings, dataDir });
 
   /** Sends requests with one token: `await ask('PATCH /api/me/', { city: 'Porto' })`. */
-  const askWith = (token?: string) => async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
+  const askWith = (token?: string, more: Record<string, string> = {}) => async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
     const [method, url] = request.split(' ') as [InjectOptions['method'], string];
     const authorization = token === undefined ? {} : { authorization: `Bearer ${token}` };
     const isForm = body instanceof FormData;
@@ -28,7 +38,7 @@ export async function testService(settings: Partial<ServiceSettings> = {}) {
       method,
       url,
       body,
-      headers: { ...authorization, ...(isForm ? {} : { 'content-type': 'application/json' }) },
+      headers: { ...authorization, ...more, ...(isForm ? {} : { 'content-type': 'application/json' }) },
     });
     const isJson = String(answer.headers['content-type']).startsWith('application/json');
     return { status: answer.statusCode, headers: answer.headers, body: isJson ? answer.json() : answer.body };

@@ -1,4 +1,4 @@
-import { addDays } from '../../clock';
+import { addDays, momentOn } from '../../clock';
 import type { DemoRun } from '../running/demo/oneRun';
 import { metresBetween } from '../running/demo/ways';
 import { nightOn, outingOn, stepsOn, weightOn } from './measurements';
@@ -15,11 +15,6 @@ const PHONE_APP = 'com.google.android.apps.fitness';
 const EXERCISE = { run: 56, walk: 79 };
 const MINUTE_MS = 60_000;
 
-/** A moment of the person's own day: this browser's clock is the service's. */
-function at(date: string, minuteOfDay: number): Date {
-  const [year, month, day] = date.split('-').map(Number) as [number, number, number];
-  return new Date(year, month - 1, day, 0, minuteOfDay);
-}
 const later = (moment: Date, milliseconds: number) => new Date(moment.getTime() + milliseconds);
 const span = (start: Date, end: Date) => ({ startTime: start.toISOString(), endTime: end.toISOString() });
 
@@ -51,7 +46,7 @@ class Phone {
 
   addNight(watch: DemoWatch, date: string): void {
     const { hrvRmssdMs, restingHr, sleepMinutes } = nightOn(watch, date);
-    const wake = at(date, 6 * 60 + 35);
+    const wake = momentOn(date, 6 * 60 + 35);
     const sleep = later(wake, -sleepMinutes! * MINUTE_MS);
     this.add('SleepSession', { ...span(sleep, wake), ...written(`night-${date}`) });
     if (Number(date.slice(-2)) % 3 === 0) {
@@ -65,7 +60,7 @@ class Phone {
     }
     const resting = { time: wake.toISOString(), beatsPerMinute: restingHr! };
     this.add('RestingHeartRate', { ...resting, ...written(`resting-${date}`) });
-    const [nine, ten] = [at(date, 9 * 60), at(date, 22 * 60)];
+    const [nine, ten] = [momentOn(date, 9 * 60), momentOn(date, 22 * 60)];
     const samples = Array.from({ length: 13 }, (_, hour) => ({
       time: later(nine, hour * 60 * MINUTE_MS).toISOString(),
       beatsPerMinute: restingHr! + 12 + ((hour * 7) % 11),
@@ -76,7 +71,7 @@ class Phone {
   /** Hour by hour today, so that they grow, and in one piece on earlier days. */
   addSteps(watch: DemoWatch, date: string, isToday: boolean): void {
     const hours = stepsOn(watch, date);
-    const start = at(date, 7 * 60);
+    const start = momentOn(date, 7 * 60);
     const pieces = isToday ? hours : [hours.reduce((sum, count) => sum + count, 0)];
     const length = (hours.length / pieces.length) * 60 * MINUTE_MS;
     for (const [index, count] of pieces.entries()) {
@@ -87,7 +82,7 @@ class Phone {
 
   addOuting(run: DemoRun): void {
     const { avgHr, date, distanceM, durationS, elevationGainM, route, runType } = run;
-    const start = at(date, 6 * 60 + 45);
+    const start = momentOn(date, 6 * 60 + 45);
     const end = later(start, durationS * 1000);
     const whole = span(start, end);
     const exerciseType = runType === 'walk' ? EXERCISE.walk : EXERCISE.run;
@@ -123,7 +118,7 @@ export function phoneRecords(watch: DemoWatch, today: string): HealthRecords {
     if (!wornSince) continue;
     phone.addNight(watch, date);
     const weightKg = weightOn(watch, date);
-    const time = at(date, 7 * 60).toISOString();
+    const time = momentOn(date, 7 * 60).toISOString();
     if (weightKg !== null) phone.add('Weight', { time, weight: massOf(weightKg), ...written(`weight-${date}`) });
     const outing = outingOn(watch, date);
     if (outing) phone.addOuting(outing);

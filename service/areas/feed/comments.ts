@@ -17,13 +17,13 @@ export interface Comment {
   deletedAt: string | null;
 }
 
-export const comments = defineTable<Comment>('comments', String);
-
 export const NEW_COMMENT: Pick<Comment, 'parentId' | 'clientId' | 'deletedAt'> = {
   parentId: null,
   clientId: null,
   deletedAt: null,
 };
+
+export const comments = defineTable<Comment>('comments', String, NEW_COMMENT);
 
 /** With the replies, oldest first. */
 export const commentsOn = (data: Data, targetType: Comment['targetType'], targetId: string) =>

@@ -40,8 +40,6 @@ export interface Post {
   isDeleted: boolean;
 }
 
-export const posts = defineTable<Post>('posts', String);
-
 export const NEW_POST: Omit<Post, 'id' | 'authorId'> = {
   runId: null,
   achievement: null,
@@ -53,6 +51,8 @@ export const NEW_POST: Omit<Post, 'id' | 'authorId'> = {
   pictureAt: '',
   isDeleted: false,
 };
+
+export const posts = defineTable<Post>('posts', String, NEW_POST);
 
 export const TEXT_ONLY: PostContent = { caption: '', showMap: false, showSplits: false, mediaIds: [] };
 

@@ -1,18 +1,19 @@
 /** @jest-environment node */
 import { addDays, dayOf, mondayOf, now } from '../../clock';
-import { testService, type TestService } from '../../testService';
+import { itIs, testService, type TestService } from '../../testService';
 import { follows, NEW_PERSON, people } from '../people/records';
 import { NEW_RUN, runs } from '../running/records';
-import { seats } from './seats';
 
 type Ask = Awaited<ReturnType<TestService['askAs']>>;
 let service: TestService;
 beforeEach(async () => {
   service = await testService();
 });
-afterEach(() => service.stop());
+afterEach(async () => {
+  jest.useRealTimers();
+  await service.stop();
+});
 
-const DAY_S = 24 * 60 * 60;
 const today = dayOf(now());
 const nextMonday = addDays(mondayOf(today), 7);
 
@@ -44,11 +45,11 @@ test('nobody leads two leagues, and the week ends at midnight where the person i
   expect(new Set(leaders.map(({ username }) => username)).size).toBe(3);
   expect(leaders.every(({ rank }) => rank === 1)).toBe(true);
 
-  const ana = await service.askAs('ana');
-  const left = async (utcOffset: number) =>
-    (await ana(`GET /api/leagues/me/?date=${today}&utc_offset=${utcOffset}`)).body.week.secondsRemaining;
-  // On the same day it is two hours later there.
-  expect(Math.abs((((await left(0)) - (await left(120)) + DAY_S) % DAY_S) - 7200)).toBeLessThan(5);
+  const { access } = await service.signIn('ana');
+  const left = async (timeZone: string) =>
+    (await board(service.askWith(access, { 'x-time-zone': timeZone }))).week.secondsRemaining;
+  // In the west the day ends later.
+  expect(Math.abs((await left('Etc/GMT+12')) - (await left('Etc/GMT+11')) - 3600)).toBeLessThan(5);
 });
 
 test('a run and a finished workout raise points, rank and level at once, and only once', async () => {
@@ -125,8 +126,8 @@ test('the first training gives a seat in the lowest league', async () => {
   expect(await board(ask)).toMatchObject({ tier: 'dawn', me: { xp: 65 }, standings: { length: 26 } });
 });
 
-test('the week ends with Sunday of the person, whose result is told until they have seen it', async () => {
-  const [ana, ben] = [await service.askAs('ana'), await service.askAs('ben')];
+test('the week ends with Sunday, and its result is told until one has seen it', async () => {
+  let ana = await service.askAs('ana');
   const first = await board(ana);
   expect(first.ceremony).toMatchObject({ tier: 'ridge', newTier: first.tier });
   const acknowledge = (date: string) => ana('POST /api/leagues/ceremony/ack/', { client_date: date });
@@ -139,10 +140,21 @@ test('the week ends with Sunday of the person, whose result is told until they h
     const values = { ...NEW_RUN, source: 'gps', distanceM: 15_000, durationS: 5400, createdAt: now() } as const;
     service.data.table(runs).insert({ ...values, date, personId });
   }
+  const signInOn = async (day: string) => {
+    itIs(day);
+    ana = await service.askAs('ana');
+  };
+  await signInOn(addDays(nextMonday, -1));
   const sunday = await board(ana, addDays(nextMonday, -1));
   expect(sunday).toMatchObject({ me: { rank: 1, zone: 'promotion' }, tier: first.tier });
   expect(sunday).not.toHaveProperty('ceremony');
 
+  // Neither a clock that is ahead nor another part of the world ends it for them.
+  for (const day of [nextMonday, addDays(nextMonday, 14)]) {
+    expect(await board(ana, day)).toMatchObject({ me: sunday.me, tier: sunday.tier, week: sunday.week });
+  }
+
+  await signInOn(nextMonday);
   const { ceremony, me, tier, today: fresh } = await board(ana, nextMonday);
   expect(ceremony).toMatchObject({ outcome: 'promoted', rank: 1, tier: first.tier, newTier: tier, activeDays: 7 });
   expect(ceremony.xp).toBe(sunday.me.xp);
@@ -152,10 +164,6 @@ test('the week ends with Sunday of the person, whose result is told until they h
   expect(await told(ana, 'promotion')).toHaveLength(1);
   await acknowledge(nextMonday);
   expect(await board(ana, nextMonday)).not.toHaveProperty('ceremony');
-
-  // For Ben it is still this week.
-  expect((await board(ben)).ceremony).toBeDefined();
-  expect(service.data.table(seats).filter((seat) => seat.week === nextMonday)).toHaveLength(1);
 });
 
 test('the boards stay quick among ten thousand people, whom the viewer all follows', async () => {

@@ -1,9 +1,8 @@
 import type { FastifyRequest } from 'fastify';
 
 import type { Area } from '../../area';
-import { addDays, daysBetween, dayOf, mondayOf, now } from '../../clock';
+import { addDays, dayOf, mondayOf, now, ownDay, secondsUntil } from '../../clock';
 import type { Data } from '../../data';
-import { inCamelCase, number, optional, record } from '../../input';
 import { addressAt } from '../../paging';
 import { follows, people, type Person } from '../people/records';
 import { dayAsked, dayIn } from '../running/clientDate';
@@ -16,16 +15,13 @@ import { xpOfDay } from './xp';
 
 /** A board that follows thousands of people shows its best, and the viewer wherever they are. */
 const MOST_SHOWN = 100;
-const DAY_S = 24 * 60 * 60;
 
-const MOST_MINUTES = 14 * 60;
-const readClock = record({ utcOffset: optional(number({ min: -MOST_MINUTES, max: MOST_MINUTES }), undefined) });
+/** A week is over for somebody once their own day says so, and the service's too: a wrong clock ends none. */
+const dayInLeagues = (today: string) => (today < ownDay() ? today : ownDay());
 
-/** Until Sunday's midnight where the person is. The service's own clock stands in for a phone that doesn't say. */
-function secondsLeftInWeek(today: string, query: unknown): number {
-  const { utcOffset = -new Date().getTimezoneOffset() } = readClock(inCamelCase(query));
-  const passed = (Math.floor(Date.now() / 1000) + utcOffset * 60) % DAY_S;
-  return daysBetween(today, addDays(mondayOf(today), 7)) * DAY_S - passed;
+function secondsLeftInWeek(today: string): number {
+  const monday = addDays(mondayOf(today), 7);
+  return Math.max(secondsUntil(monday), secondsUntil(monday, { ofService: true }));
 }
 
 function followedBy(data: Data, viewer: Person): Person[] {
@@ -47,7 +43,8 @@ export const area: Area = {
   routes(app, { data }) {
     app.get('/api/leagues/me/', (request) => {
       const { query, viewer } = request;
-      const today = dayAsked(query);
+      const day = dayAsked(query);
+      const today = dayInLeagues(day);
       const { last, seat, tier } = standingOn(data, viewer, today);
       const league = seat ? leagueOf(data, seat, today) : [];
       const standings = league.map(({ person, rank, xp }) => ({
@@ -59,9 +56,9 @@ export const area: Area = {
       const own = standings.find(({ isMe }) => isMe);
       return {
         tier,
-        week: { secondsRemaining: secondsLeftInWeek(today, query) },
+        week: { secondsRemaining: secondsLeftInWeek(today) },
         level: levelOf(data, viewer),
-        today: xpOfDay(trainingsOf(data, [viewer], today, today).get(viewer.id)!),
+        today: xpOfDay(trainingsOf(data, [viewer], day, day).get(viewer.id)!),
         me: own ? { rank: own.rank, zone: own.zone, xp: own.xp } : null,
         standings,
         ceremony: newsOfLastWeek(last, today),
@@ -70,7 +67,7 @@ export const area: Area = {
 
     app.get('/api/leagues/friends/', (request) => {
       const { query, viewer } = request;
-      const today = dayAsked(query);
+      const today = dayInLeagues(dayAsked(query));
       const friends = followedBy(data, viewer);
       const ranked = friends.length > 0 ? rankByXp(data, [viewer, ...friends], mondayOf(today), today) : [];
       const standings = ranked
@@ -81,7 +78,7 @@ export const area: Area = {
 
     app.get('/api/leagues/runners/', (request) => {
       const { query, viewer } = request;
-      const today = dayAsked(query);
+      const today = dayInLeagues(dayAsked(query));
       const { seat } = standingOn(data, viewer, today);
       const league = seat ? leagueOf(data, seat, today) : [];
       const seated = new Set(league.map(({ person }) => person.id));
@@ -98,7 +95,7 @@ export const area: Area = {
     app.get('/api/leagues/level/', ({ viewer }) => levelOf(data, viewer));
 
     app.post('/api/leagues/ceremony/ack/', ({ body, viewer }, reply) => {
-      markResultsSeen(data, viewer, dayIn(body));
+      markResultsSeen(data, viewer, dayInLeagues(dayIn(body)));
       reply.code(204).send();
     });
   },

@@ -91,8 +91,8 @@ function openGroup(data: Data, week: string, tier: Tier): number {
 }
 
 /**
- * Where somebody stands on their day `today`. A week is over for each person when their own day says so: only then
- * their result is drawn up, and they take a seat in the new week if they trained in it or in the one before.
+ * Where somebody stands on the day `today`. Once a week is over their result is drawn up, and they take a seat in the
+ * new week if they trained in it or in the one before.
  */
 export function standingOn(data: Data, person: Person, today: string): { tier: Tier; seat?: Seat; last?: Seat } {
   const table = data.table(seats);

@@ -62,7 +62,6 @@ export interface Follow {
   accepted: boolean;
 }
 
-export const people = defineTable<Person>('people', Number);
 export const follows = defineTable<Follow>('follows', String);
 
 /** What a new account starts with. */
@@ -95,6 +94,8 @@ export const NEW_PERSON: Omit<Person, 'id' | 'username' | 'email' | 'passwordHas
   navLayout: null,
   homePanels: null,
 };
+
+export const people = defineTable<Person>('people', Number, NEW_PERSON);
 
 export function findPerson(data: Data, username: string): Person | undefined {
   return data.table(people).find((person) => person.username === username);

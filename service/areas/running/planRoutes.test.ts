@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { testService, type TestService } from '../../testService';
+import { itIs, testService, type TestService } from '../../testService';
 import { addDays, dayOf, mondayOf, now } from '../../clock';
 import type { RaceEvent } from './plan/raceEvents';
 
@@ -8,21 +8,29 @@ let names = 0;
 beforeAll(async () => {
   service = await testService();
 });
+afterEach(() => void jest.useRealTimers());
 afterAll(() => service.stop());
 
 /** The plan begins last week, since runs can't be logged ahead. */
 const MONDAY = mondayOf(addDays(dayOf(now()), -7));
 
-/** Somebody new, with what they can ask and a way to log a run. */
+/** Somebody new, with what they can ask and a way to log a run. Each request is made on the day that it names. */
 async function newRunner() {
   const username = `runner${(names += 1)}`;
   const email = { email: `${username}@example.com`, acceptedTerms: true, acceptedPrivacy: true };
   const { flowToken } = (await service.ask('POST /api/auth/signup/email/start/', email)).body;
   const account = { flowToken, username, password: 'a long password' };
   const { access } = (await service.ask('POST /api/auth/signup/email/complete/', account)).body;
-  const ask = service.askWith(access);
-  const log = (date: string, km: number, minutes: number, run_type = 'easy') =>
-    ask('POST /api/running/runs/', { date, distance_m: km * 1000, duration_s: minutes * 60, run_type });
+  const send = service.askWith(access);
+  const ask: typeof send = (request, body) => {
+    const { client_date: day = /date=(.*)/.exec(request)?.[1] } = (body ?? {}) as { client_date?: string };
+    if (day) itIs(day);
+    return send(request, body);
+  };
+  const log = (date: string, km: number, minutes: number, run_type = 'easy') => {
+    itIs(date);
+    return ask('POST /api/running/runs/', { date, distance_m: km * 1000, duration_s: minutes * 60, run_type });
+  };
   return { ask, log };
 }
 

@@ -109,7 +109,6 @@ export interface StrengthWorkoutRow {
   workoutId: string;
 }
 
-export const runs = defineTable<RunRow>('runs', String);
 export const deletedImports = defineTable<DeletedImport>('deletedRunImports', String);
 export const shoes = defineTable<ShoeRow>('shoes', String);
 export const goals = defineTable<GoalRow>('runningGoals', String);
@@ -133,6 +132,8 @@ export const NEW_RUN: Omit<RunRow, 'id' | 'personId' | 'date' | 'distanceM' | 'd
   elevationProfile: [],
   consoleDistanceM: null,
 };
+
+export const runs = defineTable<RunRow>('runs', String, NEW_RUN);
 
 /** Newest first. */
 export function runsOf(data: Data, personId: number, since = ''): Readonly<RunRow>[] {

@@ -28,8 +28,7 @@ async function fetchOrKept<Answer>(
 /** All of them give the fresh answer, or what the device has kept of it; they reject where there is neither. */
 export const fetchMyLeague = () =>
   fetchOrKept<TimedBoard>(MY_LEAGUE, async () => {
-    const utcOffset = -new Date().getTimezoneOffset();
-    const board = await ask<LeagueBoard>(MY_LEAGUE, { date: localToday(), utc_offset: utcOffset });
+    const board = await ask<LeagueBoard>(MY_LEAGUE);
     return { ...board, resetsAt: Date.now() + board.week.secondsRemaining * 1000 };
   });
 export const fetchFriendsBoard = () => fetchOrKept<{ standings: readonly LeagueStanding[] }>('/api/leagues/friends/');
