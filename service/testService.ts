@@ -30,19 +30,21 @@ export async function testService(settings: Partial<ServiceSettings> = {}) {
   const { app, data, tokens } = await buildService({ ...settings, dataDir });
 
   /** Sends requests with one token: `await ask('PATCH /api/me/', { city: 'Porto' })`. */
-  const askWith = (token?: string, more: Record<string, string> = {}) => async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
-    const [method, url] = request.split(' ') as [InjectOptions['method'], string];
-    const authorization = token === undefined ? {} : { authorization: `Bearer ${token}` };
-    const isForm = body instanceof FormData;
-    const answer = await app.inject({
-      method,
-      url,
-      body,
-      headers: { ...authorization, ...more, ...(isForm ? {} : { 'content-type': 'application/json' }) },
-    });
-    const isJson = String(answer.headers['content-type']).startsWith('application/json');
-    return { status: answer.statusCode, headers: answer.headers, body: isJson ? answer.json() : answer.body };
-  };
+  const askWith =
+    (token?: string, more: Record<string, string> = {}) =>
+    async (request: `${string} ${string}`, body?: InjectOptions['body']) => {
+      const [method, url] = request.split(' ') as [InjectOptions['method'], string];
+      const authorization = token === undefined ? {} : { authorization: `Bearer ${token}` };
+      const isForm = body instanceof FormData;
+      const answer = await app.inject({
+        method,
+        url,
+        body,
+        headers: { ...authorization, ...more, ...(isForm ? {} : { 'content-type': 'application/json' }) },
+      });
+      const isJson = String(answer.headers['content-type']).startsWith('application/json');
+      return { status: answer.statusCode, headers: answer.headers, body: isJson ? answer.json() : answer.body };
+    };
   const signIn = async (username: string): Promise<{ access: string; refresh: string }> => {
     const answer = await askWith()('POST /api/auth/token/', { username, password: DEMO_PASSWORD });
     if (answer.status !== 200) throw new Error(`${username} can't sign in: ${answer.status}`);
