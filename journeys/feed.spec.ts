@@ -16,6 +16,16 @@ async function choose(page: Page, caption: string, choice: string): Promise<void
   await page.getByRole('button', { name: choice }).click();
 }
 
+async function postPhoto(page: Page, caption: string): Promise<void> {
+  await page.goto('/compose/post');
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: /Add photos or video/ }).click();
+  await (await choosing).setFiles(PHOTO);
+  await page.getByRole('textbox').fill(caption);
+  await page.getByRole('button', { name: 'Post', exact: true }).click();
+  await expect(cardWith(page, caption).getByText('Waiting to be posted')).toBeVisible();
+}
+
 async function say(page: Page, text: string): Promise<void> {
   const sheet = page.getByRole('dialog', { name: 'Comments' });
   await sheet.getByLabel('Write a comment').fill(text);
@@ -89,13 +99,7 @@ test(
     await page.getByRole('button', { name: 'Save' }).click();
     await choose(page, 'Wrong photo', 'Delete post');
 
-    await page.goto('/compose/post');
-    const choosing = page.waitForEvent('filechooser');
-    await page.getByRole('button', { name: /Add photos or video/ }).click();
-    await (await choosing).setFiles(PHOTO);
-    await page.getByRole('textbox').fill('From the forest');
-    await page.getByRole('button', { name: 'Post', exact: true }).click();
-    await expect(cardWith(page, 'From the forest').getByText('Waiting to be posted')).toBeVisible();
+    await postPhoto(page, 'From the forest');
 
     const expectAll = async () => {
       await expect(cardWith(page, 'From the forest')).toHaveCount(1);
@@ -115,3 +119,16 @@ test(
     ]);
   },
 );
+
+test('a photo that gets stuck holds back nothing else', { tag: '@device' }, async ({ page, request }) => {
+  const { account, send } = await createTrainer(request);
+  await send('POST', '/api/running/posts/', { caption: 'Rain again' });
+  await page.route('**/api/running/posts/*/media/', () => {});
+  await signIn(page, account);
+  await postPhoto(page, 'From the forest');
+
+  const liked = page.waitForResponse('**/api/running/posts/*/like/');
+  await cardWith(page, 'Rain again').getByRole('button', { name: 'Kudos' }).click();
+  expect((await liked).ok()).toBe(true);
+  await expect(cardWith(page, 'From the forest').getByText('Waiting to be posted')).toBeVisible();
+});

@@ -63,7 +63,7 @@ export const isEndedBySession = (error: unknown): boolean =>
  * Milliseconds without a sign of life after which nobody waits any longer. What keeps arriving or leaving may take as long
  * as it needs. A write gets more, since the server works on it before it answers, and nobody knows what became of it.
  */
-const LONGEST_SILENCE = { read: 15_000, write: 30_000 };
+const LONGEST_SILENCE = { read: 15_000, write: 30_000, upload: 60_000 };
 
 function addressOf({ address, params = {} }: ApiRequest): string {
   const url = /^https?:\/\//i.test(address) ? address : BASE_URL + (address.startsWith('/') ? '' : '/') + address;
@@ -104,8 +104,10 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
   if (leadsElsewhere(url)) throw new ApiRequestError(`Nothing is at ${url}`, { status: 404, data: null });
   let answer;
   try {
-    const longestSilence = timeout ? undefined : LONGEST_SILENCE[method === 'GET' ? 'read' : 'write'];
-    answer = await sendHttp({ method, url, ...bodyOf(request), timeout, longestSilence, onUploadProgress });
+    const sent = bodyOf(request);
+    const kind = method === 'GET' ? 'read' : typeof sent.body === 'object' ? 'upload' : 'write';
+    const longestSilence = timeout ? undefined : LONGEST_SILENCE[kind];
+    answer = await sendHttp({ method, url, ...sent, timeout, longestSilence, onUploadProgress });
   } catch (error) {
     if (!(error instanceof NoAnswerError)) throw error;
     throw new ApiRequestError(error.message, undefined, error.reason === 'timeout' ? 'ECONNABORTED' : undefined);

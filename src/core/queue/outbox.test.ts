@@ -34,7 +34,11 @@ function createWorld() {
         reconcile: (_, result) => told.push(`${name}: ${result}`),
         onGiveUp: (payload) => told.push(`${name}: no ${JSON.stringify(payload)}`),
       };
-      const like: OutboxHandler = { ...handler, strategy: 'toggle', dedupeKey: () => 'like' };
+      const handlers: Record<string, OutboxHandler> = {
+        post: handler,
+        upload: { ...handler, carriesFiles: true },
+        like: { ...handler, strategy: 'toggle', dedupeKey: () => 'like' },
+      };
       const outbox = createOutbox({
         clock: time.clock,
         storage: device.storageFor(() => true),
@@ -46,7 +50,7 @@ function createWorld() {
           return () => viewer === world.viewer;
         },
         isOnline: () => device.isOnline,
-        handlerOf: (kind) => (kinds.includes(kind) ? (kind === 'like' ? like : handler) : undefined),
+        handlerOf: (kind) => (kinds.includes(kind) ? handlers[kind] : undefined),
         show: (next) => void (state = next),
         onLateRead: () => told.push(`${name}: late`),
         onAsked() {},
@@ -113,6 +117,18 @@ it('lets a request that hangs hold up the others for a limited time', async () =
   await world.time.pass(125_000);
   expect(world.told).toEqual(['tab: text']);
   expect(outbox.waiting()).toEqual(['film']);
+});
+
+it('sends files beside everything else, which waits for none of them', async () => {
+  const world = createWorld();
+  world.answer = (payload) => (payload === 'photo' ? new Promise(() => {}) : Promise.resolve(payload));
+  const outbox = world.open('tab', ['upload', 'post']);
+  void outbox.enqueue('upload', 'photo');
+  void outbox.enqueue('upload', 'second photo');
+  void outbox.enqueue('post', 'text');
+  await world.time.pass(100);
+  expect(world.told).toEqual(['tab: text']);
+  expect(outbox.waiting()).toEqual(['photo', 'second photo']);
 });
 
 it("gives what happens to a former viewer's action to nobody else, and keeps it for them", async () => {

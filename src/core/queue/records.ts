@@ -50,8 +50,8 @@ export interface OutboxHandler<Payload = unknown, Result = unknown> {
   dedupeKey?(payload: Payload): string | null | undefined;
   /** "append" when missing. */
   strategy?: OutboxStrategy;
-  /** For uploads, which may take longer than two minutes. */
-  timeLimitMs?: number;
+  /** Photos and films take their time: these actions travel beside the others, which don't wait for them. */
+  carriesFiles?: boolean;
   /**
    * For what somebody made: once the queue gives it up it stays as failed, until they try again or discard it, and
    * `onGiveUp` is not called. Anything else leaves the queue.

@@ -60,7 +60,12 @@ describe('the next action to send', () => {
 
   it.each<[string, OutboxEntry[], string | undefined]>([
     ['is the oldest', [entry('2'), entry('1')], '1'],
-    ['waits for the one that is being sent', [entry('1'), entry('2', { status: 'sending' })], undefined],
+    ['is none that is being sent', [entry('1', { status: 'sending' }), entry('2')], '2'],
+    [
+      'waits for one about the same thing that is being sent',
+      [entry('1', { status: 'sending', dedupeKey: 'a' }), entry('2', { dedupeKey: 'a' })],
+      undefined,
+    ],
     ['passes one that waits for its next try', [failed('1', 1), entry('2')], '2'],
     ['is a failed one again after its delay', [failed('1', 1, { updatedAt: 9_000 }), entry('2')], '1'],
     [
@@ -70,13 +75,13 @@ describe('the next action to send', () => {
     ],
     ['does not wait for a clock that was set back', [failed('1', 1, { updatedAt: 99_000_000 })], '1'],
   ])('%s', (_, entries, next) => {
-    expect(nextSendableEntry(entries, 10_000)?.id).toBe(next);
+    expect(nextSendableEntry(entries, 10_000, () => true)?.id).toBe(next);
   });
 
   // Found by the random stories: the queue woke up without end.
   it('wakes nobody for an action that has to wait for an older one', () => {
     const entries = [failed('1', 5, { dedupeKey: 'a' }), failed('2', 1, { dedupeKey: 'a' })];
-    expect(nextWakeAt(entries, 12_000)).toBe(26_000);
+    expect(nextWakeAt(entries, 12_000, () => true)).toBe(26_000);
   });
 });
 

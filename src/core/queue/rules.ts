@@ -53,30 +53,31 @@ const readyAt = ({ status, attempts, updatedAt }: OutboxEntry, now: number): num
 const comesBefore = (a: OutboxEntry, b: OutboxEntry): boolean =>
   a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id);
 
+type Choice = (entry: OutboxEntry) => boolean;
+
 /**
  * What may be sent as soon as its time comes. An action never overtakes an older one with its key that is still to be
- * sent: the server must hear of them in order. `skipped` are ids.
+ * sent: the server must hear of them in order.
  */
-function candidates(entries: Entries, skipped: ReadonlySet<string>): Entries {
+function candidates(entries: Entries, mayGo: Choice): Entries {
   const followsRelated = (entry: OutboxEntry) =>
     entry.dedupeKey !== null &&
     entries.some((other) => other.dedupeKey === entry.dedupeKey && !isGivenUp(other) && comesBefore(other, entry));
-  return entries.filter((entry) => !skipped.has(entry.id) && !isExhausted(entry.attempts) && !followsRelated(entry));
+  return entries.filter(
+    (entry) => entry.status !== 'sending' && !isExhausted(entry.attempts) && mayGo(entry) && !followsRelated(entry),
+  );
 }
 
-const noIds: ReadonlySet<string> = new Set();
-
-/** The oldest action that may be sent now; one at a time. Those that wait for their next try let others pass. */
-export function nextSendableEntry(entries: Entries, now: number, skipped = noIds): OutboxEntry | undefined {
-  if (entries.some(({ status }) => status === 'sending')) return undefined;
-  return candidates(entries, skipped)
+/** The oldest action that may be sent now. Those that wait for their next try let others pass. */
+export function nextSendableEntry(entries: Entries, now: number, mayGo: Choice): OutboxEntry | undefined {
+  return candidates(entries, mayGo)
     .filter((entry) => readyAt(entry, now) <= now)
     .reduce<OutboxEntry | undefined>((first, entry) => (first && comesBefore(first, entry) ? first : entry), undefined);
 }
 
 /** When the first failed action may be sent again; undefined when none has failed. */
-export function nextWakeAt(entries: Entries, now: number, skipped = noIds): number | undefined {
-  const times = candidates(entries, skipped)
+export function nextWakeAt(entries: Entries, now: number, mayGo: Choice): number | undefined {
+  const times = candidates(entries, mayGo)
     .filter(({ status }) => status === 'failed')
     .map((entry) => readyAt(entry, now));
   return times.length > 0 ? Math.min(...times) : undefined;
@@ -106,7 +107,11 @@ export const tryAgain = (entries: Entries, id: string, now: number): OutboxEntry
 
 export const removeEntry = (entries: Entries, id: string): OutboxEntry[] => entries.filter((entry) => entry.id !== id);
 
-/** For sends that were cut short: whether they arrived is not known. */
+/** For a send that was cut short: whether it arrived is not known. */
+export const requeue = (entries: Entries, id: string, now: number): OutboxEntry[] =>
+  changeEntry(entries, id, () => ({ status: 'queued', updatedAt: now }));
+
+/** The same for all sends that the end of the app cut short. */
 export const requeueStranded = (entries: Entries, now: number): OutboxEntry[] =>
   entries.map((entry) => (entry.status === 'sending' ? { ...entry, status: 'queued', updatedAt: now } : entry));
 

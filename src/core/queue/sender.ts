@@ -15,7 +15,7 @@ import {
   nextWakeAt,
   removeEntry,
   removeRefused,
-  requeueStranded,
+  requeue,
 } from './rules';
 import { withinTime, type Clock } from './time';
 import type { ViewerList } from './viewerList';
@@ -38,8 +38,12 @@ interface SenderListeners {
   onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome, isOvertaken: boolean): void;
 }
 
+/** Each sends one action at a time, and neither waits for the other. */
+const LANES = ['words', 'files'] as const;
+type Lane = (typeof LANES)[number];
+
 /** Generous, since a request that is given up too early may arrive all the same. */
-const SEND_LIMIT_MS = 120_000;
+export const SEND_LIMIT_MS: Record<Lane, number> = { words: 120_000, files: 20 * 60_000 };
 /** After a session that had ended broke off a pass. */
 const SESSION_PAUSE_MS = 30_000;
 
@@ -58,17 +62,28 @@ const reasonFor = (error: unknown): string => reasonOf(error, 'The server did no
 
 const isUnanswered = (error: unknown): error is ApiRequestError => error instanceof ApiRequestError && error.unanswered;
 
-/** Sends the active viewer's actions, one at a time. */
+/** Sends the active viewer's actions. */
 export function createSender(around: SenderSurroundings & SenderListeners) {
   const { clock, activeViewer, isOnline, handlerOf } = around;
-  const flushing = new Set<ViewerList>();
+  const flushing: Record<Lane, Set<ViewerList>> = { words: new Set(), files: new Set() };
+  const isFlushing = (list: ViewerList) => LANES.some((lane) => flushing[lane].has(list));
   /** They met a session that had ended, and wait until it is confirmed or the device comes back. */
   const held = new Set<string>();
+  const unknownKinds = new Set<string>();
   let cancelWake = () => {};
 
-  function perform({ payload }: OutboxEntry, handler: OutboxHandler, isCurrent: () => boolean): Promise<Outcome> {
-    const send = async () => handler.send(payload, isCurrent);
-    return withinTime(clock, handler.timeLimitMs ?? SEND_LIMIT_MS, send()).then(
+  /** None while nobody knows how to send it: what a newer version of the app has queued stays for that one. */
+  function laneOf({ kind }: OutboxEntry): Lane | undefined {
+    const handler = handlerOf(kind);
+    if (handler) return handler.carriesFiles ? 'files' : 'words';
+    if (!unknownKinds.has(kind)) console.warn('[social-outbox] no handler yet for', kind, '— deferring');
+    unknownKinds.add(kind);
+    return undefined;
+  }
+
+  function perform({ kind, payload }: OutboxEntry, lane: Lane, isCurrent: () => boolean): Promise<Outcome> {
+    const send = async () => handlerOf(kind)!.send(payload, isCurrent);
+    return withinTime(clock, SEND_LIMIT_MS[lane], send()).then(
       (result) => ({ result }),
       (error: unknown) => ({ error }),
     );
@@ -83,11 +98,11 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     );
   }
 
-  /** Gives false when the other actions had better wait as well. */
-  async function send(list: ViewerList, entry: OutboxEntry, handler: OutboxHandler): Promise<boolean> {
+  /** Gives false when the others in its lane had better wait as well. */
+  async function send(list: ViewerList, entry: OutboxEntry, lane: Lane): Promise<boolean> {
     const isCurrent = around.rememberViewer();
     list.change((entries) => markSending(entries, entry.id, clock.now()));
-    const outcome = await perform(entry, handler, isCurrent);
+    const outcome = await perform(entry, lane, isCurrent);
     if ('result' in outcome) {
       finish(list, entry, outcome);
       return true;
@@ -96,13 +111,14 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     const hasViewerLeft = !isCurrent();
     if (hasViewerLeft || (isEndedBySession(error) && list.viewer !== 'anonymous')) {
       if (!hasViewerLeft) held.add(entry.id);
-      list.change((entries) => requeueStranded(entries, clock.now()));
+      list.change((entries) => requeue(entries, entry.id, clock.now()));
       return hasViewerLeft;
     }
     const isSilence = isUnanswered(error) || isServerAway(statusOf(error));
     const attempts = attemptsAfter(entry.attempts, !isSilence);
     if (!isRetryableSendFailure(statusOf(error)) || isExhausted(attempts)) {
-      if (handler.keepsRefused) list.change((entries) => giveUp(entries, entry.id, reasonFor(error), clock.now()));
+      if (handlerOf(entry.kind)?.keepsRefused)
+        list.change((entries) => giveUp(entries, entry.id, reasonFor(error), clock.now()));
       else finish(list, entry, outcome);
       return true;
     }
@@ -111,42 +127,46 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     return !isUnanswered(error) || error.code === 'ECONNABORTED';
   }
 
-  function planWake(list: ViewerList, skipped: ReadonlySet<string>): void {
+  function planWake(list: ViewerList): void {
     if (activeViewer() !== list.viewer) return;
     cancelWake();
     const now = clock.now();
-    const isSomethingLeft = nextSendableEntry(list.entries(), now, skipped) !== undefined;
-    const wakeAt = nextWakeAt(list.entries(), now, skipped) ?? (isSomethingLeft ? now + SESSION_PAUSE_MS : undefined);
+    const mayGo = (entry: OutboxEntry) => {
+      const lane = laneOf(entry);
+      // A pass that still runs plans for itself once it is over.
+      return lane !== undefined && !flushing[lane].has(list) && !held.has(entry.id);
+    };
+    const isSomethingLeft = nextSendableEntry(list.entries(), now, mayGo) !== undefined;
+    const wakeAt = nextWakeAt(list.entries(), now, mayGo) ?? (isSomethingLeft ? now + SESSION_PAUSE_MS : undefined);
     if (wakeAt !== undefined) cancelWake = clock.after(Math.max(0, wakeAt - now), () => void flush(list));
   }
 
-  /** One pass over what waits. Does nothing while another one runs, since that finds new actions itself. */
-  async function flush(list: ViewerList): Promise<void> {
-    await list.opened;
-    if (flushing.has(list) || !isOnline() || activeViewer() !== list.viewer) return;
-    flushing.add(list);
-    around.onFlushing(list);
-    const skipped = new Set(held);
+  /** One pass over what waits in a lane. It finds new actions itself. */
+  async function pass(list: ViewerList, lane: Lane): Promise<void> {
+    const mayGo = (entry: OutboxEntry) => laneOf(entry) === lane && !held.has(entry.id);
     let goesOn = true;
     while (goesOn && isOnline() && activeViewer() === list.viewer) {
-      const entry = nextSendableEntry(list.entries(), clock.now(), skipped);
-      const handler = entry && handlerOf(entry.kind);
+      const entry = nextSendableEntry(list.entries(), clock.now(), mayGo);
       if (!entry) break;
-      if (handler) {
-        goesOn = await send(list, entry, handler);
-      } else {
-        console.warn('[social-outbox] no handler yet for', entry.kind, '— deferring');
-        skipped.add(entry.id);
-      }
+      goesOn = await send(list, entry, lane);
     }
-    flushing.delete(list);
-    around.onFlushing(list);
-    planWake(list, new Set([...skipped, ...held]));
+    flushing[lane].delete(list);
+    if (!isFlushing(list)) around.onFlushing(list);
+    planWake(list);
+  }
+
+  async function flush(list: ViewerList): Promise<void> {
+    await list.opened;
+    if (!isOnline() || activeViewer() !== list.viewer) return;
+    const idle = LANES.filter((lane) => !flushing[lane].has(list));
+    for (const lane of idle) flushing[lane].add(list);
+    if (idle.length > 0) around.onFlushing(list);
+    await Promise.all(idle.map((lane) => pass(list, lane)));
   }
 
   return {
     flush,
-    isFlushing: (list: ViewerList) => flushing.has(list),
+    isFlushing,
     /** For a session that has been confirmed, and a device that is back: what met an ended session may go again. */
     releaseHeld: () => held.clear(),
     stop: () => cancelWake(),

@@ -1,12 +1,18 @@
 import type { ViewerScope } from '../../viewer';
 import { createOutbox } from '../outbox';
 import type { OutboxHandler, OutboxStrategy } from '../records';
+import { SEND_LIMIT_MS } from '../sender';
 import type { OutboxState } from '../state';
 import type { Device } from './device';
-import { SEND_LIMIT_MS, type Action, type Server } from './server';
+import type { Action, Server } from './server';
 import type { Time } from './time';
 
-const STRATEGIES: Record<string, OutboxStrategy> = { like: 'toggle', water: 'replace', post: 'append' };
+const STRATEGIES: Record<string, OutboxStrategy> = {
+  like: 'toggle',
+  water: 'replace',
+  photo: 'replace',
+  post: 'append',
+};
 /** "like 1" is one of the things that can be liked. */
 export const kindOf = (target: string): string => target.split(' ')[0]!;
 
@@ -34,11 +40,12 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
     strategy: STRATEGIES[kind],
     keepsRefused: kind === 'post',
     dedupeKey: ({ target }) => (kind === 'post' ? null : target),
-    timeLimitMs: SEND_LIMIT_MS,
+    carriesFiles: kind === 'photo',
     async send(action) {
       const began = time.clock.now();
       const result = await whileOpen(server.send(viewer, action));
-      if (time.clock.now() - began < SEND_LIMIT_MS) server.noteAnswer(action.number);
+      const limit = SEND_LIMIT_MS[kind === 'photo' ? 'files' : 'words'];
+      if (time.clock.now() - began < limit) server.noteAnswer(action.number);
       return result;
     },
     reconcile: ({ target }, result) => void shown.set(target, result),

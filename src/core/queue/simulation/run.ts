@@ -1,5 +1,6 @@
 import type { ViewerScope } from '../../viewer';
 import { isGivenUp } from '../rules';
+import { SEND_LIMIT_MS } from '../sender';
 import { openApp, type App } from './app';
 import { createDevice } from './device';
 import { createServer, type Trouble } from './server';
@@ -46,6 +47,7 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
     like: (app) => user.like(app, random.pick(['like 1', 'like 2'])),
     'like and think again': (app) => [user.like(app, 'like 1'), user.like(app, 'like 1')],
     'drink water': (app) => user.write(app, 'water 1'),
+    'photograph the glass': (app) => user.photograph(app, 'water 1'),
     post: (app) => user.post(app),
     'delete a waiting post': (app) => void user.unpost(app),
   };
@@ -82,7 +84,7 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
   for (const viewer of user.viewers()) {
     const [app] = apps;
     await signIn(app!, viewer);
-    await time.pass(200_000);
+    await time.pass(SEND_LIMIT_MS.files + 80_000);
     // As the session does every few minutes: for what met its end just before.
     void app!.follow(viewer);
     await time.pass(200_000);

@@ -2,7 +2,8 @@ import { ApiRequestError, SessionFailure } from '../../apiRequest';
 import type { ViewerScope } from '../../viewer';
 import type { Random, Time } from './time';
 
-export const SEND_LIMIT_MS = 60_000;
+/** Longer than the queue waits for an action without a file. */
+const LONGEST_WORK_MS = 240_000;
 
 export interface Action {
   /** Counts up with every action of a story. */
@@ -67,7 +68,7 @@ export function createServer(time: Time, random: Random) {
       values.set(`${viewer} ${target}`, value);
       if (trouble === 'lostAnswers' && random.chance(0.6)) throw new ApiRequestError('Network Error');
       if (trouble === 'busy') throw beBusy(502);
-      await time.wait(trouble === 'hanging' ? random.between(0, 2 * SEND_LIMIT_MS) : random.between(1, 300));
+      await time.wait(trouble === 'hanging' ? random.between(0, LONGEST_WORK_MS) : random.between(1, 300));
       return value;
     },
     /** The app has heard of its success. */

@@ -30,7 +30,7 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
   let lastNumber = 0;
   let leadMovesUntil = 0;
 
-  async function act(app: App, target: string, value: unknown, payload: object = {}): Promise<void> {
+  async function act(app: App, target: string, value: unknown, payload = {}, kind = kindOf(target)): Promise<void> {
     const viewer = app.viewer();
     const key = `${viewer} ${target}`;
     const before = wishes.get(key);
@@ -50,7 +50,7 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
     };
     wishes.set(key, wish);
     time.log(`  action ${wish.number}: ${target} shall be ${value}`);
-    const { entryId } = await app.outbox.enqueue(kindOf(target), { ...payload, number: wish.number, target, value });
+    const { entryId } = await app.outbox.enqueue(kind, { ...payload, number: wish.number, target, value });
     wish.unsafeIn = undefined;
     wish.entryId = entryId;
   }
@@ -62,6 +62,8 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
       void act(app, target, !baseline, { desired: !baseline, baseline });
     },
     write: (app: App, target: string): void => void act(app, target, `text ${lastNumber + 1}`),
+    /** Of the same thing, but sent beside everything else. */
+    photograph: (app: App, target: string): void => void act(app, target, `photo ${lastNumber + 1}`, {}, 'photo'),
     post: (app: App): void => void act(app, `post ${lastNumber + 1}`, 'posted'),
 
     /** Deletes a post that has yet to be sent. */

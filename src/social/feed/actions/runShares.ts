@@ -7,7 +7,7 @@ import type { ShareAttachment } from '../attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
 import { makeOptimisticPostCard } from '../pendingPost';
 import type { ActivityPostCard } from '../records';
-import { discardMediaAfter, publish, publishBy, UPLOAD_LIMIT_MS } from './sending';
+import { discardMediaAfter, publish, publishBy } from './sending';
 import { uploadPostAttachments } from './uploadPostAttachments';
 
 export interface RunShare {
@@ -82,7 +82,7 @@ export const queueRunShareWithMedia = defineAction<RunShareWithMedia, Feed, Acti
     strategy: 'append',
     dedupeKey,
     keepsRefused: true,
-    timeLimitMs: UPLOAD_LIMIT_MS,
+    carriesFiles: true,
     async send(share, isCurrent) {
       if (isTakenBack(share)) return null;
       const { data: draft } = await client.post<{ postId: string | number }>(`${pathOf(share)}draft/`, bodyOf(share));

@@ -5,8 +5,6 @@ import { onActionDone, waitingActions } from '@/core/queue/state';
 
 import { normalizePost, type ActivityPostCard } from '../records';
 
-export const UPLOAD_LIMIT_MS = 20 * 60_000;
-
 export const FEED_PATH = '/api/running/feed/';
 export const postPath = (postId: string | number) => `/api/running/posts/${encodeURIComponent(postId)}/`;
 

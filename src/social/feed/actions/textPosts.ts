@@ -8,7 +8,7 @@ import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
 import { makeOptimisticPostCard } from '../pendingPost';
 import type { ActivityPostCard } from '../records';
 import { sendCaption } from './postChanges';
-import { discardMediaAfter, postPath, publish, publishBy, UPLOAD_LIMIT_MS } from './sending';
+import { discardMediaAfter, postPath, publish, publishBy } from './sending';
 import { uploadPostAttachments } from './uploadPostAttachments';
 
 export interface TextPost {
@@ -78,7 +78,7 @@ export const queueTextPostWithMedia = defineAction<TextPostWithMedia, Feed, Acti
   'post.create_media',
   {
     ...creates,
-    timeLimitMs: UPLOAD_LIMIT_MS,
+    carriesFiles: true,
     async send(post, isCurrent) {
       if (isDeleted(post)) return null;
       const postId = await createDraft(post);
