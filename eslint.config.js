@@ -149,6 +149,15 @@ const missingOnPhones = [
 ];
 const restrict = (...paths) => ({ 'no-restricted-imports': ['error', { paths: paths.flat(), patterns }] });
 
+const ownFormats = [
+  'CallExpression[callee.property.name=/^toLocale(Date|Time)?String$/]',
+  'MemberExpression[object.name="Intl"][property.name=/Format$/]',
+].map((selector) => ({
+  selector,
+  message:
+    'Days, times and figures are written by core/format.ts, so that they look the same on every screen and phone.',
+}));
+
 module.exports = defineConfig([
   expo,
   { ignores: ['build/', 'data/', 'dist/', '**/.expo/', 'service/demo/media/'] },
@@ -191,9 +200,10 @@ module.exports = defineConfig([
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/shell/theme.ts', '**/*.test.*'],
-    rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones] },
+    rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones, ...ownFormats] },
   },
-  { files: ['src/**/*.web.{ts,tsx}'], rules: { 'no-restricted-syntax': ['error', bareColours] } },
+  { files: ['src/**/*.web.{ts,tsx}'], rules: { 'no-restricted-syntax': ['error', bareColours, ...ownFormats] } },
+  { files: ['src/core/format.ts'], rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones] } },
   {
     files: ['scripts/**', 'service/**', '*.{js,mjs}'],
     languageOptions: { globals: { Buffer: 'readonly', __dirname: 'readonly' } },

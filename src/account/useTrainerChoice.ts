@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import type { CoachSearchResult } from '@/coaching/records';
 import { useCoachingStore } from '@/coaching/store';
-import { useSearch } from '@/coaching/useSearch';
+import { useSearch } from '@/shell/useSearch';
 
 const SHORTEST_QUERY = 2;
 const PAUSE_MS = 400;

@@ -1,4 +1,4 @@
-import { formatApiError } from './apiError';
+import { formatApiError, reasonOf } from './apiError';
 import { ApiRequestError } from './client';
 
 const refused = (data: unknown) => new ApiRequestError('Request failed with status code 400', { status: 400, data });
@@ -23,3 +23,20 @@ it.each([
   ['a body that says nothing', refused({}), '{}'],
   ['a body of figures', refused({ limit: 5, detail: null }), '{"limit":5,"detail":null}'],
 ])('words %s', (_, error, line) => expect(formatApiError(error)).toBe(line));
+
+it.each([
+  ['no answer', new ApiRequestError('Network Error'), 'Could not reach the server. Check your connection.'],
+  ['a sentence of the app', new Error('Choose a day first.'), 'Choose a day first.'],
+  ['a fault of the app', new TypeError("Cannot read properties of undefined (reading 'id')"), 'It failed.'],
+  ['a reason for all of it', refused({ name: ['taken'], detail: 'The week is full.' }), 'The week is full.'],
+  ['a reason of no field', refused({ name: ['taken'], non_field_errors: ['It overlaps.'] }), 'It overlaps.'],
+  ['a refused field', refused({ body: ['Too many today.'] }), 'Too many today.'],
+  [
+    'a sentence that needs its field',
+    refused({ startTime: ['This field is required.'] }),
+    'Start time: This field is required.',
+  ],
+  ['words for programs', refused({ detail: '"distanceM" must be a number from 0 to 400000.' }), 'It failed.'],
+  ['an error page', refused('<html><body>502'), 'It failed.'],
+  ['figures', refused({ limit: 5 }), 'It failed.'],
+])('finds the reason in %s', (_, error, reason) => expect(reasonOf(error, 'It failed.')).toBe(reason));

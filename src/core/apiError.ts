@@ -1,18 +1,58 @@
 import { ApiRequestError } from './apiRequest';
 
+const textOf = (value: unknown): string | undefined => {
+  const [first]: unknown[] = [value].flat();
+  return typeof first === 'string' && first.trim() !== '' ? first : undefined;
+};
+
 /** What a refusal says under `name`, as a text or as the first of a list; undefined when that is no text. */
 export function refusalText(error: ApiRequestError, name: string): string | undefined {
   const body = error.response?.data;
-  if (typeof body !== 'object' || body === null) return undefined;
-  const text: unknown = [(body as Record<string, unknown>)[name]].flat()[0];
-  return typeof text === 'string' && text !== '' ? text : undefined;
+  return typeof body === 'object' && body !== null ? textOf((body as Record<string, unknown>)[name]) : undefined;
 }
 
+/** Under these a refusal speaks of the whole request. */
+const ABOUT_ALL = ['error', 'detail', 'nonFieldErrors', 'non_field_errors'];
+
+/** For programs, such as `"distanceM" must be a number`. */
+const isTechnical = (text: string) => /^["'`]\w+["'`] /.test(text);
+
+const inWords = (field: string) => {
+  const words = field
+    .replace(/_/g, ' ')
+    .replace(/([a-z])([A-Z])/g, '$1 $2')
+    .toLowerCase();
+  return words.charAt(0).toUpperCase() + words.slice(1);
+};
+
+/** What a refusal says of one field; it names the field where the sentence alone would leave that open. */
+function fieldText(body: object): string | undefined {
+  for (const [field, value] of Object.entries(body)) {
+    const text = field === 'code' ? undefined : textOf(value);
+    if (text) return /^this /i.test(text) ? `${inWords(field)}: ${text}` : text;
+  }
+  return undefined;
+}
+
+function refusalReason(error: ApiRequestError): string | undefined {
+  const body = error.response?.data;
+  if (typeof body === 'string') return /^\s*</.test(body) || body.length > 300 ? undefined : textOf(body);
+  if (typeof body !== 'object' || body === null) return undefined;
+  const aboutAll = ABOUT_ALL.map((name) => refusalText(error, name)).find(Boolean);
+  return aboutAll ?? fieldText(body);
+}
+
+/** These come from a fault in the app and say nothing to a person. */
+const isFault = (error: Error): boolean => error instanceof TypeError || error instanceof RangeError;
+
 /** Why something failed, in words for the person: the server's or the device's where they have any. */
-export function reasonOf(error: unknown, otherwise: string): string {
-  if (!(error instanceof ApiRequestError)) return (error instanceof Error && error.message) || otherwise;
+export function reasonOf(error: unknown, otherwise = 'Something went wrong. Please try again.'): string {
+  if (!(error instanceof ApiRequestError)) {
+    return error instanceof Error && error.message && !isFault(error) ? error.message : otherwise;
+  }
   if (error.unanswered) return 'Could not reach the server. Check your connection.';
-  return refusalText(error, 'error') ?? refusalText(error, 'detail') ?? otherwise;
+  const reason = refusalReason(error);
+  return reason && !isTechnical(reason) ? reason : otherwise;
 }
 
 /** For failures that have no words of their own. */
@@ -21,7 +61,7 @@ const SENTENCES = {
   errorPage: 'The server returned an HTML error page. Please try again in a moment.',
 };
 
-/** One line for a form that says why its request failed; never an empty one, which would show nothing. */
+/** The line of the forms for one's account and profile, which name the field; never empty, which would show nothing. */
 export function formatApiError(error: unknown, { unknown, errorPage } = SENTENCES): string {
   if (!(error instanceof ApiRequestError) || error.unanswered) return reasonOf(error, unknown);
   const body = error.response?.data;
@@ -29,7 +69,8 @@ export function formatApiError(error: unknown, { unknown, errorPage } = SENTENCE
   if (typeof body === 'string') {
     return /^\s*<(!doctype|html)/i.test(body) ? errorPage : body;
   }
-  return refusalText(error, 'detail') ?? refusalText(error, 'nonFieldErrors') ?? firstField(body);
+  const aboutAll = ['detail', 'nonFieldErrors', 'non_field_errors'].map((name) => refusalText(error, name));
+  return aboutAll.find(Boolean) ?? firstField(body);
 }
 
 function firstField(body: object): string {

@@ -1,11 +1,6 @@
-import {
-  formatDuration,
-  formatPace,
-  formatPaceBare,
-  formatPaceCompact,
-  formatPaceRange,
-  formatPrValue,
-} from './format';
+import { formatDuration } from '@/core/format';
+
+import { formatPace, formatPaceBare, formatPaceCompact, formatPaceRange, formatPrValue } from './format';
 
 it.each([
   [formatDuration, [0], '0:00'],

@@ -1,3 +1,4 @@
+import { formatDuration } from '@/core/format';
 import { runTypeColor } from '@/shell/theme';
 
 import type { PrKind, RunType } from './records';
@@ -25,12 +26,6 @@ export const PR_KIND_LABEL: Record<PrKind, string> = {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 const split = (seconds: number) => ({ minutes: Math.floor(seconds / 60), rest: twoDigits(seconds % 60) });
-
-/** 59.5 is "1:00", an hour "1:00:00". Nothing is "0:00": who may have no time shows a dash instead. */
-export function formatDuration(seconds: Amount): string {
-  const { minutes, rest } = split(Math.round(seconds ?? 0));
-  return minutes < 60 ? `${minutes}:${rest}` : `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}:${rest}`;
-}
 
 export function formatPace(secondsPerKm: Amount): string {
   if (!secondsPerKm) return '—';

@@ -35,6 +35,8 @@ export const color = {
   celebrationScrim: 'rgba(0, 0, 0, 0.82)',
   photoScrim: 'rgba(0, 0, 0, 0.96)',
   smoke: 'rgba(0, 0, 0, 0.58)',
+  /** Over what is being pressed, which grows one step lighter. */
+  pressed: 'rgba(255, 255, 255, 0.07)',
   transparent: 'transparent',
 } as const;
 
@@ -158,6 +160,11 @@ export const playerPanelColor = { tab: '#1e1e1e', tabLine: '#2a2a2a', resting: '
 
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32, xxxl: 48 } as const;
 export const radius = { mark: 3, tag: 6, field: 10, tile: 11, inner: 12, card: 16, sheet: 20, pill: 999 } as const;
+/** What cards lie on. `Card` has it already; this is for rows of long lists, which draw themselves. */
+export const surface = {
+  card: { borderRadius: radius.card, backgroundColor: color.card },
+  raised: { borderRadius: radius.card, backgroundColor: color.raised },
+} as const;
 export const size = {
   /** While running. */
   buttonHuge: 64,

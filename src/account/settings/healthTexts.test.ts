@@ -15,6 +15,6 @@ test.each([
 
 test('tells when the last sync was', () => {
   expect(syncDescription({ ...on, lastSyncAt: new Date(2027, 0, 1, 9, 5).toISOString() })).toMatch(
-    /^Connected · last sync 09:05/,
+    /^Connected · last sync 9:05 AM/,
   );
 });

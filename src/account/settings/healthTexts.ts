@@ -1,3 +1,4 @@
+import { clockTime } from '@/core/format';
 import { HEALTH_PLATFORM_LABEL } from '@/health/sync/platform';
 import { ACCESS_REFUSED } from '@/health/sync/resultText';
 
@@ -9,14 +10,11 @@ interface SyncState {
   lastResult: string | null;
 }
 
-const timeOf = (instant: string): string =>
-  new Date(instant).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
-
 /** How the sync with the watch stands. */
 export function syncDescription({ enabled, syncing, pendingConnect, lastSyncAt, lastResult }: SyncState): string {
   if (pendingConnect) return `Waiting for ${HEALTH_PLATFORM_LABEL}…`;
   if (enabled && syncing) return 'Syncing…';
-  if (enabled) return `${lastResult ?? 'Connected'}${lastSyncAt ? ` · last sync ${timeOf(lastSyncAt)}` : ''}`;
+  if (enabled) return `${lastResult ?? 'Connected'}${lastSyncAt ? ` · last sync ${clockTime(lastSyncAt)}` : ''}`;
   if (lastResult === ACCESS_REFUSED) return lastResult;
   return 'Import watch runs and steps (Mi Fitness, Apple Watch, Samsung Health…)';
 }

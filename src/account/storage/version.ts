@@ -1,3 +1,4 @@
+import { dayAndTime } from '@/core/format';
 import type { BuildConfig, Updates } from '@/native/updates/types';
 
 /** An id is told apart by its ends. */
@@ -14,11 +15,6 @@ function runtimeVersion(build: BuildConfig, updates: Updates): string {
   return updates.runtimeVersion || built || 'Unknown';
 }
 
-function localTime(instant: string | null): string | null {
-  const time = new Date(instant ?? NaN);
-  return Number.isNaN(time.getTime()) ? null : time.toLocaleString();
-}
-
 /** Label and value; without what isn't known of every build. */
 export function versionRows(build: BuildConfig, updates: Updates): [string, string][] {
   const rows: [string, string | null][] = [
@@ -27,7 +23,7 @@ export function versionRows(build: BuildConfig, updates: Updates): [string, stri
     ['Runtime version', runtimeVersion(build, updates)],
     ['OTA channel', updates.channel || build.channel],
     ['OTA update', runningUpdate(updates)],
-    ['OTA created', localTime(updates.createdAt)],
+    ['OTA created', dayAndTime(updates.createdAt) || null],
   ];
   return rows.filter((row): row is [string, string] => row[1] !== null);
 }

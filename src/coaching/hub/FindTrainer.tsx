@@ -8,7 +8,7 @@ import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 
 import { useCoachingStore } from '../store';
-import { useSearch } from '../useSearch';
+import { useSearch } from '@/shell/useSearch';
 import { MyCoaches } from './MyCoaches';
 import { Section } from './Section';
 import { TrainerResults } from './TrainerResults';

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { clockTime } from '@/core/format';
 import { color, radius, sessionColor, size, space } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
@@ -11,7 +12,6 @@ import { Tag } from '@/shell/widgets/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { countdown, daysUntil } from '../schedule/attending/countdown';
-import { formatTime } from '../schedule/times';
 import type { CoachingSession } from '../sessionRecords';
 import { currentSession } from './currentSession';
 
@@ -62,7 +62,7 @@ function NextCard({ session, isCoach }: CardProps) {
   const router = useRouter();
   const today = useToday();
   const { scheduledAt, durationMinutes, sessionType, clientUsername, coachUsername } = session;
-  const [clock, half] = formatTime(scheduledAt).split(' ');
+  const [clock, half] = clockTime(scheduledAt).split(' ');
   return (
     <Touchable
       role="link"

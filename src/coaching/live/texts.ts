@@ -20,13 +20,6 @@ export const secondsBetween = (start: string, end: string | number): number =>
 export const durationOf = ({ startedAt, endedAt }: LiveSession): number =>
   startedAt && endedAt ? secondsBetween(startedAt, endedAt) : 0;
 
-/** "Jan 1 · 07:00" as the phone writes it. */
-export function scheduledText(scheduledAt: string): string {
-  const date = new Date(scheduledAt);
-  const day = date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' });
-  return `${day} · ${date.toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' })}`;
-}
-
 /** "10" or "45s": what was done in a set, or is to be done. */
 export const amountText = (amount: number | null, isInSeconds: boolean): string =>
   amount === null ? '—' : `${amount}${isInSeconds ? 's' : ''}`;

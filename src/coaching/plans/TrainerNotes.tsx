@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -18,7 +19,7 @@ export const TrainerNotes = ({ notes }: { notes: readonly TrainerNote[] }) =>
           <View style={styles.texts}>
             <AppText>{content}</AppText>
             <AppText type="caption" color="muted">
-              @{coachUsername} · {new Date(createdAt).toLocaleDateString()}
+              @{coachUsername} · {shortDay(createdAt)}
             </AppText>
           </View>
         </View>

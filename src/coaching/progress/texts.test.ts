@@ -1,5 +1,5 @@
 import { asProgressSegment, neighbourOf } from './segments';
-import { formatDate, relativeDate } from './texts';
+import { relativeDate } from './texts';
 
 test.each([
   ['2027-03-10', 'today'],
@@ -10,8 +10,6 @@ test.each([
   ['2027-02-09', '4w ago'],
   ['2027-02-08', 'Feb 8'],
 ])('%s was "%s"', (date, text) => expect(relativeDate(date, '2027-03-10')).toBe(text));
-
-test('a day stays that day, wherever the phone is', () => expect(formatDate('2024-03-05')).toBe('Mar 5, 24'));
 
 test('an address opens the segment that it names, and sweeping ends at the last one', () => {
   expect(['body', ['running', 'body'], 'legs', undefined].map(asProgressSegment)).toEqual([

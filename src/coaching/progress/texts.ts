@@ -1,3 +1,4 @@
+import { shortDay } from '@/core/format';
 import { localDateOf, localToday, type LocalDate } from '@/core/localDate';
 
 const DAY_MS = 86_400_000;
@@ -5,21 +6,13 @@ const DAY_MS = 86_400_000;
 /** A day by itself is that day everywhere; a moment belongs to the day that it is here. */
 const dayOf = (date: string): LocalDate => (date.length === 10 ? date : localDateOf(date));
 
-const writeDay = (date: string, parts: Intl.DateTimeFormatOptions) =>
-  new Date(`${dayOf(date)}T00:00`).toLocaleDateString('en-US', parts);
-
-/** "Mar 5" */
-export const shortDate = (date: string): string => writeDay(date, { month: 'short', day: 'numeric' });
-/** "Mar 5, 24" */
-export const formatDate = (date: string): string => writeDay(date, { month: 'short', day: 'numeric', year: '2-digit' });
-
 /** "today", "3d ago", "2w ago" or "Mar 5" */
 export function relativeDate(date: string, today: LocalDate = localToday()): string {
   const days = (Date.parse(today) - Date.parse(dayOf(date))) / DAY_MS;
   if (days <= 0) return 'today';
   if (days === 1) return 'yesterday';
   if (days < 7) return `${days}d ago`;
-  return days < 30 ? `${Math.floor(days / 7)}w ago` : shortDate(date);
+  return days < 30 ? `${Math.floor(days / 7)}w ago` : shortDay(date, today);
 }
 
 /** "72.5": at most one decimal. */

@@ -1,4 +1,4 @@
-import { buildIso, formatTime } from './times';
+import { buildIso } from './times';
 
 test.each([
   ['2:30 pm', '14:30'],
@@ -25,13 +25,4 @@ test.each([
   ['2024-05-06', 'noon'],
 ])('there is no %s at %s', (date, time) => {
   expect(buildIso(date, time)).toBeNull();
-});
-
-test.each([
-  ['2024-05-06T00:05:00', '12:05 AM'],
-  ['2024-05-06T09:05:00', '9:05 AM'],
-  ['2024-05-06T12:30:00', '12:30 PM'],
-  ['2024-05-06T23:00:00', '11:00 PM'],
-])('%s reads %s', (at, text) => {
-  expect(formatTime(at)).toBe(text);
 });

@@ -1,23 +1,10 @@
+import { clockTime, weekdayAndDay } from '@/core/format';
 import { addDaysIso, localDateOf, type LocalDate } from '@/core/localDate';
 
 const padded = (part: number): string => String(part).padStart(2, '0');
 
-/** "9:05 AM" */
-export function formatTime(at: string): string {
-  const date = new Date(at);
-  const hour = date.getHours();
-  return `${hour % 12 || 12}:${padded(date.getMinutes())} ${hour < 12 ? 'AM' : 'PM'}`;
-}
-
-/** In English, as all texts are: writeDay('2027-01-01', { month: 'short', day: 'numeric' }) is "Jan 1". */
-export const writeDay = (day: LocalDate, parts: Intl.DateTimeFormatOptions): string =>
-  new Date(`${day}T00:00`).toLocaleDateString('en-US', parts);
-
 /** "Monday, Jan 5" and "9:05 AM" */
-export const formatDateTime = (at: string) => ({
-  date: writeDay(localDateOf(at), { weekday: 'long', month: 'short', day: 'numeric' }),
-  time: formatTime(at),
-});
+export const formatDateTime = (at: string) => ({ date: weekdayAndDay(at), time: clockTime(at) });
 
 const CLOCK = /^(\d{1,2})(?:[:.](\d{1,2}))?\s*(AM|PM)?$/;
 

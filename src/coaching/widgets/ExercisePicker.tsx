@@ -20,7 +20,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { muscleGroupIn } from '../muscleGroup';
 import type { CoachingExerciseResult } from '../planRecords';
 import { useCoachingStore } from '../store';
-import { useSearch } from '../useSearch';
+import { useSearch } from '@/shell/useSearch';
 
 export interface ExercisePickerProps {
   visible: boolean;

@@ -1,5 +1,5 @@
 import { placeInTalk } from './placeInTalk';
-import { dayLabel, sameDay, timeLabel } from './times';
+import { dayLabel, sameDay } from './times';
 
 const ana = { id: 1, username: 'ana', avatarUrl: null };
 const mia = { id: 2, username: 'mia', avatarUrl: null };
@@ -36,8 +36,7 @@ test.each([
   expect(dayLabel(time, '2027-03-05')).toBe(label);
 });
 
-test('times that cannot be read are neither shown nor of one day', () => {
-  expect(timeLabel('soon')).toBe('');
+test('times that cannot be read are not of one day', () => {
   expect(sameDay('soon', 'soon')).toBe(false);
   expect(sameDay(null, null)).toBe(false);
 });

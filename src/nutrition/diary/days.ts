@@ -1,6 +1,5 @@
+import { writeDay } from '@/core/format';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
-
-import { writeDay } from '../dates';
 
 /** "Today", "Yesterday", "Tomorrow", or "Tuesday, Mar 4". */
 export function dayLabel(day: LocalDate, today = localToday()): string {

@@ -1,7 +1,8 @@
+import { formatDuration } from '@/core/format';
 import type { CelebrationRow } from '@/shell/celebration/CelebrationOverlay';
 import type { IconName } from '@/shell/widgets/Icon';
 
-import { formatDuration, formatPrValue } from '../format';
+import { formatPrValue } from '../format';
 import type { RunType } from '../records';
 
 export interface SavedRun {

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { formatDuration, shortDate } from '@/core/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { shortDate } from '../dates';
-import { formatDuration, formatPace } from '../format';
+import { formatPace } from '../format';
 import { hasRunDetail, type RunSummary } from '../records';
 import { useRunningStore } from '../store';
 import { SegmentCard } from '../widgets/SegmentCard';

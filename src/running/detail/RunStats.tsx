@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatDuration } from '@/core/format';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Pill } from '@/shell/widgets/Pill';
 
-import { formatDuration, formatPaceBare, RUN_TYPE_LABEL } from '../format';
+import { formatPaceBare, RUN_TYPE_LABEL } from '../format';
 import type { Run } from '../records';
 import { RunTypeDot } from '../widgets/RunTypeDot';
 import { sourceBadge } from './sourceBadge';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { CalendarModal } from '@/shell/calendar/CalendarModal';
 import { Chip, ChipRow, FieldLabel, OptionCard, OptionGroup, PickerField } from '@/shell/form';
@@ -8,7 +9,6 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import type { IconName } from '@/shell/widgets/Icon';
 
-import { writeDay } from '../dates';
 import type { GoalType } from '../plan';
 import { bumpTarget, type GoalForm } from './goalForm';
 import { TargetField } from './TargetField';

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { formatDuration } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -10,7 +11,6 @@ import { Spinner } from '@/shell/widgets/Spinner';
 import { Tag } from '@/shell/widgets/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { formatDuration } from '../format';
 import { SegmentCard } from '../widgets/SegmentCard';
 import { AddRaceSheet } from './AddRaceSheet';
 import type { PastRace, PlanRace } from './records';

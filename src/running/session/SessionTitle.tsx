@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 
-import { writeDay } from '../dates';
 import type { RunPlanDay } from '../plan';
 import { RunTypeDot } from '../widgets/RunTypeDot';
 import { SESSION_LABEL, sessionStatus } from './sessionRules';

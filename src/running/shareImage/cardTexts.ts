@@ -1,4 +1,6 @@
-import { formatDuration, formatPaceCompact } from '../format';
+import { formatDuration } from '@/core/format';
+
+import { formatPaceCompact } from '../format';
 import type { SharedRun } from './records';
 
 type Run = SharedRun;

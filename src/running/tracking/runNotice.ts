@@ -1,6 +1,7 @@
+import { formatDuration } from '@/core/format';
 import { runNotification } from '@/native/runNotification';
 
-import { formatDuration, formatPaceBare } from '../format';
+import { formatPaceBare } from '../format';
 import { averagePace } from './averagePace';
 import type { LiveRunState } from './liveRunState';
 

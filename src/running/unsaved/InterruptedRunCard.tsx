@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatDuration, writeDay } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
-import { writeDay } from '../dates';
-import { formatDuration } from '../format';
 import { SegmentCard } from '../widgets/SegmentCard';
 import { askToDiscard } from './askToDiscard';
 import { useUnsavedRunsStore, type InterruptedRun } from './store';

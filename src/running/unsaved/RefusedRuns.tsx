@@ -1,7 +1,7 @@
+import { shortDate } from '@/core/format';
 import { useFailedActions } from '@/core/queue/state';
 import { FailedNotice } from '@/shell/widgets/FailedNotice';
 
-import { shortDate } from '../dates';
 import { saveLater, type RunAside } from './saveLater';
 
 /** Runs that were put aside and that the server didn't take. */

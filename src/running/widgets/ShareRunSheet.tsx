@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { formatDuration } from '@/core/format';
 import { FormInput } from '@/shell/form';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -12,7 +13,7 @@ import { StillView } from '@/shell/widgets/StillView';
 import { useAttachments } from '@/social/feed/useAttachments';
 import { AttachmentPicker } from '@/social/feed/widgets/AttachmentPicker';
 
-import { formatDuration, formatPace } from '../format';
+import { formatPace } from '../format';
 import type { ShareRunOptions } from '../sharing';
 
 export interface ShareRunSheetProps {

@@ -1,3 +1,4 @@
+import { writeDay } from '@/core/format';
 import { addDaysIso, type LocalDate } from '@/core/localDate';
 
 /** The first day of the month that `day` lies in, or of the one `months` later. */
@@ -17,7 +18,6 @@ export function monthGrid(first: LocalDate): (LocalDate | null)[] {
 }
 
 /** "March 2025" */
-export const monthTitle = (first: LocalDate): string =>
-  atNoon(first).toLocaleDateString('en-US', { month: 'long', year: 'numeric' });
+export const monthTitle = (first: LocalDate): string => writeDay(first, { month: 'long', year: 'numeric' });
 
 const atNoon = (day: LocalDate) => new Date(`${day}T12:00`);

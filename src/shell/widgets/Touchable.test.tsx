@@ -14,3 +14,19 @@ test('a keyboard can press, and press long', () => {
   fireEvent.contextMenu(tab, { button: 0 });
   expect(onLongPress).toHaveBeenCalledTimes(1);
 });
+
+test('what moves up under the finger takes no second tap', () => {
+  jest.useFakeTimers();
+  const covers = () => [...document.querySelectorAll<HTMLElement>('body > div')].filter(({ style }) => style.zIndex);
+  const rows = (names: string[]) => names.map((name) => <Touchable key={name} aria-label={name} onPress={() => {}} />);
+  const { rerender } = render(rows(['Ana', 'Ben', 'Cleo']));
+  rerender(rows(['Ana', 'Ben']));
+  expect(covers()).toEqual([]);
+  fireEvent.click(screen.getByLabelText('Ana'));
+  jest.advanceTimersByTime(900);
+  rerender(rows(['Ben']));
+  expect(covers()).toHaveLength(1);
+  jest.advanceTimersByTime(400);
+  expect(covers()).toEqual([]);
+  jest.useRealTimers();
+});

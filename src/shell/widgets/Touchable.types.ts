@@ -3,4 +3,9 @@ import type { PressableProps } from 'react-native';
 export interface TouchableProps extends PressableProps {
   /** How far beyond its drawing it answers, for what is drawn smaller than a fingertip. */
   reach?: number;
+  /**
+   * Doesn't grow lighter while pressed: a whole film, a picture, the ground behind a dialog. What draws its pressed look
+   * itself, from `({ pressed }) => …`, needn't say so.
+   */
+  isQuiet?: boolean;
 }

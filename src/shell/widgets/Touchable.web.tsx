@@ -1,14 +1,26 @@
 import type { KeyboardEvent, MouseEvent } from 'react';
 import { Pressable, View, type GestureResponderEvent } from 'react-native';
 
+import { color } from '../theme';
+import { addPageStyle } from './addPageStyle';
 import type { TouchableProps } from './Touchable.types';
+import { useTapGuard } from './useTapGuard';
+
+// The browser shows it within a frame, also while scripts are busy; of two that lie in each other, the inner one answers.
+addPageStyle(`
+[data-lights]:active:not([aria-disabled=true],:has([data-lights]:active))::after{
+content:"";position:absolute;inset:0;border-radius:inherit;background:${color.pressed};pointer-events:none}
+`);
+const lights = { dataSet: { lights: '' } };
 
 /**
  * React Native's own one has no `hitSlop` in the browser, and only buttons answer to the space bar there. A keyboard
  * presses long by asking for the context menu.
  */
-export function Touchable({ reach = 0, children, ...pressable }: TouchableProps) {
-  const { role, onPress, onLongPress } = pressable;
+export function Touchable({ reach = 0, isQuiet, children, ...pressable }: TouchableProps) {
+  const { role, style, onLongPress } = pressable;
+  const onPress = useTapGuard(pressable.onPress);
+  const drawsItself = typeof children === 'function' || typeof style === 'function';
   const spaceBar = {
     onKeyDown(event: KeyboardEvent & GestureResponderEvent) {
       if (event.key !== ' ' || event.target !== event.currentTarget) return;
@@ -25,7 +37,13 @@ export function Touchable({ reach = 0, children, ...pressable }: TouchableProps)
     },
   };
   return (
-    <Pressable {...pressable} {...(role !== 'button' && spaceBar)} {...(onLongPress && menuKey)}>
+    <Pressable
+      {...pressable}
+      onPress={onPress}
+      {...(role !== 'button' && spaceBar)}
+      {...(onLongPress && menuKey)}
+      {...(!isQuiet && !drawsItself && (onPress || onLongPress) && lights)}
+    >
       {(state) => (
         <>
           {reach > 0 && <View style={{ position: 'absolute', inset: -reach }} />}

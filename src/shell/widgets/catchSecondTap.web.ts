@@ -13,13 +13,9 @@ window.addEventListener(
   { capture: true, passive: true },
 );
 
-/**
- * For a screen or layer that a tap has opened or closed: whoever tapped twice would also press what has come in its
- * place. Covers the place of the last tap, for as long as the second one may still come.
- */
-export function catchSecondTap(): void {
-  const left = last.at + DOUBLE_TAP_MS - Date.now();
-  if (left <= 0) return;
+/** Covers the place of the last tap for a while. */
+function cover(ms: number): void {
+  if (ms <= 0) return;
   const cover = document.createElement('div');
   Object.assign(cover.style, {
     position: 'fixed',
@@ -33,5 +29,14 @@ export function catchSecondTap(): void {
   // Nothing lies above an open layer but what is in it.
   const open = [...document.querySelectorAll('dialog[open]')].at(-1);
   (open ?? document.body).append(cover);
-  setTimeout(() => cover.remove(), left);
+  setTimeout(() => cover.remove(), ms);
 }
+
+/**
+ * For a screen or layer that a tap has opened or closed: whoever tapped twice would also press what has come in its
+ * place.
+ */
+export const catchSecondTap = (): void => cover(last.at + DOUBLE_TAP_MS - Date.now());
+
+/** For what has just left from under the finger, however long ago it was tapped. */
+export const coverLastTap = (): void => cover(DOUBLE_TAP_MS);

@@ -1,3 +1,4 @@
+import { shortDate } from '@/core/format';
 import { addDaysIso, localDateOf, localToday, type LocalDate } from '@/core/localDate';
 
 import type { Workout } from '../records';
@@ -31,9 +32,5 @@ export function groupWorkouts(workouts: readonly Workout[], today = localToday()
   return sections.filter(({ data }) => data.length > 0);
 }
 
-/** Made once, since that takes longer than drawing a card. */
-const dateFormat = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' });
-
-/** "Mar 5" in the phone's language; empty where no day is known. */
-export const workoutDateLabel = (createdAt: string | null | undefined): string =>
-  dayOf(createdAt) ? dateFormat.format(new Date(createdAt!)) : '';
+/** "Mar 5"; empty where no day is known. */
+export const workoutDateLabel = (createdAt: string | null | undefined): string => shortDate(createdAt);

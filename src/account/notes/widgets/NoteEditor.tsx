@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { logFailure } from '@/core/logFailure';
 import { ErrorBox } from '@/shell/form';
 import { useTypeStyles } from '@/shell/fonts/typeface';
@@ -101,7 +102,7 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
         />
         {note.updatedAt !== '' && (
           <AppText type="caption" color="muted">
-            {`Edited ${new Date(note.updatedAt).toLocaleDateString()}`}
+            {`Edited ${shortDay(note.updatedAt)}`}
           </AppText>
         )}
       </View>

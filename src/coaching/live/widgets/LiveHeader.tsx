@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { dayAndTime } from '@/core/format';
 import { color, radius, sessionColor, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Eased } from '@/shell/widgets/Eased';
@@ -12,7 +13,6 @@ import { useInsets } from '@/shell/widgets/useInsets';
 
 import { goBack } from '../../schedule/goBack';
 import type { LiveSession } from '../../sessionRecords';
-import { scheduledText } from '../texts';
 import { ElapsedTime } from './ElapsedTime';
 
 interface LiveHeaderProps {
@@ -37,7 +37,7 @@ export function LiveHeader({ session, isPending, onAddExercise }: LiveHeaderProp
             @{isCoach ? session.clientUsername : session.coachUsername}
           </AppText>
           <AppText type="caption" color="muted" numberOfLines={1}>
-            {scheduledText(session.scheduledAt)}
+            {dayAndTime(session.scheduledAt)}
           </AppText>
         </View>
         {isCoach && (

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { color, liftingColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { formatDate } from '../texts';
 import { getValue, type ProgressMetric } from './metrics';
 
 interface CalloutProps {
@@ -34,7 +34,7 @@ export function Callout({ metric, point, previous }: CalloutProps) {
       </Column>
       <View style={styles.divider} />
       <Column label="Date">
-        <AppText type="bodyStrong">{formatDate(point.date)}</AppText>
+        <AppText type="bodyStrong">{shortDay(point.date)}</AppText>
       </Column>
       <View style={styles.divider} />
       <Column label={point.isTimed ? 'Sets · Sec' : 'Sets · Reps'}>

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { formatDate } from '../texts';
 import { getValue, type ProgressMetric } from './metrics';
 
 interface FiguresProps {
@@ -20,8 +20,8 @@ export function Figures({ metric, points }: FiguresProps) {
     <View style={styles.grid}>
       <StatCard label="Logs" value={String(points.length)} />
       <StatCard label={`Best ${metric.label}`} value={`${best.toFixed(1)} ${metric.unit}`} />
-      <StatCard label="First" value={formatDate(points[0]!.date)} />
-      <StatCard label="Latest" value={formatDate(points.at(-1)!.date)} />
+      <StatCard label="First" value={shortDay(points[0]!.date)} />
+      <StatCard label="Latest" value={shortDay(points.at(-1)!.date)} />
     </View>
   );
 }

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { formatDate, unitOf } from '../texts';
+import { unitOf } from '../texts';
 import { getValue, type ProgressMetric } from './metrics';
 
 interface HistoryRowProps {
@@ -19,7 +20,7 @@ export function HistoryRow({ metric, point }: HistoryRowProps) {
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <AppText type="bodyStrong">{formatDate(date)}</AppText>
+        <AppText type="bodyStrong">{shortDay(date)}</AppText>
         <AppText type="caption" color="muted" numberOfLines={1}>
           {`${source} · ${setsCompleted} sets · ${bestReps} ${unitOf(point)} · ${maxWeightKg} kg`}
         </AppText>

@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
+import { shortDate } from '@/core/format';
 import { Circle, Polyline, Svg } from '@/shell/chart/vector';
 import { color, maxAppWidth, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { shortDate } from '../texts';
 import { BOTTOM, datedIndexes, hasRings, HEIGHT, LABEL_WIDTH, LEFT, nearestIndex, plotOf, RING, TOP } from './geometry';
 
 interface LineChartProps {

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDate } from '@/core/format';
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/nutrition/widgets/Card';
 import { Unknown } from '@/shell/widgets/Unknown';
-import { shortDate } from '@/running/dates';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';

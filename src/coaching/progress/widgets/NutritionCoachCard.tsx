@@ -1,9 +1,9 @@
+import { shortDay } from '@/core/format';
 import { Card } from '@/nutrition/widgets/Card';
 import { StatRow, type StatProps } from '@/nutrition/widgets/StatRow';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { NutritionProgress } from '../../progressRecords';
-import { shortDate } from '../texts';
 
 const figure = (label: string, value: number | null, unit: string): StatProps =>
   value === null ? { label, value: '—' } : { label, value: String(Math.round(value)), unit };
@@ -43,6 +43,6 @@ export function NutritionCoachCard({ nutrition }: { nutrition: NutritionProgress
 function goalText({ goalType, rateKgPerWeek, targetWeightKg, projectedDate }: NutritionProgress): string {
   const goal = goalType && `goal: ${goalType}`;
   const rate = rateKgPerWeek !== 0 && ` @ ${Math.abs(rateKgPerWeek)} kg/week`;
-  const pace = projectedDate && ` · on pace for ${targetWeightKg} kg by ${shortDate(projectedDate)}`;
+  const pace = projectedDate && ` · on pace for ${targetWeightKg} kg by ${shortDay(projectedDate)}`;
   return [goal, rate, pace].filter(Boolean).join('').trim();
 }

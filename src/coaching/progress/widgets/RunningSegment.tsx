@@ -1,8 +1,8 @@
+import { formatDuration, shortDate } from '@/core/format';
 import { Card } from '@/nutrition/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
 import { Unknown } from '@/shell/widgets/Unknown';
-import { shortDate } from '@/running/dates';
-import { formatDuration, formatPace } from '@/running/format';
+import { formatPace } from '@/running/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { AppText } from '@/shell/widgets/AppText';
 

@@ -1,9 +1,10 @@
+import { clockTime } from '@/core/format';
 import { addDaysIso, localToday } from '@/core/localDate';
 
 import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import type { CoachingSession, NewSession, SessionType } from '../../sessionRecords';
-import { buildIso, formatTime } from '../times';
+import { buildIso } from '../times';
 
 export const DURATION_PRESETS = [30, 45, 60, 90, 120] as const;
 export const REPEATS = [
@@ -55,7 +56,7 @@ export function fieldsOf(session?: CoachingSession): SessionFields {
     ...newFields(),
     client,
     date: scheduledAt.slice(0, 10),
-    time: formatTime(scheduledAt),
+    time: clockTime(scheduledAt),
     preset: durationMinutes,
     customMinutes: isPreset ? '' : String(durationMinutes),
     sessionType,

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import { localDateOf } from '@/core/localDate';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
@@ -20,7 +21,7 @@ import { useCoachingStore } from '../../store';
 import { RefusedEdits } from '../../widgets/RefusedEdits';
 import { goBack } from '../goBack';
 import { sessionsByDay } from '../sessionsByDay';
-import { formatDateTime, writeDay } from '../times';
+import { formatDateTime } from '../times';
 import { useDay } from '../useDay';
 import { DaySessions } from '../widgets/DaySessions';
 import { DayStrip } from '../widgets/DayStrip';

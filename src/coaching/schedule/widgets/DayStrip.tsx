@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import type { LocalDate } from '@/core/localDate';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import type { Ink } from '@/shell/widgets/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { getWeekDays, writeDay } from '../times';
+import { getWeekDays } from '../times';
 
 export interface DayStripProps {
   firstDay: LocalDate;

@@ -1,16 +1,16 @@
 import { StyleSheet, View } from 'react-native';
 
+import { clockTime } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { CoachingSession } from '../../sessionRecords';
 import { findSessionType, SESSION_TYPES } from '../sessionTypes';
-import { formatTime } from '../times';
 import { Fact } from './Fact';
 
 /** When the two meet, for what and where. */
 export function SessionFacts({ session }: { session: CoachingSession }) {
-  const [clock, half] = formatTime(session.scheduledAt).split(' ');
+  const [clock, half] = clockTime(session.scheduledAt).split(' ');
   const type = findSessionType(session.sessionType) ?? SESSION_TYPES[0]!;
   return (
     <View>

@@ -1,17 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { addDaysIso, type LocalDate } from '@/core/localDate';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
-
-import { writeDay } from '../times';
 
 export interface WeekLineProps {
   firstDay: LocalDate;
   onChange(firstDay: LocalDate): void;
 }
-
-const shortDay = (day: LocalDate) => writeDay(day, { month: 'short', day: 'numeric' });
 
 /** Which seven days show, and the way to others. */
 export const WeekLine = ({ firstDay, onChange }: WeekLineProps) => (

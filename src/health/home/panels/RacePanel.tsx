@@ -1,4 +1,4 @@
-import { formatDuration } from '@/running/format';
+import { formatDuration, longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
@@ -6,7 +6,7 @@ import { Tag } from '@/shell/widgets/Tag';
 
 import { PanelCard } from '../../widgets/PanelCard';
 import type { RaceAhead } from '../summary';
-import { longDate, timeOrDash } from './format';
+import { timeOrDash } from './format';
 import { PanelFigure } from './PanelFigure';
 
 export function RacePanel({ race }: { race: RaceAhead }) {

@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 
+import { grouped } from '@/core/format';
 import { Tag } from '@/shell/widgets/Tag';
 
 import { HEALTH_PLATFORM_LABEL } from '../../sync/platform';
@@ -17,7 +18,7 @@ export function StepsPanel() {
       title="STEPS"
       onPress={() => router.push({ pathname: '/(tabs)/profile/appsettings', params: { section: 'health' } })}
     >
-      <PanelFigure value={todaySteps?.toLocaleString() ?? null} unit="steps today">
+      <PanelFigure value={todaySteps === null ? null : grouped(todaySteps)} unit="steps today">
         <Tag label={todaySteps === null ? unknown : `from ${HEALTH_PLATFORM_LABEL}`} />
       </PanelFigure>
     </PanelCard>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { formatDuration } from '@/running/format';
+import { formatDuration } from '@/core/format';
 import type { RunPlanGoal, RunPlanWeek } from '@/running/plan';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';

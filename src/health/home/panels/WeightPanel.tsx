@@ -1,10 +1,10 @@
+import { longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 
 import { PanelCard } from '../../widgets/PanelCard';
 import type { BodyWeight } from '../summary';
-import { longDate } from './format';
 import { MiniLine } from './MiniLine';
 import { PanelFigure } from './PanelFigure';
 

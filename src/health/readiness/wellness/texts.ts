@@ -1,5 +1,5 @@
+import { writeDay } from '@/core/format';
 import type { LocalDate } from '@/core/localDate';
-import { writeDay } from '@/running/dates';
 
 import type { ReadinessComponent } from '../records';
 

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { clockTime } from '@/core/format';
 import { hapticImpact, hapticSelection } from '@/shell/haptics';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -10,7 +11,6 @@ import type { MessageRecord } from '../../messages/records';
 import { MessageBubble } from '../bubble/MessageBubble';
 import { placeInTalk } from '../placeInTalk';
 import type { MessageRowActions } from '../rowActions';
-import { timeLabel } from '../times';
 import { DayDivider } from './DayDivider';
 import { DeliveryLine } from './DeliveryLine';
 import { DividerText } from './DividerText';
@@ -48,7 +48,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   return (
     <View style={[styles.row, isGrouped && styles.grouped]}>
       {divider === 'day' && <DayDivider time={createdAt} />}
-      {divider === 'time' && <DividerText text={timeLabel(createdAt)} />}
+      {divider === 'time' && <DividerText text={clockTime(createdAt)} />}
       <RowGestures
         isOwn={isOwn}
         onHold={openMenu}
@@ -67,7 +67,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
           align={isOwn ? 'right' : 'left'}
           style={[styles.below, !isOwn && styles.withoutAvatar]}
         >
-          {timeLabel(createdAt)}
+          {clockTime(createdAt)}
         </AppText>
       )}
       {isOwn && <DeliveryLine message={message} onRetry={actions.retry} />}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { dayAndTime } from '@/core/format';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
@@ -24,10 +25,7 @@ function timeLeft(expiresAt: string, now: number): string {
   return seconds > 0 ? `${Math.ceil(seconds / 60)} min` : 'Expired';
 }
 
-function localTime(date: string): string {
-  const time = new Date(date);
-  return Number.isNaN(time.getTime()) ? 'Unavailable' : time.toLocaleString();
-}
+const localTime = (date: string): string => dayAndTime(date) || 'Unavailable';
 
 const inWords = (status: string): string => {
   const words = status.replace(/_/g, ' ');

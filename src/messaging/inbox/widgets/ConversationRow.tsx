@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { formatRelative } from '@/core/format';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Badge } from '@/shell/widgets/Badge';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { formatRelative } from '@/social/comments/formatRelative';
 
 import type { ConversationRecord } from '../../messages/records';
 import { useIsOtherTyping } from '../../useIsOtherTyping';

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { dayAndTime } from '@/core/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
@@ -20,8 +21,8 @@ const ICONS = new Map<string, IconName>([
 ]);
 
 export function lastSeenLabel(lastSeenAt: string): string {
-  const time = new Date(lastSeenAt);
-  return Number.isNaN(time.getTime()) ? 'Recently active' : `Last active ${time.toLocaleString()}`;
+  const time = dayAndTime(lastSeenAt);
+  return time ? `Last active ${time}` : 'Recently active';
 }
 
 export function DeviceRow({ device, disabled, onRemove }: DeviceRowProps) {

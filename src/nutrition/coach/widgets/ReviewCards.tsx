@@ -1,6 +1,6 @@
+import { writeDay } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { writeDay } from '../../dates';
 import type { NutritionReview } from '../../records';
 import { Card } from '../../widgets/Card';
 import { StatRow } from '../../widgets/StatRow';

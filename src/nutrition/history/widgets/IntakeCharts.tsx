@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { macroColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { writeDay } from '../../dates';
 import type { IntakeHistoryDay, NutritionGoal } from '../../records';
 import { Card } from '../../widgets/Card';
 import { StatRow } from '../../widgets/StatRow';

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { formatDuration } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, disabledOpacity, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -10,7 +11,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { StillView } from '@/shell/widgets/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { formatDuration, formatPace, RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
+import { formatPace, RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
 import { hasRunDetail, type Run } from '../../records';
 import { useRunningStore } from '../../store';
 

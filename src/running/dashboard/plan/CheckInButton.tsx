@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { writeDay } from '@/core/format';
 import { Button } from '@/shell/widgets/Button';
 
 import { useRunningStore } from '../../store';
@@ -12,7 +13,7 @@ export function CheckInButton() {
   const [isBusy, setIsBusy] = useState(false);
 
   const { isDone, daysLeft, nextMonday } = checkInOf(lastCheckIn, new Date());
-  const weekday = nextMonday.toLocaleDateString(undefined, { weekday: 'short' });
+  const weekday = writeDay(nextMonday.toISOString(), { weekday: 'short' });
   const next = `Checked in ✓ · next in ${daysLeft}d (${weekday})`;
   const checkIn = async () => {
     setIsBusy(true);

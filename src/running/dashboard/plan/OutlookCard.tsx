@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDate } from '@/core/format';
 import { planPhaseColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { shortDate } from '../../dates';
 import type { PlanOutlookWeek } from '../../races/records';
 import { SegmentCard } from '../../widgets/SegmentCard';
 import { capitalized } from '../../capitalized';

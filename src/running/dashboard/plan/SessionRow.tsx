@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import { color, planDayColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { writeDay } from '../../dates';
 import { formatPace, formatPaceRange, RUN_TYPE_COLOR } from '../../format';
 import { dayMarkOf, type RunPlanDay, type StrengthDay } from '../../plan';
 import { capitalized } from '../../capitalized';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { writeDay } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { openSection } from '@/shell/navigation';
 import { planDayColor, space } from '@/shell/theme';
@@ -8,7 +9,6 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Sheet } from '@/shell/widgets/Sheet';
 
-import { writeDay } from '../../dates';
 import type { StrengthDay } from '../../plan';
 import { useStrengthStore } from './strengthStore';
 

@@ -1,6 +1,6 @@
+import { formatDuration } from '@/core/format';
 import type { LocalDate } from '@/core/localDate';
 
-import { formatDuration } from '../../format';
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
 
 export function planTitle(goal: RunPlanGoal, week: RunPlanWeek): string {

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { shortDate } from '../../dates';
 import { formatPrValue, PR_KIND_LABEL } from '../../format';
 import type { PersonalRecord, PrKind } from '../../records';
 import { SegmentCard } from '../../widgets/SegmentCard';
@@ -39,7 +39,7 @@ export function PersonalRecordsCard({ records, onOpenRun }: PersonalRecordsCardP
             <AppText type="bodyStrong">{PR_KIND_LABEL[kind]}</AppText>
             {achievedAt && (
               <AppText type="caption" color="muted">
-                {shortDate(achievedAt.slice(0, 10))}
+                {shortDay(achievedAt)}
               </AppText>
             )}
           </View>

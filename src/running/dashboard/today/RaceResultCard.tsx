@@ -1,9 +1,9 @@
 import { useRouter } from 'expo-router';
 
+import { formatDuration } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
-import { formatDuration } from '../../format';
 import type { RaceResult } from '../../plan';
 import { SegmentCard } from '../../widgets/SegmentCard';
 import { FactRow } from './FactRow';

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { writeDay } from '@/core/format';
 import { color, planDayColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { writeDay } from '../../dates';
 import { RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
 import { dayMarkOf, type RunPlanWeek } from '../../plan';
 import { weekDays, type WeekDay } from './weekDays';

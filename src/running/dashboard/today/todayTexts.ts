@@ -1,4 +1,6 @@
-import { formatDuration, formatPaceRange } from '../../format';
+import { formatDuration } from '@/core/format';
+
+import { formatPaceRange } from '../../format';
 import type { PaceInsight, RaceResult, RunPlanDay, RunPlanGoal, RunPlanWeek } from '../../plan';
 
 const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;

@@ -1,4 +1,5 @@
-import { formatDuration } from '../../format';
+import { formatDuration } from '@/core/format';
+
 import { RACE_DIST_LABEL } from '../../raceDistances';
 import { seedOf, type WizardAnswers } from './answers';
 import { ABILITIES, WEEKDAYS } from './choices';

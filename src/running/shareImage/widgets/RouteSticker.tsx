@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatDuration } from '@/core/format';
 import { radius, space, stickerColor } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
 import type { Ink } from '@/shell/widgets/ink';
 
-import { formatDuration, formatPaceCompact } from '../../format';
+import { formatPaceCompact } from '../../format';
 import { runTypeAccent } from '../../runTypeAccent';
 import type { SharedRun } from '../records';
 import {

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { formatDuration } from '@/core/format';
 import { Chip } from '@/shell/form';
 import { runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { CenterCard } from '@/shell/widgets/CenterCard';
 
-import { formatDuration } from '../../format';
 import { askToDiscard } from '../../unsaved/askToDiscard';
 import { RunButton } from './RunButton';
 

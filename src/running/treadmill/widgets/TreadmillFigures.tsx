@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatDuration } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { formatDuration, formatPaceBare } from '../../format';
+import { formatPaceBare } from '../../format';
 import { averagePace } from '../../tracking/averagePace';
 import { RunFigure } from '../../tracking/widgets/RunFigure';
 import { useTreadmillRun } from '../treadmillRun';

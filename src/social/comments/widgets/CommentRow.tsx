@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { formatRelative } from '@/core/format';
 import { color, radius, size, space, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
@@ -10,7 +11,6 @@ import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { formatCount } from '../../formatCount';
-import { formatRelative } from '../formatRelative';
 import { isPending, type Comment } from '../records';
 
 export type CommentAction = 'open author' | 'like' | 'reply' | 'delete' | 'try again';

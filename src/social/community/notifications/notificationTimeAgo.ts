@@ -1,4 +1,4 @@
-import { formatRelative } from '@/social/comments/formatRelative';
+import { formatRelative } from '@/core/format';
 
 const WEEK_MS = 7 * 24 * 60 * 60 * 1000;
 

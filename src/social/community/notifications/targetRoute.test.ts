@@ -46,7 +46,7 @@ test.each([
   [7 * DAY - 1, '6d'],
   [7 * DAY, '1w'],
   [35 * DAY - 1, '4w'],
-  [35 * DAY, new Date(0).toLocaleDateString()],
+  [35 * DAY, 'Jan 1'],
 ])('what came %i seconds ago is %s old', (seconds, age) => {
   expect(notificationTimeAgo(new Date(0).toISOString(), seconds * 1000)).toBe(age);
 });

@@ -1,4 +1,4 @@
-const grouped = new Intl.NumberFormat('en-US');
+import { grouped } from '@/core/format';
 
 /** Thousands are set apart from 10,000 on. */
-export const peopleCount = (count: number): string => (count < 10_000 ? String(count) : grouped.format(count));
+export const peopleCount = (count: number): string => (count < 10_000 ? String(count) : grouped(count));

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { formatDuration, formatPaceCompact } from '@/running/format';
+import { formatDuration } from '@/core/format';
+import { formatPaceCompact } from '@/running/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';

@@ -1,11 +1,8 @@
-import type { LocalDate } from '@/core/localDate';
+import { shortDate, shortDay, writeDay } from '@/core/format';
+import { localDateOf, type LocalDate } from '@/core/localDate';
 
 const DAY_MS = 86_400_000;
 
-// Made once: making one takes longer than all else that a row of the feed does with dates.
-const weekday = new Intl.DateTimeFormat('en-US', { weekday: 'long' });
-const shortDate = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric' });
-const monthAndDay = (date: Date) => shortDate.format(date);
 const startOfDay = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
 
 /** The day of a run: "Yesterday", "Saturday", "Mar 5". Empty while nobody knows it. */
@@ -15,8 +12,8 @@ export function fmtRunDate(runDate: LocalDate | '', now: Date = new Date()): str
   const days = Math.round((startOfDay(now) - startOfDay(date)) / DAY_MS);
   if (days <= 0) return 'Today';
   if (days === 1) return 'Yesterday';
-  if (days < 7) return weekday.format(date);
-  return date.getFullYear() === now.getFullYear() ? monthAndDay(date) : `${monthAndDay(date)}, ${date.getFullYear()}`;
+  if (days < 7) return writeDay(runDate, { weekday: 'long' });
+  return shortDay(runDate, localDateOf(now));
 }
 
 /** "posted 3h ago" */
@@ -29,5 +26,5 @@ export function postedLabel(createdAt: string, now: number = Date.now()): string
   const hours = Math.floor(minutes / 60);
   if (hours < 24) return `posted ${hours}h ago`;
   const days = Math.floor(hours / 24);
-  return days < 7 ? `posted ${days}d ago` : `posted ${monthAndDay(date)}`;
+  return days < 7 ? `posted ${days}d ago` : `posted ${shortDate(createdAt)}`;
 }

@@ -69,6 +69,7 @@ export function FullscreenMedia({ items, startIndex, onClose }: FullscreenMediaP
 const Film = ({ address, isPaused, onPress }: { address: string; isPaused: boolean; onPress(): void }) => (
   <Touchable
     role="button"
+    isQuiet
     aria-label={isPaused ? 'Play video' : 'Pause video'}
     onPress={onPress}
     style={styles.filling}

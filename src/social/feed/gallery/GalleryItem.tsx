@@ -32,6 +32,7 @@ export function GalleryItem({ item, isWaiting, isShown, onOpen }: GalleryItemPro
     <View style={styles.filling}>
       <Touchable
         role="button"
+        isQuiet
         aria-label={label}
         onPress={isPlayable ? () => setIsPaused(!isPaused) : onOpen}
         style={styles.filling}

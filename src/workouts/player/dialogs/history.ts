@@ -1,6 +1,7 @@
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
+import { shortDay } from '@/core/format';
 
 /** What the viewer did of an exercise in one of their other workouts. */
 export interface ExerciseHistoryItem {
@@ -37,8 +38,7 @@ export async function loadHistory(
 }
 
 export function historyDay({ workoutUpdatedAt, workoutCreatedAt }: ExerciseHistoryItem): string {
-  const time = Date.parse(workoutUpdatedAt || workoutCreatedAt || '');
-  return Number.isNaN(time) ? 'Workout' : `${new Date(time).toLocaleDateString()} · Workout`;
+  return [shortDay(workoutUpdatedAt || workoutCreatedAt), 'Workout'].filter(Boolean).join(' · ');
 }
 
 /** One line for each set, and one for all of them. */

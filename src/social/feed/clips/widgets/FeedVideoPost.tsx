@@ -110,6 +110,7 @@ export const FeedVideoPost = memo(function FeedVideoPost(props: ClipProps<Exerci
         />
         <Touchable
           role="button"
+          isQuiet
           aria-label={isPaused ? 'Play video' : 'Pause video'}
           disabled={!isActive}
           delayLongPress={LONG_PRESS_MS}

@@ -45,6 +45,7 @@ export function RunMediaPage({ medium, isLoaded, isCurrent, isPaused, fit, onTog
       {filmUrl && status === 'ready' && (
         <Touchable
           role="button"
+          isQuiet
           aria-label={isPaused ? 'Play video' : 'Pause video'}
           disabled={!isCurrent}
           onPress={onTogglePaused}

@@ -1,28 +1,37 @@
 import { useEffect, useState } from 'react';
 
+import { subscribeConnectivity } from '@/core/connectivity';
+
 interface Found<Item> {
   query: string;
   search: unknown;
   items: readonly Item[];
 }
 
-interface Search<Item> {
+export interface Search<Item> {
   /** Null while there is nothing to search for. */
   query: string | null;
   /** Stays the same function for as long as it finds the same. */
-  search(query: string): Promise<Item[]>;
+  search(query: string): Promise<readonly Item[]>;
   /** How long somebody pauses before what they typed is searched for. */
-  pauseMs: number;
+  pauseMs?: number;
+  /** Which of the items found before still belong there until the new ones have come. Without it all do. */
+  fits?(item: Item, query: string): boolean;
 }
 
-/** Searches once somebody pauses in typing. What was found before stays until there is something newer, or
- * nothing to search for. */
-export function useSearch<Item>({ query, search, pauseMs }: Search<Item>) {
+const PAUSE_MS = 300;
+
+/**
+ * Searches once somebody pauses in typing. What was found before stays until there is something newer, or nothing to
+ * search for. What failed is tried again by itself when the reception is back.
+ */
+export function useSearch<Item>({ query, search, pauseMs = PAUSE_MS, fits }: Search<Item>) {
   const [found, setFound] = useState<Found<Item> | null>(null);
   const [isSearching, setIsSearching] = useState(false);
   const [failure, setFailure] = useState<Omit<Found<Item>, 'items'> | null>(null);
   const [attempt, setAttempt] = useState(0);
   if (query === null && found) setFound(null);
+  const hasFailed = failure !== null && failure.query === query && failure.search === search;
 
   useEffect(() => {
     if (query === null) return;
@@ -46,13 +55,18 @@ export function useSearch<Item>({ query, search, pauseMs }: Search<Item>) {
     };
   }, [query, search, pauseMs, attempt]);
 
-  const fits = query !== null && found?.search === search;
+  const retry = () => setAttempt((before) => before + 1);
+  useEffect(() => (hasFailed ? subscribeConnectivity((isOnline) => isOnline && retry()) : undefined), [hasFailed]);
+
+  const isOfThisSearch = query !== null && found?.search === search;
+  const isAnswered = isOfThisSearch && found.query === query;
+  const items = isOfThisSearch ? found.items : [];
   return {
-    items: fits ? found.items : [],
+    items: fits && query !== null && !isAnswered ? items.filter((item) => fits(item, query)) : items,
     /** False as long as `items` are those of an earlier query. */
-    isAnswered: fits && found.query === query,
+    isAnswered,
     isSearching,
-    hasFailed: failure !== null && failure.query === query && failure.search === search,
-    retry: () => setAttempt(attempt + 1),
+    hasFailed,
+    retry,
   };
 }
