@@ -76,7 +76,9 @@ test('a private account lets in whom it accepts, and everybody who waits once it
   }
   await expect(other.getByRole('button', { name: /Requested/ })).toBeVisible();
 
-  await page.reload();
+  // Who is told of a request can answer it at once.
+  await page.goto('/notifications');
+  await shown(page.getByRole('button', { name: 'ana wants to follow you' })).click();
   const followers = page.getByRole('heading', { name: /^Followers/ });
   await expect(page.getByText('Follow requests (2)')).toBeVisible();
   await page.getByRole('button', { name: 'Accept' }).first().click();

@@ -57,7 +57,13 @@ export function FeedActionRail({ liked, likeCount, commentCount, speed, muted, .
 const styles = StyleSheet.create({
   rail: { alignItems: 'center', gap: space.m },
   /** Three in a row, the others below them. */
-  low: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', width: 3 * size.touch + 2 * space.m },
+  low: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'flex-start',
+    justifyContent: 'flex-end',
+    width: 3 * size.touch + 2 * space.m,
+  },
   divider: { width: size.iconLarge, height: 1, backgroundColor: color.muted },
   speed: {
     width: size.touch,
