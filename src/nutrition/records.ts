@@ -28,6 +28,8 @@ export interface Meal extends Macros, Micronutrients {
   time: string | null;
   /** The key of a section, or any other text. */
   meal_type: string;
+  /** What a section was called that has been deleted since, where the server knows it. */
+  section_name?: string;
   name: string;
   /** "150g" for a food that was logged by weight. */
   notes: string;
@@ -127,6 +129,8 @@ export interface Food {
 
 export interface SavedMeal extends Macros, Micronutrients {
   id: string;
+  /** The server isn't known to have it. */
+  pending?: true;
   name: string;
   icon: string;
   barcode: string;
@@ -267,6 +271,7 @@ export function normalizeMicros(answer: unknown): Micronutrients {
 export function normalizeMeal(answer: unknown): Meal {
   const { text } = read(answer);
   const clientId = text('clientId');
+  const sectionName = text('sectionName');
   return {
     id: text('id'),
     date: text('date'),
@@ -278,6 +283,7 @@ export function normalizeMeal(answer: unknown): Meal {
     notes: text('notes'),
     created_at: text('createdAt'),
     ...(clientId && { clientId }),
+    ...(sectionName && { section_name: sectionName }),
   };
 }
 

@@ -7,13 +7,13 @@ import { foodActions } from './sync/foods';
 import { createSections } from './sync/sections';
 import { createTargets } from './sync/targets';
 import type { NutritionActions, NutritionState } from './sync/types';
-import { createVault } from './sync/vault';
+import { createVault, queueSavedMeal } from './sync/vault';
 
 /** What the viewer eats, wants to eat and keeps to log again. Meals and water reach the server through the queue. */
 export const useNutritionStore = createAccountStore<NutritionState, NutritionActions>(
   { ...noAnswers, ...noDay },
   (access) => {
-    const answers = createAnswers(access);
+    const answers = createAnswers(access, [queueSavedMeal]);
     return {
       ...createDiary(access),
       ...createTargets(answers),

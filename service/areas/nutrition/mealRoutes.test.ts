@@ -86,7 +86,10 @@ test('a section keeps its key and its place', async () => {
   await ask(`PATCH ${slots}${made.id}/`, { name: 'Second lunch', icon: '' });
   await ask(`PATCH ${slots}${made.id}/`, { sort_order: 0 });
   await ask(`PATCH ${slots}breakfast/`, { sort_order: 4 });
+  await ask(`PATCH ${slots}dinner/`, { name: 'Late dinner' });
+  await ask('POST /api/nutrition/meals/', { date: '2001-01-01', meal_type: 'dinner', name: 'Stew' });
   await ask(`DELETE ${slots}dinner/`);
+  expect((await ask('GET /api/nutrition/meals/?date=2001-01-01')).body).toMatchObject([{ sectionName: 'Late dinner' }]);
   const { body } = await ask(`GET ${slots}`);
   expect(body.map(({ key, name }: { key: string; name: string }) => [key, name])).toEqual([
     ['lunch_2', 'Second lunch'],

@@ -4,6 +4,7 @@ import { Refusal } from '../../refusal';
 import { seedNutrition } from './demo/seed';
 import { changeMeal, copyMeal, deleteMeal, mealsOf, mealWith, saveMeal } from './meals';
 import { amount, NUTRIENT_FIELDS } from './nutrients';
+import { formerSections } from './slotRoutes';
 
 const timeOfDay: Reader<string> = (value, name) => {
   const [, hoursAndMinutes] = /^((?:[01]\d|2[0-3]):[0-5]\d)(?::[0-5]\d)?$/.exec(text()(value, name)) ?? [];
@@ -44,7 +45,11 @@ export const area: Area = {
   routes(app, { data }) {
     app.get('/api/nutrition/meals/', ({ query, viewer }) => {
       const { date } = readDay(query);
-      return mealsOf(data, viewer.id, date, date);
+      const former = formerSections(data, viewer.id);
+      return mealsOf(data, viewer.id, date, date).map((meal) => {
+        const sectionName = former[meal.mealType];
+        return sectionName === undefined ? meal : { ...meal, sectionName };
+      });
     });
 
     app.post('/api/nutrition/meals/', ({ body, viewer }, reply) => {

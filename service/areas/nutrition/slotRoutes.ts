@@ -18,6 +18,8 @@ interface Sections {
   id: string;
   personId: number;
   slots: Slot[];
+  /** By their keys, the names of deleted ones: meals that were logged there still show under them. */
+  formerNames?: Record<string, string>;
 }
 
 const sections = defineTable<Sections>('diarySections', String);
@@ -42,6 +44,9 @@ function saveSlots(data: Data, personId: number, slots: Slot[]): void {
   if (known) data.table(sections).update(known.id, { slots });
   else data.table(sections).insert({ personId, slots });
 }
+
+export const formerSections = (data: Data, personId: number): Readonly<Record<string, string>> =>
+  rowOf(data, personId)?.formerNames ?? {};
 
 /** From the name, so that a section that is made again after a mistake finds its meals. */
 function freeKey(name: string, slots: readonly Slot[]): string {
@@ -100,14 +105,16 @@ export const area: Area = {
       return slotRecord(changed);
     });
 
-    // Its meals stay: the diary shows them under the key.
+    // Its meals stay: the diary goes on showing them under its name.
     app.delete<ById>('/api/nutrition/slots/:id/', ({ params, viewer }, reply) => {
-      const { key } = slotWith(viewer.id, params.id);
+      const { key, name } = slotWith(viewer.id, params.id);
       saveSlots(
         data,
         viewer.id,
         slotsOf(data, viewer.id).filter((one) => one.key !== key),
       );
+      const formerNames = { ...formerSections(data, viewer.id), [key]: name };
+      data.table(sections).update(rowOf(data, viewer.id)!.id, { formerNames });
       return reply.code(204).send();
     });
   },

@@ -24,6 +24,13 @@ it('puts meals into the sections by their time, and what names no section behind
 });
 
 it.each([
+  [{}, 'Before the run'],
+  [{ sectionName: 'Pre-run' }, 'Pre-run'],
+])('calls a deleted section what it was called: %j', (more, name) => {
+  expect(diarySections([], [meal('before_the_run', '10:00', more)])[0]?.name).toBe(name);
+});
+
+it.each([
   [['20:30', null, '08:00:00'], '08:00–20:30  ·  12h 30m'],
   [['07:15', '19:15'], '07:15–19:15  ·  12h'],
   [['07:15'], null],

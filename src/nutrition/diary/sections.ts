@@ -16,7 +16,12 @@ const timeOf = ({ time }: Meal) => time ?? '99';
 // Texts such as "07:30" stand in the order of their times.
 const inOrder = (meals: Meal[]) => meals.sort((a, b) => Number(timeOf(a) > timeOf(b)) - Number(timeOf(a) < timeOf(b)));
 
-const capitalised = (key: string) => key.charAt(0).toUpperCase() + key.slice(1);
+/** What a deleted section was called, or else what its key says of that: "before_the_run" is "Before the run". */
+function formerName(key: string, meals: readonly Meal[]): string {
+  const known = meals.find((meal) => meal.meal_type === key && meal.section_name)?.section_name;
+  const words = key.replaceAll('_', ' ');
+  return known ?? words.charAt(0).toUpperCase() + words.slice(1);
+}
 
 /** The sections that somebody has made, in their order, then what else the day's meals name. */
 export function diarySections(slots: readonly MealSlot[], meals: readonly Meal[]): DiarySection[] {
@@ -24,7 +29,7 @@ export function diarySections(slots: readonly MealSlot[], meals: readonly Meal[]
   const others = new Set(meals.map((meal) => meal.meal_type).filter((key) => !known.has(key)));
   const sections: Omit<DiarySection, 'meals'>[] = [
     ...slots.map((slot) => ({ key: slot.key, name: slot.name, icon: slot.icon, slot })),
-    ...[...others].map((key) => ({ key, name: capitalised(key), icon: 'food' })),
+    ...[...others].map((key) => ({ key, name: formerName(key, meals), icon: 'food' })),
   ];
   return sections.map((section) => ({
     ...section,

@@ -82,6 +82,8 @@ describe('a saved meal', () => {
   test('is left alone by the next new one', () => {
     const started = { ...emptyVaultMeal, calories: '80' };
     expect(beginVaultMeal(formOf(yogurt), { barcode: '55' })).toEqual({ ...emptyVaultMeal, barcode: '55' });
+    expect(beginVaultMeal(formOf(yogurt))).toEqual(emptyVaultMeal);
+    expect(beginVaultMeal(started)).toEqual(started);
     expect(beginVaultMeal(formOf(yogurt), { name: 'Soup' })).toEqual({ ...emptyVaultMeal, name: 'Soup' });
     expect(beginVaultMeal(started, { barcode: '55' })).toEqual({ ...started, barcode: '55' });
     expect(beginVaultMeal({ ...started, barcode: '44' }, { name: 'Soup' })).toEqual({

@@ -48,9 +48,7 @@ export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
     isShown,
     isSaving,
     onChange: (fields: Partial<typeof form>) => setForm((before) => ({ ...before, ...fields })),
-    /** With what was typed before. */
-    open: () => setIsShown(true),
-    begin: (given: Parameters<typeof beginVaultMeal>[1]) => openWith(beginVaultMeal(form, given)),
+    begin: (given?: Parameters<typeof beginVaultMeal>[1]) => openWith(beginVaultMeal(form, given)),
     openEditSaved: (meal: SavedMeal) => openWith(formOf(meal)),
     /** What is being saved has to end first. */
     onClose: () => isSaving || setIsShown(false),

@@ -35,6 +35,7 @@ export function useVaultMenu({ openEditSaved, rename }: VaultMenuOptions) {
     switch (choice.kind) {
       case 'saved': {
         const meal = choice.record;
+        if (meal.pending) return appAlert(meal.name, 'You can change it once it has reached the server.');
         return ask(meal.name, { text: 'Edit', onPress: () => openEditSaved(meal) }, () => deleteSavedMeal(meal.id));
       }
       case 'template': {

@@ -78,8 +78,11 @@ export const formOf = (meal: SavedMeal): VaultMealForm => ({
 });
 
 /** A new meal goes on with what was typed before, unless that belongs to a saved meal or to another barcode. */
-export function beginVaultMeal(left: VaultMealForm, given: { name: string } | { barcode: string }): VaultMealForm {
-  const barcode = 'barcode' in given ? given.barcode : '';
+export function beginVaultMeal(
+  left: VaultMealForm,
+  given: Partial<Pick<VaultMealForm, 'name' | 'barcode'>> = {},
+): VaultMealForm {
+  const { barcode = '' } = given;
   const isOther = left.id !== null || (left.barcode !== '' && left.barcode !== barcode);
   return { ...(isOther ? emptyVaultMeal : left), ...given };
 }

@@ -3,6 +3,7 @@ import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
 import { ApiRequestError, client, SessionFailure } from '@/core/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import type { ActionLayer } from '@/core/queue/defineAction';
 
 import type { Answers, NutritionStore } from './types';
 
@@ -50,8 +51,11 @@ function withAnswered(saved: Answers, answered: Answered): Answers {
 }
 
 /** Reads what the server answers as a whole, and writes it at once: these changes show when they are done. */
-export function createAnswers({ set, isCurrent }: AccountStoreAccess<NutritionStore>) {
-  const copy = createEditedCopy(noAnswers, set, { isCurrent });
+export function createAnswers(
+  { set, isCurrent }: AccountStoreAccess<NutritionStore>,
+  actions: readonly ActionLayer<Answers>[],
+) {
+  const copy = createEditedCopy(noAnswers, set, { isCurrent, actions });
 
   return {
     async load<Answer>({ path, params, subject, ttlMs }: Reading, toAnswered: (answer: Answer) => Answered) {

@@ -248,3 +248,24 @@ it.each([
   await openDay();
   expect(names()).toEqual(['Porridge']);
 });
+
+it('has a new food of the vault at once, and saves it once, also when the answer is lost', async () => {
+  server.answer = () => noAnswer();
+  const label = { name: 'Skyr', icon: 'food', barcode: '', calories: 63, protein_g: 11, carbs_g: 4, fat_g: 0.2 };
+  await store().createSavedMeal(label);
+  expect(store().savedMeals).toMatchObject([{ name: 'Skyr', pending: true }]);
+
+  let isLost = false;
+  server.answer = (request) => {
+    const isCreate = request.method === 'POST' && request.url.endsWith('/saved-meals/');
+    if (!isCreate || isLost) return handle(request);
+    isLost = true;
+    return loseAnswer(request);
+  };
+  for (const { id } of waiting()) await tryActionAgain(id);
+  await isSent();
+  await store().fetchSavedMeals();
+  const skyrs = store().savedMeals.filter(({ name }) => name === 'Skyr');
+  expect(skyrs).toMatchObject([{ calories: 63 }]);
+  expect(skyrs[0]).not.toHaveProperty('pending');
+});

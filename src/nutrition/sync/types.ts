@@ -110,6 +110,7 @@ export interface SectionActions {
 
 export interface VaultActions {
   fetchSavedMeals(): Promise<void>;
+  /** Resolves once the device keeps it, with or without reception. */
   createSavedMeal(fields: SavedMealFields): Promise<SavedMeal>;
   updateSavedMeal(id: string, changes: Partial<SavedMealFields>): Promise<void>;
   deleteSavedMeal(id: string): Promise<void>;

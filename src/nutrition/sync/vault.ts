@@ -1,14 +1,59 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
+import { client } from '@/core/client';
+import { secureRandomUuid } from '@/core/installation';
+import { defineAction } from '@/core/queue/defineAction';
+import { isGivenUp } from '@/core/queue/rules';
 
-import { normalizeRecipe, normalizeSavedMeal, normalizeTemplate } from '../records';
-import type { AnswersSync } from './answers';
+import {
+  eachOf,
+  normalizeRecipe,
+  normalizeSavedMeal,
+  normalizeTemplate,
+  type SavedMeal,
+  type SavedMealFields,
+} from '../records';
+import { changeKept, type AnswersSync } from './answers';
 import { createList } from './lists';
-import type { NutritionStore, VaultActions } from './types';
+import type { Answers, NutritionStore, VaultActions } from './types';
+
+const SAVED_MEALS_PATH = '/api/nutrition/saved-meals/';
+
+export interface NewSavedMeal {
+  /** The device's own name for it, by which the server knows a repeated create. */
+  clientId: string;
+  fields: SavedMealFields;
+}
+
+const pendingSavedMeal = ({ clientId, fields }: NewSavedMeal): SavedMeal => ({
+  ...normalizeSavedMeal(fields),
+  id: clientId,
+  pending: true,
+});
+
+const withSavedMeal = (answers: Answers, meal: SavedMeal): Answers => {
+  const others = answers.savedMeals.filter(({ id }) => id !== meal.id);
+  return { ...answers, savedMeals: [...others, meal].sort((a, b) => a.name.localeCompare(b.name)) };
+};
+
+/** A food that somebody describes in the aisle is eaten now, and reaches the vault once there is reception. */
+export const queueSavedMeal = defineAction<NewSavedMeal, Answers, SavedMeal>('savedMeal.add', {
+  strategy: 'replace',
+  dedupeKey: ({ clientId }) => `savedMeal.add:${clientId}`,
+  keepsRefused: true,
+  change: (shown, added, entry) => (isGivenUp(entry) ? shown : withSavedMeal(shown, pendingSavedMeal(added))),
+  reconcile: withSavedMeal,
+  async send({ clientId, fields }) {
+    const headers = { 'Idempotency-Key': clientId };
+    const meal = normalizeSavedMeal((await client.post(SAVED_MEALS_PATH, fields, { headers })).data);
+    await changeKept<unknown>(SAVED_MEALS_PATH, (kept) => [...eachOf(kept as object, normalizeSavedMeal), meal]);
+    return meal;
+  },
+});
 
 /** What somebody keeps to log it again. */
 export function createVault(access: AccountStoreAccess<NutritionStore>, answers: AnswersSync): VaultActions {
   const savedMeals = createList(access, answers, 'savedMeals', {
-    path: '/api/nutrition/saved-meals/',
+    path: SAVED_MEALS_PATH,
     toItem: normalizeSavedMeal,
     isByName: true,
   });
@@ -24,7 +69,11 @@ export function createVault(access: AccountStoreAccess<NutritionStore>, answers:
   });
   return {
     fetchSavedMeals: savedMeals.fetch,
-    createSavedMeal: savedMeals.create,
+    async createSavedMeal(fields) {
+      const added = { clientId: secureRandomUuid(), fields };
+      await queueSavedMeal(added);
+      return pendingSavedMeal(added);
+    },
     updateSavedMeal: async (id, changes) => void (await savedMeals.update(id, changes)),
     deleteSavedMeal: savedMeals.remove,
 

@@ -61,18 +61,16 @@ export const SectionCard = memo(function SectionCard(props: SectionCardProps) {
       {meals.map((meal) => (
         <MealRow key={meal.clientId ?? meal.id} meal={meal} onOpen={onOpenMeal} />
       ))}
-      {meals.length === 0 && (
-        <View style={styles.empty}>
-          <AppText type="small" color="muted" style={styles.emptyText}>
-            {emptyText}
+      <View style={styles.foot}>
+        <AppText type="small" color="muted" style={styles.emptyText}>
+          {meals.length === 0 && emptyText}
+        </AppText>
+        <Touchable role="button" onPress={() => onQuickAdd(section)} style={styles.quickAdd}>
+          <AppText type="small" color="soft" style={styles.link}>
+            Quick add manually
           </AppText>
-          <Touchable role="button" onPress={() => onQuickAdd(section)} style={styles.quickAdd}>
-            <AppText type="small" color="soft" style={styles.link}>
-              Quick add manually
-            </AppText>
-          </Touchable>
-        </View>
-      )}
+        </Touchable>
+      </View>
     </View>
   );
 });
@@ -98,7 +96,7 @@ const styles = StyleSheet.create({
   },
   name: { flexShrink: 1 },
   total: { flexShrink: 1, fontWeight: '500' },
-  empty: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   emptyText: { flex: 1 },
   quickAdd: { minHeight: size.touch, justifyContent: 'center', borderRadius: radius.tag },
   link: { fontWeight: '500', textDecorationLine: 'underline' },

@@ -112,7 +112,7 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
           vault={vault}
           recents={recents}
           onNewRecipe={() => router.push('/nutrition/recipe-editor')}
-          onNewMeal={vaultMeal.open}
+          onNewMeal={() => vaultMeal.begin()}
         />
       ) : (
         <FoundFoods

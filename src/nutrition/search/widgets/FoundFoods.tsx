@@ -48,13 +48,15 @@ export function FoundFoods(props: FoundFoodsProps) {
     );
     return [...once.slice(0, MOST_OWN), ...foods.map((record): Choice => ({ kind: 'food', record }))];
   }, [isSearch, own, query, foods]);
-  const hasNone = isSearch && !isSearching && !hasFailed && foods.length === 0;
+  const hasNone = isSearch && !isSearching && foods.length === 0;
   const create = { label: `Create “${query}”`, onPress: () => onCreate(query) };
 
   const empty = () => {
     if (isSearch ? isSearching : isLoading) return <FoodsSkeleton />;
-    if (hasNone)
-      return <EmptyState icon="food-off-outline" title={`No foods found for “${query}”.`} actions={[create]} />;
+    if (hasNone) {
+      const title = hasFailed ? 'Know what is in it?' : `No foods found for “${query}”.`;
+      return <EmptyState icon="food-off-outline" title={title} actions={[create]} />;
+    }
     return (
       <EmptyState
         icon="barcode-scan"
