@@ -68,6 +68,7 @@ export interface NutritionProgress {
   onTargetDays: number;
   proteinPct: number | null;
   projectedDate: string | null;
+  isOnPace: boolean;
 }
 
 export function exerciseSummaryFrom(answer: object): ProgressExerciseSummary {
@@ -159,5 +160,6 @@ export function nutritionProgressFrom(answer: unknown): NutritionProgress {
     onTargetDays: review.number('onTargetDays'),
     proteinPct: review.number('proteinPct', null),
     projectedDate: review.text('projectedDate', null),
+    isOnPace: review.flag('onPace'),
   };
 }

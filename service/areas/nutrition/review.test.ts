@@ -7,6 +7,7 @@ const TODAY = '2027-03-10';
 test.each([
   ['half a kilogram a week, and two to go', -0.5, -0.5, 78, '2027-04-07', true],
   ['slower than planned', -0.1, -0.5, 78, '2027-07-28', false],
+  ['a little, where more was planned', -0.1, -0.25, 79, '2027-05-19', false],
   ['the wrong way', 0.3, -0.5, 78, null, false],
   ['no target weight', -0.5, -0.5, null, null, true],
   ['nearly nowhere', -0.01, -0.5, 78, null, false],

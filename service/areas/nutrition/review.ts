@@ -6,6 +6,9 @@ import type { WeightTrend } from './trend';
 /** Nobody plans further ahead, and no trend holds so long. */
 const MOST_WEEKS = 104;
 
+/** Who wants to stay as they are may move by so much a week. */
+const STEADY_KG = 0.15;
+
 /** When the trend arrives at the target weight, and whether it keeps the planned pace. Null where it can't be told. */
 export function forecast(
   trend: WeightTrend | null,
@@ -17,7 +20,7 @@ export function forecast(
   const weeks = target !== null && change !== 0 ? (target - trend.trendWeightKg) / change : -1;
   return {
     projectedDate: weeks > 0 && weeks <= MOST_WEEKS ? addDays(today, Math.ceil(weeks * 7)) : null,
-    onPace: rate === null ? null : Math.abs(change - rate) <= Math.max(0.15, Math.abs(rate) / 2),
+    onPace: rate === null ? null : Math.abs(change - rate) <= (Math.abs(rate) / 2 || STEADY_KG),
   };
 }
 

@@ -89,7 +89,12 @@ test('it takes seven nights to know what is usual', () => {
 
 test("yesterday's score stands until last night has arrived, but no longer", () => {
   const body = bodyWith([]);
-  expect(latestReadiness(body, addDays(TODAY, 1))).toMatchObject({ score: 88, confidence: 'low' });
+  expect(latestReadiness(body, addDays(TODAY, 1))).toMatchObject({
+    score: 88,
+    confidence: 'low',
+    label: 'Primed yesterday',
+    running: { note: 'Going by yesterday: well recovered. Hard running will pay off today.' },
+  });
   expect(latestReadiness(body, addDays(TODAY, 2)).score).toBeNull();
 });
 

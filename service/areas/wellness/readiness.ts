@@ -58,12 +58,25 @@ export function readinessOn(body: Body, day: string): Readiness {
   return { score, band, label, confidence, limiter: worst?.key ?? null, vetoes, running, lifting, components };
 }
 
-/** Until last night has arrived from the watch, the score of the day before stands, with less certainty. */
+const byYesterday = ({ action, note }: Readiness['running']) => ({
+  action,
+  note: `Going by yesterday: ${note.charAt(0).toLowerCase()}${note.slice(1)}`,
+});
+
+/** Until last night has arrived from the watch, the score of the day before stands, and says so. */
 export function latestReadiness(body: Body, today: string): Readiness {
   const readiness = readinessOn(body, today);
   if (readiness.score !== null) return readiness;
   const before = readinessOn(body, addDays(today, -1));
-  return before.score === null ? readiness : { ...before, confidence: 'low' };
+  if (before.score === null) return readiness;
+  const { label, lifting, running } = before;
+  return {
+    ...before,
+    confidence: 'low',
+    label: `${label} yesterday`,
+    running: byYesterday(running),
+    lifting: byYesterday(lifting),
+  };
 }
 
 /** The scores of the days up to `until`, oldest first. */

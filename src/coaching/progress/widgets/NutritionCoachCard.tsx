@@ -40,9 +40,11 @@ export function NutritionCoachCard({ nutrition }: { nutrition: NutritionProgress
 }
 
 /** "goal: lose @ 0.5 kg/week · on pace for 70 kg by Mar 5" */
-function goalText({ goalType, rateKgPerWeek, targetWeightKg, projectedDate }: NutritionProgress): string {
+function goalText(nutrition: NutritionProgress): string {
+  const { goalType, isOnPace, rateKgPerWeek, targetWeightKg, projectedDate } = nutrition;
   const goal = goalType && `goal: ${goalType}`;
   const rate = rateKgPerWeek !== 0 && ` @ ${Math.abs(rateKgPerWeek)} kg/week`;
-  const pace = projectedDate && ` · on pace for ${targetWeightKg} kg by ${shortDay(projectedDate)}`;
-  return [goal, rate, pace].filter(Boolean).join('').trim();
+  const pace = isOnPace ? 'on pace for' : 'by its trend';
+  const arrival = projectedDate && ` · ${pace} ${targetWeightKg} kg by ${shortDay(projectedDate)}`;
+  return [goal, rate, arrival].filter(Boolean).join('').trim();
 }
