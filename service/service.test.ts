@@ -186,6 +186,11 @@ describe('requests', () => {
     expect(answer.json()).toEqual({ detail: expect.any(String) });
   });
 
+  test.each(['a b', 'kavel.example/path', '[::1'])('that come to the address "%s" are refused', async (host) => {
+    const answer = await service.app.inject({ url: '/api/feed/media/', headers: { host } });
+    expect(answer.statusCode).toBe(400);
+  });
+
   test('that are repeated with the same key are done once', async () => {
     const ana = await service.signIn('ana');
     const create = (key: string, token = ana.access) =>

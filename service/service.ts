@@ -31,6 +31,8 @@ export interface ServiceSettings {
   mia?: boolean;
 }
 
+/** A name or number with a port, of which addresses in answers are made. */
+const HOST = /^([\w.-]+|\[[\da-f:.]+\])(:\d+)?$/i;
 /** Short enough to be renewed in passing many times a day, as on any real server. */
 const ACCESS_TOKEN_SECONDS = 15 * 60;
 export const DEMO_PASSWORD = 'kavel-demo';
@@ -48,7 +50,10 @@ export async function buildService(
   const app = fastify({ forceCloseConnections: true, frameworkErrors: answerProblem });
   app.setErrorHandler(answerProblem);
   acceptEmptyBodies(app);
-  app.addHook('onRequest', () => ready);
+  app.addHook('onRequest', async ({ host }) => {
+    if (!HOST.test(host)) throw new Refusal(400, 'This service is not at that address.');
+    await ready;
+  });
   await app.register(cors, {
     // The app under development runs on a port of its own.
     origin: /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/,

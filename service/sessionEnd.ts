@@ -1,6 +1,18 @@
 import { EventEmitter } from 'node:events';
 
+import { now } from './clock';
 import type { Data } from './data';
+import { defineTable } from './table';
+
+/** Remembered for as long as their refresh tokens would hold. */
+interface EndedSession {
+  id: string;
+  session: string;
+  endedAt: string;
+}
+
+const endedSessions = defineTable<EndedSession>('endedSessions', String);
+export const LONGEST_SESSION_DAYS = 90;
 
 const endings = new WeakMap<Data, EventEmitter>();
 
@@ -16,5 +28,14 @@ export function whenSessionEnds(data: Data, session: string, end: () => void): (
   return () => void ending.off(session, end);
 }
 
+export const hasEnded = (data: Data, session: string): boolean =>
+  data.table(endedSessions).having('session', session).length > 0;
+
 /** Somebody signed out on one of their devices. */
-export const endSession = (data: Data, session: string): void => void endingsOf(data).emit(session);
+export function endSession(data: Data, session: string): void {
+  const table = data.table(endedSessions);
+  const oldest = new Date(Date.now() - LONGEST_SESSION_DAYS * 24 * 60 * 60 * 1000).toISOString();
+  for (const { endedAt, id } of table.all()) if (endedAt < oldest) table.remove(id);
+  if (!hasEnded(data, session)) table.insert({ session, endedAt: now() });
+  endingsOf(data).emit(session);
+}

@@ -6,6 +6,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Data } from './data';
 import { people, type Person } from './areas/people/records';
 import { Refusal } from './refusal';
+import { LONGEST_SESSION_DAYS } from './sessionEnd';
 
 declare module 'fastify' {
   interface FastifyContextConfig {
@@ -25,7 +26,7 @@ declare module 'fastify' {
   }
 }
 
-const REFRESH_TOKEN = '90 days';
+const REFRESH_TOKEN = `${LONGEST_SESSION_DAYS} days`;
 
 export interface Claims {
   /** What the token is good for. A token of one kind is worth nothing in place of another. */

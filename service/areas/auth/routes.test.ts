@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { createHmac } from 'node:crypto';
 
+import { DEMO_PASSWORD } from '../../service';
 import { people } from '../people/records';
 import { testService, type TestService } from '../../testService';
 import { pushRegistrations } from '../push/records';
@@ -46,6 +47,23 @@ describe('signing in', () => {
   ])('refuses %s', async (_, credentials, status) => {
     const answer = await service.ask('POST /api/auth/token/', credentials);
     expect(answer).toMatchObject({ status, body: { detail: expect.any(String) } });
+  });
+
+  test('is slowed down for whoever tries passwords, and not for the owner elsewhere', async () => {
+    const status = async (password: string, remoteAddress = '203.0.113.7', username = 'ben') =>
+      (
+        await service.app.inject({
+          method: 'POST',
+          url: '/api/auth/token/',
+          remoteAddress,
+          body: { username, password },
+        })
+      ).statusCode;
+    const tries = await Promise.all(Array.from({ length: 30 }, (_, index) => status(`guess ${index}`)));
+    expect(tries.filter((one) => one === 401).length).toBeLessThan(13);
+    expect(await status(DEMO_PASSWORD)).toBe(429);
+    expect(await status(DEMO_PASSWORD, '198.51.100.1')).toBe(200);
+    expect(await status(DEMO_PASSWORD, undefined, 'ana')).toBe(200);
   });
 
   test('works although the request still carries the token of an ended session', async () => {
@@ -95,6 +113,13 @@ describe('renewing the access token', () => {
     ['the token of a deleted account', () => forge({ kind: 'refresh', user_id: addAndDeleteSomebody() })],
   ])('is refused with %s', async (_, refresh) => {
     expect((await renew(refresh())).status).toBe(401);
+  });
+
+  test('ends with the sign-out of that device, and of no other', async () => {
+    const [here, elsewhere] = [await service.signIn('ben'), await service.signIn('ben')];
+    // The last that a phone says, also when it has no push messages.
+    await service.askWith(here.access)('DELETE /api/push/devices/none/');
+    expect([(await renew(here.refresh)).status, (await renew(elsewhere.refresh)).status]).toEqual([401, 200]);
   });
 
   test('ends the push registration of a device whose session is over, and of no other', async () => {

@@ -2,9 +2,11 @@ import { createHash } from 'node:crypto';
 
 import type { Area } from '../../area';
 import { flag, record, text } from '../../input';
+import { PasswordGuesses } from './guesses';
 import { hashPassword, isPassword } from './passwords';
 import { findPerson, NEW_PERSON, people } from '../people/records';
 import { Refusal } from '../../refusal';
+import { hasEnded } from '../../sessionEnd';
 import { defineTable } from '../../table';
 import { dropRegistrations } from '../push/records';
 
@@ -40,6 +42,7 @@ export const area: Area = {
     const all = data.table(people);
     // A stale token of an earlier session must not stand in the way of a new one.
     const config = { signIn: 'ignored' } as const;
+    const guesses = new PasswordGuesses();
 
     const refuseKnownEmail = (email: string) => {
       if (all.find((person) => person.email === email)) {
@@ -51,15 +54,20 @@ export const area: Area = {
       const { username, password } = readCredentials(request.body);
       const name = username.trim().toLowerCase();
       const person = all.find((one) => one.username === name || one.email === name);
+      const wasRight = guesses.begin(String(person?.id ?? name), request.ip);
       const right = await isPassword(password, person?.passwordHash);
       if (!person || !right) throw new Refusal(401, 'No active account was found with these credentials.');
+      wasRight();
       return tokens.startSession(person);
     });
 
     app.post('/api/auth/token/refresh/', { config }, (request) => {
       const { refresh } = readRefresh(request.body);
       const claims = tokens.read('refresh', refresh);
-      if (claims?.user_id !== undefined && all.get(claims.user_id)) return { access: tokens.renewAccess(claims) };
+      const isOver = claims?.session === undefined || hasEnded(data, claims.session);
+      if (claims?.user_id !== undefined && all.get(claims.user_id) && !isOver) {
+        return { access: tokens.renewAccess(claims) };
+      }
 
       // The device signs out now and can no longer say so itself. Only a token that was ours tells whose it was.
       const ended = tokens.read('refresh', refresh, { evenExpired: true });

@@ -1,5 +1,7 @@
 /** @jest-environment node */
 import { createHash, randomBytes, randomUUID } from 'node:crypto';
+import { readdir } from 'node:fs/promises';
+import { join } from 'node:path';
 
 import { x25519 } from '@noble/curves/ed25519.js';
 
@@ -13,6 +15,7 @@ import {
 import { testService, type TestService } from '../../testService';
 import { openTestSocket } from '../../testSocket';
 import { testPhone } from '../push/testPhone';
+import { ATTACHMENT_FOLDER } from './messageRecord';
 import { conversations } from './records';
 import { newKey, testDevices, type TestDevice } from './testDevice';
 import { newTestVault, setUpTestVault, signedVaultRequest } from './testVault';
@@ -166,16 +169,17 @@ test('everybody hears of a new message over their sockets, as they may open it',
 
 test('an encrypted file comes with its message, whole', async () => {
   const file = randomBytes(5000);
-  const send = (content: Uint8Array<ArrayBuffer>) => {
+  const digest = createHash('sha256').update(file).digest('hex');
+  const send = (content: Uint8Array<ArrayBuffer>, message = newMessage()) => {
     const form = new FormData();
-    const digest = createHash('sha256').update(file).digest('hex');
     const fields = { ...message, encryptedBlobId: randomUUID(), ciphertextSha256: digest };
     for (const [name, value] of Object.entries(fields)) form.append(name, value);
     form.append('attachment', new Blob([content]), 'file.bin');
     return ana.ask(`POST ${path}`, form);
   };
-  const message = newMessage();
   expect((await send(new Uint8Array(file.subarray(1)))).status).toBe(400);
+  expect((await send(new Uint8Array(file), newMessage([ana]))).status).toBe(409);
+  expect(await readdir(join(service.dataDir, 'uploads', ATTACHMENT_FOLDER)).catch(() => [])).toEqual([]);
   const { attachments } = (await send(new Uint8Array(file))).body;
   const { rawPayload } = await service.app.inject(attachments[0].fileUrl);
   expect(rawPayload.equals(file)).toBe(true);

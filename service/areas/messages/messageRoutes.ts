@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { mkdir, writeFile } from 'node:fs/promises';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import type { FastifyRequest } from 'fastify';
@@ -32,20 +32,21 @@ async function readBody(request: FastifyRequest): Promise<{ fields: unknown; fil
   return { fields, file };
 }
 
+function attachmentOf(fields: unknown, file: Buffer): NonNullable<SealedMessage['attachment']> {
+  const attachment = readAttachment(fields);
+  if (createHash('sha256').update(file).digest('hex') === attachment.ciphertextSha256) return attachment;
+  throw new Refusal(400, 'The attachment did not arrive whole.');
+}
+
 export const area: Area = {
   routes(app, { data, uploadDir }) {
     const table = data.table(messages);
     const attachmentDir = join(uploadDir, ATTACHMENT_FOLDER);
 
-    /** Named after what is in it, so that a repeated sending leaves no second file. */
-    const keepAttachment = async (fields: unknown, file: Buffer): Promise<SealedMessage['attachment']> => {
-      const attachment = readAttachment(fields);
-      if (createHash('sha256').update(file).digest('hex') !== attachment.ciphertextSha256) {
-        throw new Refusal(400, 'The attachment did not arrive whole.');
-      }
-      await mkdir(attachmentDir, { recursive: true });
-      await writeFile(join(attachmentDir, attachment.ciphertextSha256), file);
-      return attachment;
+    /** At once, as nothing may be waited for. Named after what is in it, so that a repeated sending leaves no second file. */
+    const keepFile = (file: Buffer, name: string) => {
+      mkdirSync(attachmentDir, { recursive: true });
+      writeFileSync(join(attachmentDir, name), file);
     };
 
     app.get<ById>('/api/messages/conversations/:id/messages/', (request) => {
@@ -59,7 +60,7 @@ export const area: Area = {
       const conversation = ownConversation(data, viewer.id, params.id);
       const { fields, file } = await readBody(request);
       const { clientMessageId, senderDeviceId, skippedDeviceIds, ...content } = readSending(fields);
-      const attachment = file ? await keepAttachment(fields, file) : null;
+      const attachment = file ? attachmentOf(fields, file) : null;
 
       // Nothing may be waited for from here on, or the same message could arrive twice at once.
       const known = table.having('clientMessageId', clientMessageId).find((one) => one.senderId === viewer.id);
@@ -70,6 +71,8 @@ export const area: Area = {
 
       const device = trustedDevice(data, viewer.id, senderDeviceId);
       requireCurrentDirectory(data, conversation, { ...content, skippedDeviceIds });
+      // Only now: everybody can load what is kept.
+      if (file && attachment) keepFile(file, attachment.ciphertextSha256);
       const createdAt = now();
       const message = table.insert({
         conversationId: conversation.id,

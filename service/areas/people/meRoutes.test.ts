@@ -108,13 +108,24 @@ describe('the avatar', () => {
     expect((await service.ask(`GET ${first}`)).status).toBe(404);
     expect(await service.ask(`GET ${second}`)).toMatchObject({
       status: 200,
-      headers: { 'content-type': 'image/jpeg', 'content-length': String((await portrait()).length) },
+      headers: { 'content-type': 'image/jpeg' },
     });
     expect((await ana('GET /api/me/')).body.avatarUrl).toBe(second);
 
     expect((await ana('DELETE /api/me/avatar/')).status).toBe(204);
     expect((await ana('GET /api/me/')).body.avatarUrl).toBeNull();
     expect(await kept()).toEqual([]);
+  });
+
+  test('does not tell where it was taken', async () => {
+    const picture = await portrait();
+    const place = Buffer.from('\xff\xe1\0\x11Exif\0\0GPS 41 52', 'latin1');
+    const taken = Buffer.concat([picture.subarray(0, 2), place, picture.subarray(2)]);
+    const { avatarUrl } = (await ana('POST /api/me/avatar/', form(taken))).body;
+    const { rawPayload } = await service.app.inject(avatarUrl);
+    expect(rawPayload.includes('GPS')).toBe(false);
+    expect(rawPayload.subarray(-1000)).toEqual(picture.subarray(-1000));
+    await ana('DELETE /api/me/avatar/');
   });
 
   test.each<[string, () => Promise<FormData | object>, number]>([

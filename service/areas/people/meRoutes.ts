@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { mkdir, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 
 import type { Area } from '../../area';
@@ -21,6 +21,7 @@ import {
 import { acceptRequest } from './followNews';
 import { followCounts, follows, NAV_KEYS, NAV_TABS, people, type Person, type Profile } from './records';
 import { pictureType } from '../../media/pictures';
+import { withoutPlace } from '../../media/withoutPlace';
 import { Refusal } from '../../refusal';
 
 const MAX_AVATAR_BYTES = 10 * 1024 * 1024;
@@ -83,10 +84,23 @@ function acceptWaitingRequests(data: Data, person: Person): void {
   }
 }
 
+const avatarDirIn = (uploadDir: string) => join(uploadDir, 'avatars');
+
+/** Earlier versions kept them as they came. */
+async function cleanAvatars(avatarDir: string): Promise<void> {
+  for (const name of await readdir(avatarDir).catch(() => [])) {
+    const bytes = await readFile(join(avatarDir, name));
+    const type = pictureType(bytes);
+    if (type) await writeFile(join(avatarDir, name), withoutPlace(bytes, type));
+  }
+}
+
 export const area: Area = {
+  demo: ({ uploadDir }) => cleanAvatars(avatarDirIn(uploadDir)),
+
   routes(app, { data, uploadDir }) {
     const all = data.table(people);
-    const avatarDir = join(uploadDir, 'avatars');
+    const avatarDir = avatarDirIn(uploadDir);
 
     const setAvatar = async (person: Person, avatarUrl: string | null) => {
       const former = person.avatarUrl;
@@ -115,7 +129,7 @@ export const area: Area = {
       // A new name each time: nobody goes on seeing the former picture from a cache.
       const name = `${randomUUID()}.${type}`;
       await mkdir(avatarDir, { recursive: true });
-      await writeFile(join(avatarDir, name), bytes);
+      await writeFile(join(avatarDir, name), withoutPlace(bytes, type));
       await setAvatar(request.viewer, AVATAR_PATH + name);
       return { avatarUrl: AVATAR_PATH + name };
     });
