@@ -1,5 +1,6 @@
 import { activateMessageE2eeUserForNotifications, forgetNotificationUser } from './device/secrets';
 import { hasOpenMessageRecovery } from './device/openRecovery';
+import { findStoredDevice } from './device/storedDevice';
 import { E2EE_VERSION } from './protocol/labels';
 
 type Operations = typeof import('./operations');
@@ -124,6 +125,11 @@ export const messageE2eeCoordinator = {
   /** Prepares the user's messaging device, once until the session ends. */
   ensureMessageE2ee,
   getMessageE2eePreparationStatus: (): PreparationStatus => status,
+  /** Does nothing unless the device of this installation is among those. */
+  async refillOneTimeKeys(userId: number, deviceIds: readonly unknown[]): Promise<void> {
+    const device = await findStoredDevice(userId);
+    if (device && deviceIds.includes(device.deviceId)) await (await load()).refillOneTimeKeys(userId);
+  },
   activateMessageE2eeUserForNotifications,
   hasOpenMessageRecovery,
   /** Whether a message can't be read on this device, yet or ever, although nothing is wrong with it. */

@@ -20,7 +20,7 @@ export { materializeMessageAttachment } from './messages/attachments';
 export { decryptMessagePayload, encryptMessagePayload } from './messages/payloads';
 export { decryptNotificationPreviewForActiveUser } from './messages/preview';
 export { resetMessageE2eeMemory } from './runtime/current';
-export { ensureMessageE2ee } from './runtime/prepare';
+export { ensureMessageE2ee, refillOneTimeKeys } from './runtime/prepare';
 export { acknowledgeConversationDevices, getConversationEncryptionInfo } from './safety/safetyNumber';
 export { changeMessageRecoveryPassphrase, resetMessageRecovery, resetRecoveryAndRetireDevice } from './vault/rotation';
 export { confirmMessageRecoveryCodeSaved, setupMessageRecovery } from './vault/setup';

@@ -37,6 +37,7 @@ export function useService(username: string) {
 
   return {
     handle,
+    service: () => service,
     /** Sends requests as somebody else, or looks up what the service has. */
     askAs: (name: string) => service.askAs(name),
   };

@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 
 import { deviceRetirementText, sessionResetText } from '../../../src/e2ee/protocol';
 import { testService, type TestService } from '../../testService';
+import { listenFor } from './live';
 import { conversations } from './records';
 import { newKey, newOneTimeKeys, testDevices, type TestDevice } from './testDevice';
 
@@ -124,6 +125,23 @@ test('sessions are reset once an operation, and seldom', async () => {
   jest.spyOn(Date, 'now').mockReturnValue(later);
   expect((await reset(device, second)).body.sessionGeneration).toBe(2);
   expect((await reset(device, first)).body).toEqual(answer);
+});
+
+test('nobody uses up the one-time keys of somebody else, who hears when few are left', async () => {
+  const [ana, ben] = [await newRegisteredDevice('ana'), await newDevice('ben')];
+  const coach = await newRegisteredDevice('coach');
+  await ben.register(newOneTimeKeys(22));
+  const heard: object[] = [];
+  const stop = listenFor(service.data, ben.userId, (frame) => heard.push(frame));
+  const claim = async (device: TestDevice) =>
+    (await recipients(device, [ben])).devices.some(({ oneTimeKey }: { oneTimeKey: object | null }) => oneTimeKey);
+  const claims = [];
+  for (let time = 0; time < 12; time += 1) claims.push(await claim(ana));
+  expect(claims).toEqual([...Array<boolean>(10).fill(true), false, false]);
+  expect(heard).toEqual([]);
+  expect(await claim(coach)).toBe(true);
+  expect(heard).toEqual([{ type: 'message.keys_low', devicesLowOnKeys: [ben.deviceId] }]);
+  stop();
 });
 
 test('each one-time key goes to one asker, and only to who needs it', async () => {

@@ -9,10 +9,8 @@ import {
   approvalChallenge,
   approveDevice,
   devicesOf,
-  dropOneTimeKeys,
   leaseOf,
   messageDevices,
-  oneTimeKeyCount,
   ownDevice,
   registerDevice,
   retiredDevice,
@@ -20,6 +18,7 @@ import {
   type MessageDevice,
 } from './devices';
 import { publicKey, requireSigned, signature } from './fields';
+import { dropOneTimeKeys, oneTimeKeyCount } from './oneTimeKeys';
 import { currentVault } from './vaults';
 
 type ById = { Params: { id: string } };

@@ -3,6 +3,7 @@ import { now } from '../../clock';
 import type { Data } from '../../data';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
+import { addOneTimeKeys, dropOneTimeKeys } from './oneTimeKeys';
 import { currentVault } from './vaults';
 
 /** What a device says about itself when it registers. */
@@ -31,17 +32,7 @@ export interface MessageDevice extends DeviceRegistration {
   lastSeenAt: string;
 }
 
-/** Lets somebody begin a session with the device. Spent ones stay, so that none is ever given out again. */
-interface OneTimeKey {
-  id: string;
-  deviceId: string;
-  keyId: string;
-  publicKey: string;
-  spent: boolean;
-}
-
 export const messageDevices = defineTable<MessageDevice>('messageDevices', String);
-const oneTimeKeys = defineTable<OneTimeKey>('messageOneTimeKeys', String);
 
 const LEASE_MS = 90 * 24 * 60 * 60 * 1000;
 export const leaseOf = ({ lastSeenAt }: Readonly<MessageDevice>) =>
@@ -122,32 +113,6 @@ export function registerDevice(
       });
   addOneTimeKeys(data, device, keys);
   return device;
-}
-
-/** A device sends its keys again when it heard no answer. */
-function addOneTimeKeys(data: Data, { deviceId }: MessageDevice, keys: Record<string, string>): void {
-  const table = data.table(oneTimeKeys);
-  const known = new Set(table.filter((one) => one.deviceId === deviceId).map(({ publicKey }) => publicKey));
-  for (const [keyId, publicKey] of Object.entries(keys)) {
-    if (!known.has(publicKey)) table.insert({ deviceId, keyId, publicKey, spent: false });
-  }
-}
-
-const unspentKeys = (data: Data, { deviceId }: MessageDevice) =>
-  data.table(oneTimeKeys).filter((one) => one.deviceId === deviceId && !one.spent);
-
-export const oneTimeKeyCount = (data: Data, device: MessageDevice) => unspentKeys(data, device).length;
-
-/** A key that nobody else gets; null when the device has none left. */
-export function claimOneTimeKey(data: Data, device: MessageDevice): { keyId: string; publicKey: string } | null {
-  const [key] = unspentKeys(data, device);
-  if (!key) return null;
-  data.table(oneTimeKeys).update(key.id, { spent: true });
-  return { keyId: key.keyId, publicKey: key.publicKey };
-}
-
-export function dropOneTimeKeys(data: Data, device: MessageDevice): void {
-  for (const { id } of unspentKeys(data, device)) data.table(oneTimeKeys).update(id, { spent: true });
 }
 
 export function retireDevice(data: Data, device: MessageDevice): void {

@@ -1,7 +1,9 @@
 import type { Area } from '../../area';
 import { listOf, record, uuid } from '../../input';
-import { claimOneTimeKey, isTrusted, ownDevice } from './devices';
+import { isTrusted, ownDevice } from './devices';
 import { directoryOf } from './directory';
+import { tell } from './live';
+import { claimOneTimeKey, isLowOnKeys } from './oneTimeKeys';
 import { ownConversation } from './records';
 
 const readRequest = record({ currentDeviceId: uuid, missingDeviceIds: listOf(uuid) });
@@ -18,6 +20,13 @@ export const area: Area = {
         // Who may not send needs no sessions, and would only use up other people's keys.
         const missing = new Set(isTrusted(current) ? missingDeviceIds : []);
         missing.delete(currentDeviceId);
+        const keys = new Map<string, ReturnType<typeof claimOneTimeKey>>();
+        for (const device of devices.filter(({ deviceId }) => missing.has(deviceId))) {
+          keys.set(device.deviceId, claimOneTimeKey(data, device, viewer.id));
+          if (isLowOnKeys(data, device)) {
+            tell(data, [device.personId], () => ({ type: 'message.keys_low', devicesLowOnKeys: [device.deviceId] }));
+          }
+        }
         return {
           ready: conversation.memberIds.every((id) => devices.some((device) => device.personId === id)),
           devices: devices.map((device) => ({
@@ -27,7 +36,7 @@ export const area: Area = {
             signingKey: device.signingKey,
             notificationPublicKey: device.notificationPublicKey,
             sessionGeneration: device.sessionGeneration,
-            oneTimeKey: missing.has(device.deviceId) ? claimOneTimeKey(data, device) : null,
+            oneTimeKey: keys.get(device.deviceId) ?? null,
             isCurrentDevice: device.deviceId === currentDeviceId,
             deliveryRequired: device.standing === 'active',
           })),

@@ -4,7 +4,9 @@ import { Refusal } from '../../refusal';
 import { whenSessionEnds } from '../../sessionEnd';
 import type { Socket } from '../../sockets';
 import { people, type Person } from '../people/records';
+import { devicesOf, isTrusted } from './devices';
 import { listenFor, tell, type Frame } from './live';
+import { isLowOnKeys } from './oneTimeKeys';
 import { conversations } from './records';
 import { createTickets } from './tickets';
 
@@ -55,7 +57,8 @@ export const area: Area = {
         if (type === 'typing.start') tellTyping(viewer, conversationId, 'typing.started');
         if (type === 'typing.stop') tellTyping(viewer, conversationId, 'typing.stopped');
       });
-      say({ type: 'realtime.ready' });
+      const low = devicesOf(data, viewer.id).filter((device) => isTrusted(device) && isLowOnKeys(data, device));
+      say({ type: 'realtime.ready', devicesLowOnKeys: low.map(({ deviceId }) => deviceId) });
     };
 
     app.get(

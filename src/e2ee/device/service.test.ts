@@ -2,13 +2,16 @@
 import { client } from '@/core/client';
 import { useService } from '@/testing/useService';
 
+import { dropOneTimeKeys, oneTimeKeyCount } from '../../../service/areas/messages/oneTimeKeys';
+import { messageE2eeCoordinator } from '../coordinator';
+
 import { deactivateMessageE2eeMemory } from '../runtime/current';
 import { stateFor } from '../runtime/prepare';
 import { retireCurrentMessageDevice } from './leaving';
 import { repairCurrentDeviceSessions } from './sessionRepair';
 import { resumeStoredMessageDevice, suspendStoredMessageDevice } from './storedDevice';
 
-useService('ana');
+const { service } = useService('ana');
 beforeEach(deactivateMessageE2eeMemory);
 
 interface Listed {
@@ -17,6 +20,16 @@ interface Listed {
   retiredReason: string;
   oneTimeKeyCount: number;
 }
+
+it('brings new one-time keys when the service has few left', async () => {
+  const { deviceId } = await stateFor(1);
+  const count = () => oneTimeKeyCount(service().data, { deviceId });
+  dropOneTimeKeys(service().data, { deviceId });
+  await messageE2eeCoordinator.refillOneTimeKeys(1, ['another device']);
+  expect(count()).toBe(0);
+  await messageE2eeCoordinator.refillOneTimeKeys(1, [deviceId]);
+  expect(count()).toBe(40);
+});
 
 it('is the device that the service knows: asleep, awake, with new sessions, and after its removal', async () => {
   const userId = 1;

@@ -18,7 +18,8 @@ interface StoredDevice {
   deviceId: string;
 }
 
-async function findStoredDevice(userId: number): Promise<StoredDevice | null> {
+/** This installation, as far as it is one of the user's messaging devices. */
+export async function findStoredDevice(userId: number): Promise<StoredDevice | null> {
   if (!userId) return null;
   const installationId = await getOrCreateInstallationId();
   const deviceId =

@@ -11,6 +11,7 @@ import { assertCurrentMessageState, createSessionMap } from '../runtime/current'
 import { MessageE2eeError } from '../runtime/errors';
 import { stateFor } from '../runtime/prepare';
 import type { MessageE2eeState } from '../runtime/types';
+import { assertOwnVault } from '../vault/trust/namedVault';
 import { encryptMessageAttachment, type AttachmentToEncrypt, type EncryptedAttachment } from './attachments';
 import { contentKeyForMessage } from './contentKeys';
 import { isMessageNotificationTarget, notificationEnvelope, notificationPreview } from './preview';
@@ -78,6 +79,7 @@ export async function encryptMessagePayload(toEncrypt: MessageToEncrypt): Promis
     );
   }
   const { devices, recoveryVaults } = await recipientDevices(state, conversationId);
+  for (const vault of recoveryVaults) if (vault.userId === userId) await assertOwnVault(state, vault);
   const encryptedAttachment = toEncrypt.attachment
     ? await encryptMessageAttachment(toEncrypt.attachment, conversationId, clientMessageId)
     : undefined;

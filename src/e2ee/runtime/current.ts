@@ -2,7 +2,7 @@
 // work of an older one may neither keep nor return anything.
 import { tabs } from '@/native/tabs';
 
-import { MessageE2eeError } from './errors';
+import { MessageE2eeError, STATE_INACTIVE } from './errors';
 import type { MessageE2eeState } from './types';
 
 interface Preparation {
@@ -69,10 +69,7 @@ export const isCurrentMessageState = (state: MessageE2eeState): boolean =>
 /** Ask it after every wait, before anything is kept or returned. */
 export function assertCurrentMessageState(state: MessageE2eeState): void {
   if (isCurrentMessageState(state)) return;
-  throw new MessageE2eeError(
-    'This encrypted-messaging operation belongs to a signed-out session.',
-    'message_e2ee_state_inactive',
-  );
+  throw new MessageE2eeError('This encrypted-messaging operation belongs to a signed-out session.', STATE_INACTIVE);
 }
 
 async function closeWhenReady({ state }: Preparation): Promise<void> {

@@ -1,6 +1,6 @@
 import { reasonOf, refusalText } from '@/core/apiError';
 import { ApiRequestError, isEndedBySession, type ApiAnswer } from '@/core/apiRequest';
-import { isRetryableSendFailure } from '@/core/queue/rules';
+import { isRetryableSendFailure, isServerAway } from '@/core/queue/rules';
 
 /** What goes wrong in message encryption: a sentence for the person, and a code for those who act on it. */
 export class MessageE2eeError extends Error {
@@ -32,6 +32,16 @@ export const isPassingFailure = (error: unknown): boolean => {
   if (isEndedBySession(error)) return true;
   if (error instanceof ApiRequestError) return isRetryableSendFailure(error.response?.status);
   return error instanceof MessageE2eeError && isPassingFailure(error.cause);
+};
+
+/** The messaging device was prepared anew while something was going on, or somebody signed out. */
+export const STATE_INACTIVE = 'message_e2ee_state_inactive';
+
+/** Nobody has answered, for want of reception or because the server is away: whatever was asked is still open. */
+export const isSilence = (error: unknown): boolean => {
+  if (isEndedBySession(error)) return true;
+  if (error instanceof ApiRequestError) return error.unanswered || isServerAway(error.response?.status);
+  return error instanceof MessageE2eeError && (error.code === STATE_INACTIVE || isSilence(error.cause));
 };
 
 /** Why something failed, in words for the person: the server's, else the failure's own. */

@@ -158,6 +158,11 @@ export async function stateFor(userId: number): Promise<MessageE2eeState> {
   return state;
 }
 
+/** For a device of which the server has few one-time keys left: a registration brings new ones. */
+export const refillOneTimeKeys = (userId: number): Promise<unknown> =>
+  // Each tab is told, and one of them is enough.
+  alone(`refill:${userId}`, async () => registerDevice(await stateFor(userId)));
+
 export async function ensureMessageE2ee(userId: number): Promise<{ deviceId: string }> {
   const { deviceId } = await stateFor(userId);
   return { deviceId };

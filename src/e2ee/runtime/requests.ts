@@ -11,18 +11,23 @@ function recoveryRequestError(error: unknown): MessageE2eeError {
     return new MessageE2eeError(
       'Encrypted message recovery did not respond within 30 seconds. Check your connection and try again; safe retries continue where they stopped.',
       'message_recovery_request_timeout',
+      undefined,
+      error,
     );
   }
   if (error instanceof ApiRequestError && error.unanswered) {
     return new MessageE2eeError(
       'Could not reach encrypted message recovery. Check your connection and try again; safe retries continue where they stopped.',
       'message_recovery_network_error',
+      undefined,
+      error,
     );
   }
   return new MessageE2eeError(
     e2eeApiErrorDetail(error, 'Encrypted message recovery could not finish. Try again.'),
     code || 'message_recovery_request_failed',
     error instanceof ApiRequestError ? error.response : undefined,
+    error,
   );
 }
 

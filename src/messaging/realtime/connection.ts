@@ -2,6 +2,8 @@ import { BASE_URL } from '@/core/address';
 import { client } from '@/core/client';
 import { subscribeConnectivity } from '@/core/connectivity';
 import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { runWhenIdle } from '@/native/idle';
 import { lifecycle } from '@/native/lifecycle';
 
@@ -44,7 +46,16 @@ async function fetchSocketAddress(): Promise<string> {
   return `${SOCKET_BASE}${path.startsWith('/') ? '' : '/'}${path}?ticket=${encodeURIComponent(ticket)}`;
 }
 
-const ignored = new Set(['realtime.ready', 'pong']);
+const ignored = new Set(['realtime.ready', 'message.keys_low', 'pong']);
+
+/** Without one-time keys at the server, nobody new can write to this device. */
+function refillKeys(frame: object, viewerUserId: number | null): void {
+  const low = read(frame).value('devicesLowOnKeys');
+  if (viewerUserId === null || !Array.isArray(low) || low.length === 0) return;
+  messageE2eeCoordinator
+    .refillOneTimeKeys(viewerUserId, low)
+    .catch((error: unknown) => logFailure('[messages] One-time keys could not be refilled.', error));
+}
 
 /** Device links come first: they take what is theirs. */
 function handOver(frame: object, viewerUserId: number | null): void {
@@ -146,6 +157,7 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
       try {
         const frame = Object(JSON.parse(String(data ?? '{}'))) as { type?: unknown };
         if (frame.type === 'pong') pings?.heard();
+        refillKeys(frame, viewerUserId);
         if (!ignored.has(String(frame.type))) handOver(frame, viewerUserId);
       } catch (error) {
         console.warn('[realtime] Ignored invalid event.', error);

@@ -1,7 +1,9 @@
 import { act, renderHook } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
+import { ApiRequestError } from '@/core/apiRequest';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { MessageE2eeError } from '@/e2ee/runtime/errors';
 import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -112,7 +114,7 @@ test('who has come past it finds the next screen open, until the server says som
 
   const next = await open();
   expect(next.gate.current.phase).toBe('ready');
-  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(new Error('Offline'));
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(new ApiRequestError('Offline'));
   await act(async () => mockShow());
   expect(next.gate.current.phase).toBe('ready');
 
@@ -133,6 +135,24 @@ test('who had their messages open before a restart finds them open, unless the s
   expect(gate.current).toMatchObject({ phase: 'ready', pendingDeviceApproval: false });
   await act(async () => answer(status({ pendingDeviceApproval: true })));
   expect(gate.current).toMatchObject({ phase: 'locked', pendingDeviceApproval: true });
+});
+
+test('open messages close when the vault is not the one that was known, and stay open without reception', async () => {
+  e2ee.hasOpenMessageRecovery.mockResolvedValue(true);
+  const alarm = new MessageE2eeError('Recovery was stopped for safety.', 'message_recovery_rollback_detected');
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(alarm);
+  const { gate } = await open();
+  expect(gate.current).toMatchObject({ phase: 'error', error: 'Recovery was stopped for safety.' });
+
+  e2ee.getMessageRecoveryStatus.mockResolvedValueOnce(status({ state: 'unlocked' }));
+  await act(async () => mockShow());
+  const silence = new MessageE2eeError('Try later.', 'late', undefined, new ApiRequestError('Offline'));
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(silence);
+  await act(async () => mockShow());
+  expect(gate.current.phase).toBe('ready');
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(alarm);
+  await act(async () => mockShow());
+  expect(gate.current.phase).toBe('error');
 });
 
 test('a device that was removed has no way around the gate any more', async () => {

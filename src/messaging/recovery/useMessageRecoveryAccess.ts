@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/apiError';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { isSilence } from '@/e2ee/runtime/errors';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -75,14 +76,21 @@ function begin(userId: number | null): Standing & { visit: Visit } {
 
 const phaseOf = { setup_required: 'setup', locked: 'locked', unlocked: 'ready' } as const;
 
-async function check(userId: number): Promise<Partial<Standing>> {
+interface Finding {
+  standing: Partial<Standing>;
+  /** False when nobody could be asked, which says nothing against messages that are open. Any other failure does. */
+  isAnswered: boolean;
+}
+
+async function check(userId: number): Promise<Finding> {
   try {
     const status = await messageE2eeCoordinator.getMessageRecoveryStatus(userId);
     const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
     const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
-    return { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' };
+    return { standing: { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' }, isAnswered: true };
   } catch (error) {
-    return { phase: 'error', error: reasonOf(error, 'Could not check encrypted message recovery.') };
+    const reason = reasonOf(error, 'Could not check encrypted message recovery.');
+    return { standing: { phase: 'error', found: 'error', error: reason }, isAnswered: !isSilence(error) };
   }
 }
 
@@ -107,7 +115,7 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     const { userId: visitor } = visit;
     if (visitor === null || !isUnchecked) return;
     void wasOpenHere(visitor).then((wasOpen) => wasOpen && update(open, 'checking'));
-    void check(visitor).then((found) => update(found, found.phase === 'error' ? 'checking' : undefined));
+    void check(visitor).then((now) => update(now.standing, now.isAnswered ? undefined : 'checking'));
   }, [visit, isUnchecked, update]);
 
   const { phase, pendingDeviceApproval } = standing;
@@ -121,16 +129,16 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
   // asked for any more.
   const lookAgain = useHandler(async () => {
     if (userId === null || !['setup', 'locked', 'error', 'ready'].includes(phase)) return;
-    const now = await check(userId);
+    const { standing: now, isAnswered } = await check(userId);
     const isSame = now.phase === lastFound && now.pendingDeviceApproval === pendingDeviceApproval;
-    if (!isSame && now.phase !== 'error') update(now, phase);
+    if (!isSame && isAnswered) update(now, phase);
   });
   useLoadWhenShown(lookAgain);
 
   const refresh = async () => {
     if (userId === null) return;
     update({ phase: 'checking', error: '', pendingDeviceApproval: true });
-    update(await check(userId));
+    update((await check(userId)).standing);
   };
 
   const attempt = async (failure: string, work: (user: number) => Promise<void>) => {

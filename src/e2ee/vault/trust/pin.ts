@@ -41,9 +41,12 @@ const isSameVault = (pin: RecoveryTrustAnchor, record: RecoveryVaultRecord) =>
   (!pin.vaultId || record.vaultId === pin.vaultId) &&
   (!pin.approvalSigningKey || record.approvalSigningKey === pin.approvalSigningKey);
 
+export const readPin = (state: MessageE2eeState): Promise<RecoveryTrustAnchor | null> =>
+  readSealedRecoveryLocal(state, RECOVERY_TRUST_ANCHOR, 'pin');
+
 /** Rejects a vault that isn't the pinned one or a later one. Without a pin any vault will do. */
 export async function validateRecoveryPin(state: MessageE2eeState, record: RecoveryVaultRecord | null): Promise<void> {
-  const pin = await readSealedRecoveryLocal<RecoveryTrustAnchor>(state, RECOVERY_TRUST_ANCHOR, 'pin');
+  const pin = await readPin(state);
   if (!pin) return;
   if (!record) throw rollback('Encrypted message recovery unexpectedly disappeared from the server.');
   if (record.epoch > pin.epoch) assertDescendant(state.userId, pin, record);
