@@ -1,43 +1,42 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { cachedFetch, keep } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
+import { read } from '@/core/fields';
 import { localToday } from '@/core/localDate';
 
-import type { LeagueBoard, LeagueStanding, LevelInfo, RunnerStanding } from './records';
-
-/** The board knows when its week ends, however long the device has kept it. */
-export type TimedBoard = LeagueBoard & {
-  /** Epoch milliseconds. */
-  resetsAt: number;
-};
+import { normalizeBoard, normalizeFriends, normalizeLevel, normalizeRunners, type LeagueBoard } from './records';
 
 const MY_LEAGUE = '/api/leagues/me/';
 
 /** A week is over when the person's own day says so. */
-const ask = async <Answer>(path: string, params: Record<string, string | number> = { date: localToday() }) =>
-  (await client.get<Answer>(path, { params })).data;
+const ask = async (path: string, params: Record<string, string | number> = { date: localToday() }) =>
+  (await client.get<unknown>(path, { params })).data;
 
 async function fetchOrKept<Answer>(
   path: string,
-  fetcher = () => ask<Answer>(path),
+  normalize: (answer: unknown) => Answer,
+  fetcher: () => Promise<unknown> = () => ask(path),
   ttlMs: number = CACHE_TTL.medium,
 ): Promise<Answer> {
-  return (await cachedFetch({ key: cacheKeyForRequest(path), fetcher, ttlMs })).value;
+  return normalize((await cachedFetch({ key: cacheKeyForRequest(path), fetcher, ttlMs })).value);
+}
+
+/** The board knows when its week ends, however long the device keeps it. */
+async function askForBoard(): Promise<object> {
+  const board = await ask(MY_LEAGUE, { date: localToday(), utc_offset: -new Date().getTimezoneOffset() });
+  const secondsLeft = read(read(board).value('week')).number('secondsRemaining', null);
+  return { ...Object(board), resetsAt: secondsLeft === null ? null : Date.now() + secondsLeft * 1000 };
 }
 
 /** All of them give the fresh answer, or what the device has kept of it; they reject where there is neither. */
-export const fetchMyLeague = () =>
-  fetchOrKept<TimedBoard>(MY_LEAGUE, async () => {
-    const board = await ask<LeagueBoard>(MY_LEAGUE);
-    return { ...board, resetsAt: Date.now() + board.week.secondsRemaining * 1000 };
-  });
-export const fetchFriendsBoard = () => fetchOrKept<{ standings: readonly LeagueStanding[] }>('/api/leagues/friends/');
-export const fetchRunnersBoard = () => fetchOrKept<{ standings: readonly RunnerStanding[] }>('/api/leagues/runners/');
+export const fetchMyLeague = () => fetchOrKept(MY_LEAGUE, normalizeBoard, askForBoard);
+export const fetchFriendsBoard = () => fetchOrKept('/api/leagues/friends/', normalizeFriends);
+export const fetchRunnersBoard = () => fetchOrKept('/api/leagues/runners/', normalizeRunners);
 export const fetchMyLevel = () =>
-  fetchOrKept('/api/leagues/level/', () => ask<LevelInfo>('/api/leagues/level/', {}), CACHE_TTL.long);
+  fetchOrKept('/api/leagues/level/', normalizeLevel, () => ask('/api/leagues/level/', {}), CACHE_TTL.long);
 
 /** What the device gives without a connection from now on. */
-export const keepMyLeague = (board: TimedBoard) => keep(cacheKeyForRequest(MY_LEAGUE), board, CACHE_TTL.medium);
+export const keepMyLeague = (board: LeagueBoard) => keep(cacheKeyForRequest(MY_LEAGUE), board, CACHE_TTL.medium);
 
 /** Last week's result was seen. */
 export async function ackCeremony(): Promise<void> {

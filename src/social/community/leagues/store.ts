@@ -1,19 +1,12 @@
 import { createAccountStore } from '@/core/accountStore';
 import { logFailure } from '@/core/logFailure';
 
-import type { LeagueStanding, RunnerStanding } from './records';
-import {
-  ackCeremony,
-  fetchFriendsBoard,
-  fetchMyLeague,
-  fetchRunnersBoard,
-  keepMyLeague,
-  type TimedBoard,
-} from './service';
+import type { LeagueBoard, LeagueStanding, RunnerStanding } from './records';
+import { ackCeremony, fetchFriendsBoard, fetchMyLeague, fetchRunnersBoard, keepMyLeague } from './service';
 
 interface LeagueState {
   /** Each is null until an answer has come, if only as the device keeps it. */
-  board: TimedBoard | null;
+  board: LeagueBoard | null;
   friends: readonly LeagueStanding[] | null;
   runners: readonly RunnerStanding[] | null;
   /** The viewer's level by the last answer that had no result of last week: one celebration at a time is enough. */
@@ -38,7 +31,7 @@ export const useLeagueStore = createAccountStore<LeagueState, LeagueActions>(
     /** The result that was closed last: an answer that left the server before it heard of that brings it again. */
     let closed: string | undefined;
 
-    const show = (board: TimedBoard) => {
+    const show = (board: LeagueBoard) => {
       if (!isCurrent()) return;
       if (board.ceremony && JSON.stringify(board.ceremony) === closed) {
         board = { ...board, ceremony: undefined };
@@ -58,7 +51,7 @@ export const useLeagueStore = createAccountStore<LeagueState, LeagueActions>(
           fetchRunnersBoard(),
         ]);
         show(board);
-        set({ friends: friends.standings, runners: runners.standings });
+        set({ friends, runners });
       } catch (error) {
         logFailure('Failed to load the league boards', error);
       }

@@ -101,7 +101,7 @@ test("last week's result comes first, and a new level with the next answer", asy
 
 test('a row leads to its person, but not the own one; who only walked is no runner', async () => {
   answers.me = { ...board, standings: [athlete('ben', { zone: 'promotion' }), athlete('ana', { rank: 2 })] };
-  const ran = { km: 5, verifiedKm: 3, runs: 1 };
+  const ran = { km: '5.20', verified_km: 3, runs: 1 };
   answers.runners = { standings: [athlete('leila', ran), athlete('noah', { km: 0, verifiedKm: 0, runs: 0 })] };
   await open();
   expect(screen.getByText('▲ PROMOTION')).toBeTruthy();
@@ -113,5 +113,6 @@ test('a row leads to its person, but not the own one; who only walked is no runn
   await press('Runners', 'tab');
   expect(screen.getAllByRole('link')).toHaveLength(1);
   expect(screen.getByText('1 run · incl. self-reported')).toBeTruthy();
+  expect(screen.getByRole('link').textContent).toContain('5.2 km');
   expect(screen.queryByText('▲ PROMOTION')).toBeNull();
 });

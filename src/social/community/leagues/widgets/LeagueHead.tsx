@@ -6,14 +6,14 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { fmtCountdown } from '../countdown';
-import type { TimedBoard } from '../service';
+import type { LeagueBoard } from '../records';
 import { LevelProgress } from './LevelProgress';
 import { TierLadder } from './TierLadder';
 
 const MINUTE_MS = 60_000;
 
 /** What holds for all three boards: the week, the viewer's level and their tier. */
-export function LeagueHead({ board, onToday }: { board: TimedBoard; onToday(): void }) {
+export function LeagueHead({ board, onToday }: { board: LeagueBoard; onToday(): void }) {
   return (
     <>
       <ResetNote resetsAt={board.resetsAt} />
@@ -26,16 +26,16 @@ export function LeagueHead({ board, onToday }: { board: TimedBoard; onToday(): v
   );
 }
 
-function ResetNote({ resetsAt }: { resetsAt: number }) {
+function ResetNote({ resetsAt }: Pick<LeagueBoard, 'resetsAt'>) {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
     const timer = setInterval(() => setNow(Date.now()), MINUTE_MS);
     return () => clearInterval(timer);
   }, []);
-  const left = fmtCountdown(Math.max(0, (resetsAt - now) / 1000));
+  const reset = resetsAt === null ? '' : `Resets in ${fmtCountdown(Math.max(0, (resetsAt - now) / 1000))} · `;
   return (
     <AppText type="small" color="muted">
-      {`Resets in ${left} · capped daily XP — rest days don't cost you`}
+      {`${reset}${reset ? 'c' : 'C'}apped daily XP — rest days don't cost you`}
     </AppText>
   );
 }
