@@ -61,6 +61,9 @@ test(
     await context.setOffline(false);
     const planned = async () => (await viewer.send('GET', `/api/workouts/${workoutId}/`)).exercises[0].template_sets;
     await expect.poll(planned).toMatchObject([{ weight_kg: 40 }, { weight_kg: 42.5 }, { weight_kg: 42.5 }]);
+    const session = () => viewer.send('POST', '/api/workout-sessions/', { workoutId });
+    const done = async () => (await session()).effectiveSets.filter((set: { isCompleted: boolean }) => set.isCompleted);
+    await expect.poll(done).toMatchObject([{ weightKg: 40 }, { weightKg: 42.5 }, { weightKg: 42.5 }]);
   },
 );
 

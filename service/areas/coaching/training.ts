@@ -2,7 +2,7 @@ import { dayOf } from '../../clock';
 import type { Data } from '../../data';
 import { people } from '../people/records';
 import { addWorkout, itemsOf, setItems, workouts, type WantedItem } from '../workouts/records';
-import { workoutSessions, type LoggedSet } from '../workouts/sessions';
+import { isTrained, workoutSessions, type LoggedSet } from '../workouts/sessions';
 import { coachingSessions, completedSets, isTimed, type CoachingSession, type SessionExercise } from './sessions';
 
 const TITLES: Record<CoachingSession['sessionType'], string> = {
@@ -98,7 +98,7 @@ export function takeTrainingBack(data: Data, { id, trainingId }: Readonly<Coachi
   trainings.remove(training.id);
   data.table(coachingSessions).update(id, { trainingId: null });
   // The client may have made it a workout of their own by now.
-  if (trainings.find((one) => one.workoutId === workoutId)) return;
+  if (trainings.find((one) => one.workoutId === workoutId && isTrained(one))) return;
   setItems(data, workoutId, []);
   data.table(workouts).remove(workoutId);
 }

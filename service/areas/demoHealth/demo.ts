@@ -1,6 +1,6 @@
 import { addDays, dayOf, now } from '../../clock';
 import type { Data } from '../../data';
-import { finishedWorkouts } from '../home/activity';
+import { trainedWorkouts } from '../home/activity';
 import { keepWeighIns, weighInsOf } from '../nutrition/records';
 import { personNamed } from '../people/records';
 import { runsOf } from '../running/records';
@@ -10,7 +10,7 @@ import { demoWatches, newWatch } from './records';
 
 /** A day of rest, some twelve days ago where there is one. Without a weigh-in on it, it parts two streaks. */
 function restDayOf(data: Data, personId: number, today: string): string | null {
-  const trained = new Set([...runsOf(data, personId), ...finishedWorkouts(data, personId)].map(({ date }) => date));
+  const trained = new Set([...runsOf(data, personId), ...trainedWorkouts(data, personId)].map(({ date }) => date));
   const days = [12, 13, 11, 10, 9, 8, 7, 6].map((age) => addDays(today, -age));
   return days.find((day) => !trained.has(day)) ?? null;
 }

@@ -5,7 +5,7 @@ import { weighInsOf } from '../nutrition/records';
 import { isRunning } from '../running/bests';
 import { runsOf } from '../running/records';
 import { defineTable } from '../../table';
-import { workoutSessions } from '../workouts/sessions';
+import { isTrained, workoutSessions } from '../workouts/sessions';
 import { FREEZES_A_MONTH, streakOn } from './streak';
 
 /** A missed day that somebody made good. */
@@ -22,15 +22,15 @@ export const freezes = defineTable<Freeze>('streakFreezes', String);
 export const freezesOf = (data: Data, personId: number): Readonly<Freeze>[] =>
   data.table(freezes).filter((freeze) => freeze.personId === personId);
 
-export const finishedWorkouts = (data: Data, personId: number) =>
-  data.table(workoutSessions).filter((session) => session.personId === personId && session.completedAt !== null);
+export const trainedWorkouts = (data: Data, personId: number) =>
+  data.table(workoutSessions).filter((session) => session.personId === personId && isTrained(session));
 
 /** Whatever somebody trained or wrote down carries their streak on: a rest day with a look at the scale, too. */
 export function activityStreak(data: Data, personId: number, today: string) {
   const spent = freezesOf(data, personId);
   const done = [
     ...runsOf(data, personId),
-    ...finishedWorkouts(data, personId),
+    ...trainedWorkouts(data, personId),
     ...weighInsOf(data, personId),
     // What is planned for tomorrow isn't eaten yet.
     ...mealsOf(data, personId, '', today),

@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import { addDays, dayOf, now } from '../../clock';
 import { testService, type TestService } from '../../testService';
-import { finishedWorkouts, freezesOf } from './activity';
+import { trainedWorkouts, freezesOf } from './activity';
 
 let service: TestService;
 beforeEach(async () => {
@@ -42,7 +42,7 @@ test('a workout carries the streak on', async () => {
   const streak = async () => (await summaryOf(coach)()).activityStreak.currentDays;
   await coach('POST /api/nutrition/weight/', { weight_kg: 88, date: addDays(today, -1) });
   const before = await streak();
-  const [{ workoutId } = { workoutId: '' }] = finishedWorkouts(service.data, 3);
+  const [{ workoutId } = { workoutId: '' }] = trainedWorkouts(service.data, 3);
   await coach('POST /api/workout-sessions/', { workoutId, date: today });
   expect(await streak()).toBe(before);
   await coach('POST /api/workout-sessions/', { workoutId, date: today, complete: true });

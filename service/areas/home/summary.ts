@@ -14,7 +14,7 @@ import { runsOf } from '../running/records';
 import { summarize } from '../running/summary';
 import { bodyOf } from '../wellness/body';
 import { latestReadiness } from '../wellness/readiness';
-import { activityStreak, finishedWorkouts, heatmap } from './activity';
+import { activityStreak, trainedWorkouts, heatmap } from './activity';
 import { streakOn } from './streak';
 
 const SPARKLINE_DAYS = 30;
@@ -81,7 +81,7 @@ const toMonthAndDay = (day: string) =>
   new Date(`${day}T00:00:00Z`).toLocaleDateString('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
 function liftingBlock(data: Data, personId: number) {
-  const sessions = finishedWorkouts(data, personId).sort((a, b) => a.date.localeCompare(b.date));
+  const sessions = trainedWorkouts(data, personId).sort((a, b) => a.date.localeCompare(b.date));
   const latest = sessions.at(-1);
   if (!latest) return undefined;
   const trained = sessions.flatMap(({ exercises }) => exercises.map(({ exerciseId }) => exerciseId));

@@ -37,10 +37,10 @@ function findCoached(data: Data): (session: Readonly<WorkoutSession>) => boolean
     coachId !== null || pairs.has(`${personId} ${data.table(workouts).get(workoutId)?.ownerId}`);
 }
 
-/** Nothing for a workout that was finished without a single set. */
-function ofWorkout({ completedAt, date, exercises }: Readonly<WorkoutSession>, isCoached: boolean): Training[] {
+/** Nothing for a workout without a single set, finished or not. */
+function ofWorkout({ date, exercises }: Readonly<WorkoutSession>, isCoached: boolean): Training[] {
   const sets = exercises.flatMap((exercise) => exercise.sets).filter((set) => set.completedAt !== null).length;
-  if (completedAt === null || sets === 0) return [];
+  if (sets === 0) return [];
   const source = isCoached ? 'coached' : 'workout';
   const minutes = sets * MINUTES_PER_SET;
   return [{ date, source, minutes, effort: null, isSelfReported: false, isPossible: true, runKm: 0 }];

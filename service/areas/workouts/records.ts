@@ -102,9 +102,11 @@ export function resizeSets<Known extends PlannedSet>(
   });
 }
 
+/** A set with values of its own counts, even where the exercise says that it has fewer. */
+export const setCountOf = ({ sets, templateSets }: WorkoutItem): number => Math.max(sets, templateSets.length);
+
 /** The sets of an item one by one, whether or not they have values of their own. */
-export const plannedSets = (item: WorkoutItem): PlannedSet[] =>
-  resizeSets(item.templateSets, Math.max(item.sets, item.templateSets.length), item);
+export const plannedSets = (item: WorkoutItem): PlannedSet[] => resizeSets(item.templateSets, setCountOf(item), item);
 
 const takesPart = (workout: Workout, person: Person) =>
   workout.ownerId === person.id || workout.mentionedIds.includes(person.id);

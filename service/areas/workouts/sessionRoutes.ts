@@ -11,6 +11,7 @@ import {
   ownWorkout,
   plannedSets,
   resizeSets,
+  setCountOf,
   workoutFor,
   workoutItems,
   workouts,
@@ -20,6 +21,7 @@ import {
   asLogged,
   completeSession,
   isPlanned,
+  isTrained,
   logSets,
   sessionOn,
   sessionRecord,
@@ -31,6 +33,7 @@ import { SET_VALUES } from './itemRoutes';
 
 const setNumber = number({ min: 1, max: MAX_SETS, whole: true });
 const readSession = record({ workoutId: id, date: optional(day, undefined), complete: optional(flag, false) });
+const readDay = record({ date: day });
 const readChange = changes({
   ...SET_VALUES,
   setCount: setNumber,
@@ -68,6 +71,12 @@ export const area: Area = {
       return sessionRecord(data, viewer, session);
     });
 
+    app.get('/api/workout-sessions/', ({ query, viewer }) => {
+      const { date } = readDay(query);
+      const trained = sessions.filter((one) => one.personId === viewer.id && one.date === date && isTrained(one));
+      return { sessions: trained.map((session) => sessionRecord(data, viewer, session)) };
+    });
+
     app.put<ByItem>('/api/workout-sessions/:id/exercise-items/:itemId/', ({ body, params, viewer }) => {
       const session = sessions.get(params.id);
       if (session?.personId !== viewer.id) throw new Refusal(404, 'This training does not exist.');
@@ -101,16 +110,14 @@ export const area: Area = {
       const session = sessionOn(data, viewer.id, workout.id, logged.date);
       const known = setsOn(session, item);
       const sets = resizeSets(known, Math.max(known.length, logged.setNumber), item).map(asLogged);
-      logSets(
-        data,
-        session,
-        item,
-        sets.map((set) => {
-          if (set.setNumber !== logged.setNumber) return set;
-          const { reps, weightKg, isCompleted } = logged;
-          return { ...set, reps, weightKg, completedAt: isCompleted ? (set.completedAt ?? now()) : null };
-        }),
-      );
+      const changed = sets.map((set) => {
+        if (set.setNumber !== logged.setNumber) return set;
+        const { reps, weightKg, isCompleted } = logged;
+        return { ...set, reps, weightKg, completedAt: isCompleted ? (set.completedAt ?? now()) : null };
+      });
+      // Who takes a set out of the workout opens it first, and either can arrive before the other.
+      const isTakenOut = !logged.isCompleted && logged.setNumber === sets.length && sets.length > setCountOf(item);
+      logSets(data, session, item, isTakenOut ? changed.slice(0, -1) : changed);
       return sessionRecord(data, viewer, session);
     });
 

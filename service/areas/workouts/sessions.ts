@@ -35,6 +35,10 @@ const knownSession = (data: Data, personId: number, workoutId: string, date: str
     .table(workoutSessions)
     .find((one) => one.personId === personId && one.workoutId === workoutId && one.date === date);
 
+/** The sets that somebody has done count, whether or not they went on to the workout's end. */
+export const isTrained = ({ completedAt, exercises }: Readonly<WorkoutSession>): boolean =>
+  completedAt !== null || exercises.some(({ sets }) => sets.some((set) => set.completedAt !== null));
+
 /** There is one for each person, workout and day, however often it is asked for. */
 export const sessionOn = (data: Data, personId: number, workoutId: string, date: string): WorkoutSession =>
   knownSession(data, personId, workoutId, date) ??

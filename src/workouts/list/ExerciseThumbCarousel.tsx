@@ -6,7 +6,7 @@ import { color, maxAppWidth, radius, space } from '@/shell/theme';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 
-import type { SetProgress } from '../logging/listLogging';
+import type { SetProgress } from '../logging/todaysSets';
 import type { WorkoutExerciseItem } from '../records';
 import { ExerciseTile, TILE_HEIGHT } from './ExerciseTile';
 import { useRowScroller } from './useRowScroller';

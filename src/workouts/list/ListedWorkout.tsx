@@ -1,12 +1,12 @@
-import { memo, type ComponentProps } from 'react';
+import { memo, useMemo, type ComponentProps } from 'react';
 
 import { InlineWorkoutExerciseLogger } from '../logging/InlineWorkoutExerciseLogger';
-import { completedSetsOf } from '../logging/listLogging';
+import { doneSetsOf, itemToday, useTraining } from '../logging/todaysSets';
 import type { Workout } from '../records';
 import { useStore } from '../store';
 import { WorkoutCard, type WorkoutCardProps } from './WorkoutCard';
 
-type CardProps = Pick<WorkoutCardProps, 'isCopying' | 'completedSets' | 'actions' | 'selectedWorkoutExerciseId'>;
+type CardProps = Pick<WorkoutCardProps, 'isCopying' | 'actions' | 'selectedWorkoutExerciseId'>;
 
 export interface ListedWorkoutProps extends CardProps {
   workout: Workout;
@@ -23,17 +23,16 @@ export const ListedWorkout = memo(function ListedWorkout({ workout, loggerProps,
   const items = useStore((store) => store.workoutExercisesById[id]);
   // Where there are none, nothing is to come. Those that nobody has asked for yet will be asked for in a moment.
   const isLoading = useStore((store) => exerciseCount !== 0 && (store.workoutLoadingById[id] ?? !items));
+  const training = useTraining(id);
   const selected = loggerProps && items?.find((item) => item.workoutExerciseId === card.selectedWorkoutExerciseId);
+  const trained = useMemo(
+    () => selected && { item: itemToday(selected, training), completedSetNumbers: doneSetsOf(selected, training) },
+    [selected, training],
+  );
   return (
-    <WorkoutCard {...card} workout={workout} items={items} isLoading={isLoading}>
-      {selected && (
-        <InlineWorkoutExerciseLogger
-          {...loggerProps}
-          workoutId={id}
-          item={selected}
-          readOnly={isOwner === false}
-          completedSetNumbers={completedSetsOf(selected, card.completedSets)}
-        />
+    <WorkoutCard {...card} workout={workout} items={items} isLoading={isLoading} training={training}>
+      {loggerProps && trained && (
+        <InlineWorkoutExerciseLogger {...loggerProps} workoutId={id} {...trained} readOnly={isOwner === false} />
       )}
     </WorkoutCard>
   );

@@ -5,8 +5,7 @@ import { color, radius, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { Button } from '@/shell/widgets/Button';
 
-import { setProgressOf } from '../logging/listLogging';
-import type { CompletedSets } from '../logging/trainingDay';
+import { setProgressOf, type Training } from '../logging/todaysSets';
 import type { Workout, WorkoutExerciseItem } from '../records';
 import { ExerciseThumbCarousel } from './ExerciseThumbCarousel';
 import { SwipeRow } from './SwipeRow';
@@ -34,7 +33,7 @@ export interface WorkoutCardProps {
   isCopying: boolean;
   /** The exercise of this workout whose sets are open. */
   selectedWorkoutExerciseId: string | null;
-  completedSets: CompletedSets;
+  training: Training;
   actions: WorkoutCardActions;
   /** The sets of that exercise. */
   children?: ReactNode;
@@ -43,8 +42,8 @@ export interface WorkoutCardProps {
 const noItems: readonly WorkoutExerciseItem[] = [];
 
 export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
-  const { workout, items = noItems, isLoading, isCopying, completedSets, actions, children } = props;
-  const progress = useMemo(() => setProgressOf(workout, items, completedSets), [workout, items, completedSets]);
+  const { workout, items = noItems, isLoading, isCopying, training, actions, children } = props;
+  const progress = useMemo(() => setProgressOf(workout, items, training), [workout, items, training]);
   const onExercisePress = useMemo(
     () => (item: WorkoutExerciseItem) => actions.pressExercise(workout, item),
     [workout, actions],

@@ -14,6 +14,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import { useListLogging } from '../logging/listLogging';
+import { WorkoutComplete } from '../logging/WorkoutComplete';
 import { useStore } from '../store';
 import { Feedback, type FeedbackNote } from './Feedback';
 import { ListedWorkout } from './ListedWorkout';
@@ -66,7 +67,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
   const plan = useCoachingStore((store) => store.activePlan);
   const { refresh, expireList } = useWorkoutLoads();
-  const { expanded, toggle, completedSets, loggerProps } = useListLogging({
+  const { expanded, toggle, finished, closeFinished, loggerProps } = useListLogging({
     isLoggedIn: true,
     workouts,
     workoutExercisesById: { [firstId]: firstItems },
@@ -96,7 +97,6 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
         workout={workout}
         isCopying={workout.id === copyingId}
         selectedWorkoutExerciseId={isExpanded ? expanded.workoutExerciseId : null}
-        completedSets={completedSets}
         actions={actions}
         loggerProps={isExpanded ? loggerProps : undefined}
       />
@@ -121,6 +121,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
         contentContainerStyle={{ paddingBottom: bottom }}
       />
       {sheet && <WorkoutSheets {...sheet} actions={actions} copyingId={copyingId} onClose={closeSheet} />}
+      {finished && <WorkoutComplete {...finished} onDone={closeFinished} />}
       <Feedback note={note} onNoteEnd={() => setNote(null)} />
     </View>
   );

@@ -5,6 +5,7 @@ import { useCoachingStore } from '@/coaching/store';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { subscribeConnectivity } from '@/core/connectivity';
 
+import { loadTraining } from '../logging/loadTraining';
 import { useStore } from '../store';
 import { createDetailWatch } from './detailWatch';
 
@@ -25,6 +26,7 @@ export function useWorkoutLoads() {
     async (maxAgeMs?: number) => {
       details.retry();
       loadDetails();
+      void loadTraining();
       await Promise.all([useStore.getState().loadWorkouts({ maxAgeMs }), useCoachingStore.getState().loadActivePlan()]);
     },
     [details, loadDetails],

@@ -4,14 +4,16 @@ import { BASE_URL } from '@/core/address';
 import { startConnectivityTracking } from '@/core/connectivity';
 import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../store';
 import { InlineWorkoutExerciseLogger } from './InlineWorkoutExerciseLogger';
-import { completedSetsOf, useListLogging } from './listLogging';
+import { doneSetsOf, itemToday, useTraining } from './todaysSets';
+import { useListLogging } from './listLogging';
+import type { WorkoutSetAction } from './records';
 
 // A server with one workout of two exercises, each with three sets of 8 × 60 kg.
 const plannedItem = (id: number, name: string) => ({
@@ -26,7 +28,23 @@ let items: ReturnType<typeof plannedItem>[];
 /** Changes wait here until the test lets the server answer them. */
 let waiting: ((status: number) => Promise<void>)[];
 
+/** What has been logged, by person and day. */
+let logged: Record<string, WorkoutSetAction[]>;
+let refusesLogs: boolean;
+function answerToLog(body: string): HttpAnswer {
+  const { date, ...action } = JSON.parse(body) as WorkoutSetAction;
+  if (action.setNumber && refusesLogs) return { status: 400, body: '{"detail":"Too heavy."}' };
+  const day = `${getActiveViewerScope()} ${date}`;
+  const isThis = (set: WorkoutSetAction) =>
+    set.workoutExerciseId === action.workoutExerciseId && set.setNumber === action.setNumber;
+  const sets = (logged[day] ?? []).filter((set) => !isThis(set));
+  if (action.setNumber) sets.push({ date, ...action });
+  logged[day] = sets;
+  return { status: 200, body: JSON.stringify({ sessionId: '5', workoutId: '1', date, sets }) };
+}
+
 const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<HttpAnswer> => {
+  if (method === 'POST') return answerToLog(String(body));
   const answer = () => ({ status: 200, body: JSON.stringify({ id: 1, exercises: items }) });
   if (method === 'GET') return answer();
   const [, itemId, setNumber] = /exercise-items\/(\d+)\/(?:template-sets\/(\d+))?/.exec(url)!;
@@ -56,14 +74,15 @@ const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<Http
 const answerNext = async (status = 200) => waiting.shift()!(status);
 const saved = () =>
   sentRequests
-    .filter(({ method }) => method !== 'GET')
+    .filter(({ method }) => method !== 'GET' && method !== 'POST')
     .map(({ url, body }) => `${url.replace(`${BASE_URL}/api/workouts/1/exercise-items/`, '')} ${body}`);
 
 function List({ isOwner = true }) {
   const workouts = [{ id: '1', title: 'Push', exercises: [], isOwner }];
   const workoutExercisesById = useStore((store) => store.workoutExercisesById);
   const list = useListLogging({ isLoggedIn: true, workouts, workoutExercisesById });
-  const { completedSets, expanded, toggle, loggerProps } = list;
+  const { expanded, toggle, loggerProps } = list;
+  const training = useTraining('1');
   const planned = workoutExercisesById['1'] ?? [];
   const open = planned.find(({ workoutExerciseId }) => workoutExerciseId === expanded?.workoutExerciseId);
   return (
@@ -76,9 +95,9 @@ function List({ isOwner = true }) {
       {open && (
         <InlineWorkoutExerciseLogger
           workoutId="1"
-          item={open}
+          item={itemToday(open, training)}
           readOnly={!isOwner}
-          completedSetNumbers={completedSetsOf(open, completedSets)}
+          completedSetNumbers={doneSetsOf(open, training)}
           {...loggerProps}
         />
       )}
@@ -108,6 +127,8 @@ beforeEach(async () => {
   server.answer = answerTo;
   items = [plannedItem(7, 'Bench'), plannedItem(8, 'Squat')];
   waiting = [];
+  logged = {};
+  refusesLogs = false;
   stop = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
   await useStore.getState().loadWorkoutExercises('1', { force: true });
@@ -152,18 +173,22 @@ test('a set is ticked off at once, and its rest begins, however long the server 
 });
 
 test('a refusal opens the set again and says why, and what was entered can be sent once more', async () => {
+  refusesLogs = true;
   render(<List />);
   await press(button('Decrease Bench set 1 reps'));
   await press(button('Complete Bench set 1'));
   await untilSent();
   await answerNext(400);
+  await untilSent();
   expect([shown()[0], done()[0]]).toEqual(['8', false]);
   screen.getByText('Not saved: 7 × 60 kg. Too heavy.');
 
+  refusesLogs = false;
   await press(button('Try again'));
   await untilSent();
   await answerNext();
-  expect(shown()[0]).toBe('7');
+  await untilSent();
+  expect([shown()[0], done()[0]]).toEqual(['7', true]);
   expect(screen.queryByText(/Not saved/)).toBeNull();
 });
 

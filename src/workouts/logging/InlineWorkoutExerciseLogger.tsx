@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useProfileStore } from '@/core/profile/store';
 import { duration, radius, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
@@ -12,6 +11,7 @@ import { PillButton } from '@/shell/widgets/PillButton';
 import { StillView } from '@/shell/widgets/StillView';
 
 import type { WorkoutExerciseItem } from '../records';
+import { useUsualRestSec } from './changeExercise';
 import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } from './loggerLook';
 import { LoggerHeader } from './LoggerHeader';
 import { RefusedSet } from './RefusedSet';
@@ -50,7 +50,7 @@ export const InlineWorkoutExerciseLogger = memo(function InlineWorkoutExerciseLo
 function Logger(props: InlineWorkoutExerciseLoggerProps) {
   const { item, readOnly, restState, onCollapse, onExtendRest = nothing, onSkipRest = nothing } = props;
   const { name } = item;
-  const usualRestSec = useProfileStore((store) => store.defaultWorkoutRestSec) || DEFAULT_REST_SEC;
+  const usualRestSec = useUsualRestSec() || DEFAULT_REST_SEC;
   const restSec = Math.max(1, (readOnly && item.restSec) || usualRestSec);
   const sets = useExerciseSets({ ...props, restSec });
   const { rows, current } = sets;

@@ -1,18 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 
-import type { OutboxEntry } from '@/core/queue/records';
 import { size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { PillButton } from '@/shell/widgets/PillButton';
 
-import type { PlannedSet } from '../sync/planSet';
+import type { SentSet } from './refusedSets';
 
 interface RefusedSetProps {
-  refusal: OutboxEntry<PlannedSet> | undefined;
+  refusal: SentSet | undefined;
   onRetry(): void;
 }
 
-/** Under a set of which the server didn't take what was entered: that isn't lost. */
+/** Under a set that the server didn't take as it was entered or done: that isn't lost. */
 export function RefusedSet({ refusal, onRetry }: RefusedSetProps) {
   if (!refusal) return null;
   const { payload, lastError } = refusal;

@@ -1,27 +1,35 @@
 import { client } from '@/core/client';
-import { localToday } from '@/core/localDate';
+import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
+import { isGivenUp } from '@/core/queue/rules';
+
+import { withEverySetDone, type Sessions } from './sessionChanges';
+import { SESSIONS_PATH } from './sessionRequests';
+import { trainingDate } from './trainingDay';
 
 export interface WorkoutCompleteAction {
   workoutId: string;
   /** The local day on which the workout was finished. */
-  date: string;
+  date: LocalDate;
 }
 
 export const WORKOUT_COMPLETE = 'workout.complete';
 
-const complete = defineAction<WorkoutCompleteAction, unknown>(WORKOUT_COMPLETE, {
+/** Finishing does every set of the workout, so that the list shows them ticked off. */
+export const complete = defineAction<WorkoutCompleteAction, Sessions>(WORKOUT_COMPLETE, {
   strategy: 'replace',
   dedupeKey: ({ workoutId, date }) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`,
   keepsRefused: true,
-  // No list shows which workouts are finished.
-  change: (shown) => shown,
+  change(shown, { workoutId, date }, entry) {
+    const session = shown[workoutId];
+    return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
+  },
   async send({ workoutId, date }) {
-    await client.post('/api/workout-sessions/', { workoutId, date, complete: true });
+    await client.post(SESSIONS_PATH, { workoutId, date, complete: true });
   },
 });
 
 /** Finishes a workout for today, now or when the server can be reached again. Resolves once the device keeps that. */
 export async function completeWorkout(workoutId: string): Promise<void> {
-  await complete({ workoutId, date: localToday() });
+  await complete({ workoutId, date: trainingDate() });
 }

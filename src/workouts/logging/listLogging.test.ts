@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 
 import { normalizeWorkout, normalizeWorkoutExerciseItem, type WorkoutExerciseItem } from '../records';
-import { setProgressOf, useListLogging } from './listLogging';
+import { useListLogging } from './listLogging';
 
 const item = (id: number, sets = 3) => normalizeWorkoutExerciseItem({ id, sets, exercise: { id: 1 } });
 const workouts = [normalizeWorkout({ id: 1 }), normalizeWorkout({ id: 2 })];
@@ -27,22 +27,4 @@ test('who has opened an exercise is not taken to another', () => {
   act(() => list.result.current.toggle(pressed));
   list.rerender({ workoutExercisesById: { 1: [item(11)] } });
   expect(list.result.current.expanded).toBeNull();
-});
-
-test('an exercise shows how many of its sets are done, in own workouts only', () => {
-  const done = { 11: [1, 3] };
-  const known = [item(11), item(12), { ...item(13), workoutExerciseId: undefined }];
-  expect(setProgressOf({ isOwner: true }, known, done)).toEqual({
-    11: { completed: 2, total: 3 },
-    12: { completed: 0, total: 3 },
-  });
-  expect(setProgressOf({}, [item(11, 2)], done)).toEqual({ 11: { completed: 1, total: 2 } });
-  expect(setProgressOf({ isOwner: false }, known, done)).toEqual({});
-
-  // With a coach, until something else is ticked off here.
-  const coached = [item(11), item(12)].map((one) => ({ ...one, doneSets: [1, 2, 3] }));
-  expect(setProgressOf({}, coached, { 11: [1] })).toEqual({
-    11: { completed: 1, total: 3 },
-    12: { completed: 3, total: 3 },
-  });
 });

@@ -118,21 +118,6 @@ export function normalizeSession(answer: unknown): WorkoutLoggingSession {
   };
 }
 
-/** The session with one set as it was logged. What its exercises sum up to comes with the server's answer. */
-export const withLoggedSet = (
-  session: WorkoutLoggingSession,
-  logged: Pick<LoggedSet, 'workoutExerciseId' | 'setNumber' | 'reps' | 'weightKg' | 'isCompleted'>,
-): WorkoutLoggingSession => {
-  const isThis = (set: LoggedSet) =>
-    set.workoutExerciseId === logged.workoutExerciseId && set.setNumber === logged.setNumber;
-  const known = session.sets.find(isThis);
-  const set = { completedAt: null, ...known, ...logged };
-  return {
-    ...session,
-    sets: known ? session.sets.map((other) => (isThis(other) ? set : other)) : [...session.sets, set],
-  };
-};
-
 const LOCAL = 'local:';
 
 /** False for a session that was made on the device. */

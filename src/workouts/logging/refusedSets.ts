@@ -2,36 +2,33 @@ import { useMemo } from 'react';
 
 import type { OutboxEntry } from '@/core/queue/records';
 import { useFailedActions, waitingActions } from '@/core/queue/state';
-import { discardFailedAction } from '@/core/queue/store';
+import { discardFailedAction, tryActionAgain } from '@/core/queue/store';
 
 import { planSet, type PlannedSet } from '../sync/planSet';
-import type { CompletedSets } from './trainingDay';
+import { logSet } from './logSet';
 
-type Planned = OutboxEntry<PlannedSet>;
+/** What was entered for a set, or that it is done. */
+export type SentSet = OutboxEntry<PlannedSet>;
 
-/** Sets of which the server didn't take what was entered, with the reason in `lastError`. */
-export const useRefusedSets = () => useFailedActions(planSet.kind) as readonly Planned[];
-
-/** A refused set is open again, until it is ticked off or sent once more. */
-export function useWithoutRefused(completedSets: CompletedSets): CompletedSets {
-  const refused = useRefusedSets();
+/** The sets of an exercise that the server didn't take as they were entered or done, with the reason in `lastError`. */
+export function useRefusedSets(workoutExerciseId: string): readonly SentSet[] {
+  const planned = useFailedActions(planSet.kind) as readonly SentSet[];
+  const logged = useFailedActions(logSet.kind) as readonly SentSet[];
   return useMemo(
-    () =>
-      refused.reduce(
-        (sets, { payload: { workoutExerciseId: id, setNumber } }) =>
-          sets[id]?.includes(setNumber) ? { ...sets, [id]: sets[id].filter((number) => number !== setNumber) } : sets,
-        completedSets,
-      ),
-    [completedSets, refused],
+    () => [...logged, ...planned].filter(({ payload }) => payload.workoutExerciseId === workoutExerciseId),
+    [planned, logged, workoutExerciseId],
   );
 }
 
 /** What was entered for an exercise's sets and the server doesn't have, be it refused or on its way. */
-export const plannedSetsOf = (workoutExerciseId: string): readonly Planned[] =>
-  (waitingActions() as readonly Planned[]).filter(
+export const plannedSetsOf = (workoutExerciseId: string): readonly SentSet[] =>
+  (waitingActions() as readonly SentSet[]).filter(
     ({ kind, payload }) => kind === planSet.kind && payload.workoutExerciseId === workoutExerciseId,
   );
 
 /** What is being sent arrives all the same. */
-export const forgetPlanned = (entries: readonly Planned[]): void =>
+export const forgetSets = (entries: readonly SentSet[]): void =>
   entries.forEach(({ id }) => void discardFailedAction(id));
+
+export const sendSetsAgain = (entries: readonly SentSet[]): void =>
+  entries.forEach(({ id }) => void tryActionAgain(id));

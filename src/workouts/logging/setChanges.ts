@@ -3,7 +3,7 @@ import { rememberViewer } from '@/core/viewer';
 
 import type { TemplateSet } from '../records';
 import { useStore } from '../store';
-import { forgetPlanned, plannedSetsOf } from './refusedSets';
+import { forgetSets, plannedSetsOf } from './refusedSets';
 
 export type SetValues = Pick<TemplateSet, 'reps' | 'weightKg'>;
 
@@ -68,7 +68,7 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
     async resize(count: number, last?: SetValues): Promise<void> {
       if (!itemId || changes.isResizing) return;
       saveAll();
-      forgetPlanned(plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count));
+      forgetSets(plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count));
       // Without reception the training goes on: a new set waits for the server like any other that was entered.
       if (last && !getIsOnline()) return plan(count, last);
       change({ isResizing: true });

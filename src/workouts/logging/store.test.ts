@@ -1,15 +1,21 @@
+import { act, renderHook } from '@testing-library/react';
+
 import { BASE_URL } from '@/core/address';
-import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
+import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
 import { localToday } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
-import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { useFailedActions, waitingActions } from '@/core/queue/state';
+import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain } from '@/core/queue/store';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
+import { startOver } from '@/testing/startOver';
 
 import { planSet } from '../sync/planSet';
+import { changeExercise, useUsualRestSec } from './changeExercise';
 import type { WorkoutSetAction } from './records';
-import { logSet, useWorkoutLoggingStore } from './store';
+import { logSet } from './logSet';
+import { useWorkoutLoggingStore } from './store';
 
 const logging = useWorkoutLoggingStore.getState;
 const today = localToday();
@@ -19,8 +25,9 @@ const offline = () => {
   throw new NoAnswerError('network');
 };
 const sent = () => sentRequests.map(({ method, url, body }) => `${method} ${url.replace(BASE_URL, '')} ${body}`);
-const OPEN = 'POST /api/workout-sessions/ {"workoutId":"12"}';
+const OPEN = `POST /api/workout-sessions/ {"workoutId":"12","date":"${today}"}`;
 const keyOf = (date: string) => cacheKeyForRequest('/api/workout-sessions/', { workoutId: '12', date });
+const failedIds = () => waitingActions().map(({ id }) => id);
 const settle = () => new Promise((resolve) => setTimeout(resolve, 10));
 
 /** Answers wait until the test gives them. */
@@ -30,10 +37,9 @@ function answerLater() {
   return waiting;
 }
 
-beforeEach(async () => {
-  resetInMemoryAccountState();
-  await clearJsonCache();
-  sentRequests.length = 0;
+let viewerId = 0;
+beforeEach(() => {
+  startOver(++viewerId);
   server.answer = () => json(session('5'));
 });
 
@@ -76,89 +82,68 @@ describe('loading', () => {
 
 describe('changing an exercise', () => {
   const CHANGE = 'PUT /api/workout-sessions/5/exercise-items/7/';
-
-  it('waits for the session that is being loaded', async () => {
-    const waiting = answerLater();
-    void logging().loadSession('12');
-    const change = logging().updateExercise('12', 7, { reps: 9, saveAsDefault: false });
-    await settle();
-    waiting[0]!(json(session('5')));
-    await settle();
-    waiting[1]!(json({ ...session('5'), sets: [{ reps: 9 }] }));
-    expect(await change).toMatchObject({ sets: [{ reps: 9 }] });
-    expect(sent()).toEqual([OPEN, `${CHANGE} {"reps":9,"saveAsDefault":false}`]);
+  const forToday = (patch: object) => logging().updateExercise('12', 7, { saveAsDefault: false, ...patch });
+  let stop: () => void;
+  beforeEach(async () => {
+    stop = startOutboxAutoFlush();
+    await reloadOutboxForViewer();
   });
+  afterEach(() => stop());
 
-  it('is not undone by a load that it has overtaken, nor by one that fails', async () => {
-    await logging().loadSession('12');
-    const waiting = answerLater();
-    const load = logging().loadSession('12', { force: true });
-    const change = logging().updateExercise('12', '7', { reps: 9, saveAsDefault: false });
-    await settle();
-    waiting[1]!(json({ ...session('5'), sets: [{ reps: 9 }] }));
-    await change;
-    waiting[0]!(json(session('5')));
-    expect(await load).toMatchObject({ sets: [{ reps: 9 }] });
-
-    server.answer = offline;
-    expect(await logging().loadSession('12', { force: true })).toMatchObject({ sets: [{ reps: 9 }] });
-    expect(logging().sessionsByWorkoutId['12']).toMatchObject({ sets: [{ reps: 9 }] });
-  });
-
-  it("gets the server's session first where there is only the device's own", async () => {
-    await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises: [{ id: 7 }] });
+  it('shows at once, without reception too, and reaches the session once the server has one', async () => {
+    const exercises = [{ id: 7, sets: 2, reps: 10, weight_kg: 20 }];
+    await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises });
     server.answer = offline;
     await logging().loadSession('12');
-    await expect(logging().updateExercise('12', '7', { setCount: 4, saveAsDefault: true })).rejects.toThrow();
-    expect(logging().error).toMatch(/./);
+    await forToday({ setCount: 3 });
+    await forToday({ weightKg: 22.5 });
+    const shown = () => logging().sessionsByWorkoutId['12']!;
+    expect(shown().exerciseSummaries['7']).toMatchObject({ setCount: 3 });
+    expect(shown().sets.map(({ reps, weightKg }) => `${reps} x ${weightKg}`)).toEqual(Array(3).fill('10 x 22.5'));
 
-    server.answer = () => json(session('5'));
-    await logging().updateExercise('12', '7', { setCount: 4, saveAsDefault: true });
-    expect(sent().slice(-2)).toEqual([OPEN, `${CHANGE} {"setCount":4,"saveAsDefault":true}`]);
+    server.answer = () => json({ ...session('5'), sets: [{ workoutExerciseId: 7, setNumber: 1, reps: 1 }] });
+    sentRequests.length = 0;
+    await Promise.all(failedIds().map(tryActionAgain));
+    await settle();
+    expect(sent().filter((request) => request.startsWith('PUT'))).toEqual([
+      `${CHANGE} {"saveAsDefault":false,"setCount":3}`,
+      `${CHANGE} {"saveAsDefault":false,"weightKg":22.5}`,
+    ]);
+    expect(shown()).toMatchObject({ sessionId: '5', sets: [{ reps: 1 }] });
   });
 
-  it('makes a new rest the usual one, in the profile and not in its kept answer', async () => {
+  it('makes a new rest the usual one, unless the server refuses it', async () => {
     useProfileStore.setState({ defaultWorkoutRestSec: 60 });
-    const profile = cacheKeyForRequest('/api/me/');
-    await writeJsonCache(profile, {});
-    await logging().updateExercise('12', '7', { reps: 9, saveAsDefault: false });
-    await settle();
-    expect([useProfileStore.getState().defaultWorkoutRestSec, !!(await readJsonCache(profile))]).toEqual([60, true]);
-
-    server.answer = () => json({ detail: 'Too long.' }, 400);
-    await expect(logging().updateExercise('12', '7', { restSec: 9999, saveAsDefault: false })).rejects.toThrow();
-    expect([useProfileStore.getState().defaultWorkoutRestSec, logging().error]).toEqual([60, 'Too long.']);
-
-    server.answer = () => json(session('5'));
-    await logging().updateExercise('12', '7', { restSec: 0, saveAsDefault: false });
-    await settle();
-    expect([useProfileStore.getState().defaultWorkoutRestSec, !!(await readJsonCache(profile))]).toEqual([0, false]);
-  });
-
-  it('leaves the next viewer alone', async () => {
-    await logging().loadSession('12');
-    useProfileStore.setState({ defaultWorkoutRestSec: 60 });
+    const usual = renderHook(useUsualRestSec).result;
     const waiting = answerLater();
-    const change = logging().updateExercise('12', '7', { restSec: 30, saveAsDefault: false });
+    await act(() => forToday({ restSec: 0 }));
+    expect([usual.current, useProfileStore.getState().defaultWorkoutRestSec]).toEqual([0, 60]);
+    await act(settle);
+    waiting[0]!(json(session('5')));
+    await act(settle);
+    waiting[1]!(json(session('5')));
+    await act(settle);
+    expect([usual.current, useProfileStore.getState().defaultWorkoutRestSec]).toEqual([0, 0]);
+
+    server.answer = ({ method }) => (method === 'PUT' ? json({ detail: 'Too long.' }, 400) : json(session('5')));
+    await act(() => forToday({ restSec: 9999 }));
+    await act(settle);
+    expect(usual.current).toBe(0);
+    expect(renderHook(() => useFailedActions(changeExercise.kind)).result.current).toMatchObject([
+      { lastError: 'Too long.' },
+    ]);
+  });
+
+  it('sends no change in the name of somebody who has signed in since', async () => {
+    const waiting = answerLater();
+    await forToday({ reps: 9 });
     await settle();
     resetInMemoryAccountState();
-    const { defaultWorkoutRestSec } = useProfileStore.getState();
+    setActiveViewerScope(1000);
     waiting[0]!(json(session('5')));
-    await change.catch(() => {});
-    expect(logging().sessionsByWorkoutId).toEqual({});
-    expect(useProfileStore.getState().defaultWorkoutRestSec).toBe(defaultWorkoutRestSec);
+    await settle();
+    expect(sent()).toEqual([OPEN]);
   });
-});
-
-test('no change is sent in the name of somebody who has signed in since', async () => {
-  const waiting = answerLater();
-  const change = logging().updateExercise('12', '7', { reps: 9, saveAsDefault: false });
-  await settle();
-  resetInMemoryAccountState();
-  waiting[0]!(json(session('5')));
-  await expect(change).rejects.toThrow();
-  expect(sent()).toEqual([OPEN]);
-  expect(logging().error).toBeNull();
 });
 
 test('a set that waits in the queue shows, and is kept for its own day with the session that comes back', async () => {

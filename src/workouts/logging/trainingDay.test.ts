@@ -1,28 +1,41 @@
+import { localDateOf } from '@/core/localDate';
 import { getActiveViewerScope, resetInMemoryAccountState } from '@/core/viewer';
 import { keyValue } from '@/native/keyValue';
 
-import { useTrainingDay } from './trainingDay';
+import { trainingDate, useTrainingDay } from './trainingDay';
 
 const day = useTrainingDay.getState;
 const HOUR_MS = 3_600_000;
 
 /** What a tab has stored, so many hours from now. */
-const keep = (hours: number, ...ticked: number[]) =>
+const keep = (hours: number, ...workoutIds: string[]) =>
   keyValue.setItem(
     `workouts.trainingDay.${getActiveViewerScope()}`,
-    JSON.stringify({ completedSets: { 7: ticked }, rest: null, changedAt: Date.now() + hours * HOUR_MS }),
+    JSON.stringify({ workoutIds, rest: null, changedAt: Date.now() + hours * HOUR_MS }),
   );
 
 beforeEach(resetInMemoryAccountState);
+afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['comes back after a reload', [], -1, [1, 2]],
-  ['is over after a night', [], -30, undefined],
-  ['goes on with what another tab has ticked off since', [1], 1, [1, 2]],
-  ['is not taken back by what was stored before', [1], -1, [1]],
-])('the training %s', async (_, tickedHere, hours, shown) => {
-  if (tickedHere.length > 0) day().setCompleted('7', tickedHere);
-  await keep(hours, 1, 2);
+  ['comes back after a reload', [], -1, ['1', '2']],
+  ['is over after a night', [], -30, []],
+  ['goes on with what another tab has done since', ['1'], 1, ['1', '2']],
+  ['is not taken back by what was stored before', ['1'], -1, ['1']],
+])('the training %s', async (_, trainedHere, hours, known) => {
+  trainedHere.forEach(day().noteTrained);
+  await keep(hours, '1', '2');
   await day().load();
-  expect(day().completedSets['7']).toEqual(shown);
+  expect(day().workoutIds).toEqual(known);
+});
+
+test('who trains over midnight goes on with the same day', () => {
+  const evening = new Date(2027, 0, 1, 23, 30).getTime();
+  jest.useFakeTimers({ now: evening });
+  day().noteTrained('1');
+  jest.setSystemTime(evening + HOUR_MS);
+  day().noteTrained('1');
+  expect(trainingDate()).toBe('2027-01-01');
+  jest.setSystemTime(evening + 8 * HOUR_MS);
+  expect(trainingDate()).toBe(localDateOf(new Date()));
 });

@@ -1,16 +1,18 @@
 import { createAccountStore } from '@/core/accountStore';
-import { localDateOf } from '@/core/localDate';
+import { localDateOf, localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { getActiveViewerScope } from '@/core/viewer';
 import { keyValue } from '@/native/keyValue';
 
 import type { RestState } from './setRules';
 
-/** The numbers of the sets that are ticked off, by workout-exercise id. */
-export type CompletedSets = Readonly<Record<string, readonly number[]>>;
-
 interface TrainingDay {
-  completedSets: CompletedSets;
+  /** The day on which the training began. */
+  date: LocalDate;
+  /** What is trained on it. */
+  workoutIds: readonly string[];
+  /** Exercises that were done with a coach before, and of which the viewer has opened a set to train them again. */
+  anewIds: readonly string[];
   /** The one rest that is running. */
   rest: RestState | null;
   /** In epoch milliseconds. */
@@ -20,56 +22,66 @@ interface TrainingDay {
 interface TrainingDayActions {
   /** Brings back what the device keeps of today. Never rejects. */
   load(): Promise<void>;
-  /** All that are ticked off of an exercise. */
-  setCompleted(workoutExerciseId: string, setNumbers: readonly number[]): void;
+  noteTrained(workoutId: string): void;
+  /** By its workout-exercise id. */
+  beginAnew(workoutExerciseId: string): void;
   changeRest(change: (running: RestState | null) => RestState | null): void;
 }
 
-const nothing: TrainingDay = { completedSets: {}, rest: null, changedAt: 0 };
+const nothing: TrainingDay = { date: '', workoutIds: [], anewIds: [], rest: null, changedAt: 0 };
 
 /** Who trains over midnight goes on with the same training. */
 const PAUSE_MS = 3 * 60 * 60 * 1000;
-const isOver = ({ changedAt }: TrainingDay): boolean =>
-  localDateOf(new Date(changedAt)) !== localDateOf(new Date()) && Date.now() - changedAt > PAUSE_MS;
+const isOver = ({ date, changedAt }: TrainingDay): boolean =>
+  date !== localToday() && Date.now() - changedAt > PAUSE_MS;
 
 const keyOf = () => `workouts.trainingDay.${getActiveViewerScope()}`;
 
 async function readKept(): Promise<TrainingDay> {
   try {
-    const kept = JSON.parse((await keyValue.getItem(keyOf())) ?? 'null') as TrainingDay | null;
-    return kept && !isOver(kept) ? { ...nothing, ...kept } : nothing;
+    const kept = JSON.parse((await keyValue.getItem(keyOf())) ?? 'null') as Partial<TrainingDay> | null;
+    if (!kept?.changedAt) return nothing;
+    // Earlier versions kept no date.
+    const day = { ...nothing, date: localDateOf(new Date(kept.changedAt)), ...kept };
+    return isOver(day) ? nothing : day;
   } catch (error) {
-    logFailure("Today's ticked sets could not be read", error);
+    logFailure("Today's training could not be read", error);
     return nothing;
   }
 }
 
-/**
- * What is ticked off today in the list of workouts. It stays on the device, since the phone may close the app in a
- * pocket.
- */
+const withId = (ids: readonly string[], id: string) => (ids.includes(id) ? ids : [...ids, id]);
+
+/** What the device remembers of today's training, since the phone may close the app in a pocket. */
 export const useTrainingDay = createAccountStore<TrainingDay, TrainingDayActions>(nothing, ({ get, set }) => {
   const change = (changeToday: (today: TrainingDay) => Partial<TrainingDay>) => {
-    const { completedSets, rest, changedAt } = get();
-    const today = isOver(get()) ? nothing : { completedSets, rest, changedAt };
+    const { date, workoutIds, anewIds, rest, changedAt } = get();
+    const known = { date, workoutIds, anewIds, rest, changedAt };
+    const today = isOver(known) ? { ...nothing, date: localToday() } : known;
     const changed = { ...today, ...changeToday(today), changedAt: Date.now() };
     set(changed);
     keyValue
       .setItem(keyOf(), JSON.stringify(changed))
-      .catch((error: unknown) => logFailure('The ticked sets last only as long as the page', error));
+      .catch((error: unknown) => logFailure('The running rest lasts only as long as the page', error));
   };
 
   return {
     async load() {
       const kept = await readKept();
       const shown = get();
-      // Something may have been ticked before the device had answered, or in another tab.
+      // Something may have been done before the device had answered, or in another tab.
       if (isOver(shown) ? kept.changedAt !== shown.changedAt : kept.changedAt > shown.changedAt) set(kept);
     },
-    setCompleted: (workoutExerciseId, setNumbers) =>
-      change(({ completedSets }) => ({
-        completedSets: { ...completedSets, [workoutExerciseId]: [...new Set(setNumbers)].sort((a, b) => a - b) },
-      })),
+    noteTrained: (workoutId) => change(({ workoutIds }) => ({ workoutIds: withId(workoutIds, workoutId) })),
+    beginAnew: (workoutExerciseId) => change(({ anewIds }) => ({ anewIds: withId(anewIds, workoutExerciseId) })),
     changeRest: (changeRunning) => change(({ rest }) => ({ rest: changeRunning(rest) })),
   };
 });
+
+const dateOf = (day: TrainingDay): LocalDate => (isOver(day) ? localToday() : day.date);
+
+/** The day that a set counts for which is done now. */
+export const trainingDate = (): LocalDate => dateOf(useTrainingDay.getState());
+
+/** As above, for what is drawn. */
+export const useTrainingDate = (): LocalDate => useTrainingDay(dateOf);

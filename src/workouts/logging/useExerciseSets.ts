@@ -1,11 +1,10 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 
-import { tryActionAgain } from '@/core/queue/store';
 import { lifecycle } from '@/native/lifecycle';
 
 import { amountOf } from '../records';
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
-import { forgetPlanned, useRefusedSets } from './refusedSets';
+import { forgetSets, sendSetsAgain, useRefusedSets } from './refusedSets';
 import { createSetChanges, noSetChanges } from './setChanges';
 import {
   exerciseSetRows,
@@ -49,11 +48,8 @@ export function useExerciseSets(exercise: LoggedExercise) {
     [item, completedSetNumbers, entered],
   );
 
-  const refusedSets = useRefusedSets();
-  const refusalOf = (setNumber: number) =>
-    refusedSets.find(
-      ({ payload }) => payload.workoutExerciseId === workoutExerciseId && payload.setNumber === setNumber,
-    );
+  const refusedSets = useRefusedSets(workoutExerciseId);
+  const refusalsOf = (setNumber: number) => refusedSets.filter(({ payload }) => payload.setNumber === setNumber);
 
   // A second tap can come before the first one's mark is drawn, and must not take it away.
   const completed = useRef(completedSetNumbers);
@@ -71,8 +67,7 @@ export function useExerciseSets(exercise: LoggedExercise) {
     if (!workoutExerciseId || !shouldStartRestAfterSetCompletion(wasCompleted, true)) return;
     changes.save(setNumber);
     // Who ticks the set off all the same did what it says now.
-    const refusal = refusalOf(setNumber);
-    if (refusal) forgetPlanned([refusal]);
+    forgetSets(refusalsOf(setNumber));
     markCompleted([...completed.current, setNumber]);
     const rest = startRest(workoutId, workoutExerciseId, restSec);
     exercise.onStartRest?.(rest.workoutId, rest.workoutExerciseId, rest.durationSec, rest.triggeredAt);
@@ -97,11 +92,9 @@ export function useExerciseSets(exercise: LoggedExercise) {
     current: nextIncompleteSetNumber(rows),
     isResizing,
     enter: changes.enter,
-    refusalOf,
-    retry: (setNumber: number) => {
-      const refusal = refusalOf(setNumber);
-      if (refusal) void tryActionAgain(refusal.id);
-    },
+    /** Why the server didn't take the set, if so. */
+    refusalOf: (setNumber: number) => refusalsOf(setNumber)[0],
+    retry: (setNumber: number) => sendSetsAgain(refusalsOf(setNumber)),
     /** Completes a set, or opens it again. */
     toggle: (row: InlineSetRow) => (row.isCompleted ? reopen(row) : complete(row)),
     addSet: () => resize(rows.length + 1),

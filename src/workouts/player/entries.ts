@@ -1,4 +1,10 @@
-import { draftEntry, type EntryExercise, type EntryValues, type PlayerExerciseEntry } from './records';
+import {
+  draftEntry,
+  type EntryExercise,
+  type EntryValues,
+  type MetricField,
+  type PlayerExerciseEntry,
+} from './records';
 
 // How the player's list changes. Entries are found by their keys and exercises by their ids: after a wait the list may
 // have become another one.
@@ -10,6 +16,14 @@ export const withValues = (entries: Entries, key: string, values: Partial<EntryV
   entries.map((entry) =>
     entry.key === key ? { ...entry, ...values, unsaved: { ...entry.unsaved, ...values } } : entry,
   );
+
+/** A value of the workout that is saved on another way than the list. An unsaved one must not bring the old back. */
+export const withValue = (entries: Entries, key: string, field: MetricField, value: string): PlayerExerciseEntry[] =>
+  entries.map((entry) => {
+    if (entry.key !== key) return entry;
+    const unsaved = entry.unsaved?.[field] === undefined ? entry.unsaved : { ...entry.unsaved, [field]: value };
+    return { ...entry, [field]: value, unsaved };
+  });
 
 /** What is known of an exercise, wherever it stands in the workout. */
 export const withExerciseFields = (

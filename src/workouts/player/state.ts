@@ -12,6 +12,7 @@ import {
   withLoaded,
   withoutSaved,
   withUnsavedOf,
+  withValue,
   withValues,
 } from './entries';
 import {
@@ -80,6 +81,8 @@ export interface PlayerActions {
 
   /** Changes what the workout says about an entry. `save` of saving.ts sends it. */
   editValues(key: string, values: Partial<EntryValues>): void;
+  /** Shows a value of the workout that reaches the server on another way. */
+  takeValue(key: string, field: MetricField, value: string): void;
   /** Changes what is known of an exercise, such as its name or its film. */
   updateExercise(exerciseId: string, fields: EntryExercise): void;
   /** Adds an exercise without a name at the end, and shows it. */
@@ -140,6 +143,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
         showPrevious: () => show(get().currentIndex - 1),
 
         editValues: (key, values) => change((entries) => withValues(entries, key, values)),
+        takeValue: (key, field, value) => change((entries) => withValue(entries, key, field, value)),
         updateExercise: (exerciseId, fields) => change((entries) => withExerciseFields(entries, exerciseId, fields)),
         addDraft() {
           const draft = draftEntry(get().entries.length);

@@ -2,6 +2,7 @@ import { ApiRequestError, client } from '@/core/client';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 
+import { keepPlannedSet } from '../logging/sessionRequests';
 import type { TemplateSet } from '../records';
 import { expireAnswer } from './cache';
 import { withItems, type KnownWorkouts } from './known';
@@ -27,7 +28,8 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
   change: (shown, { workoutId, workoutExerciseId, ...set }, entry) =>
     isGivenUp(entry) ? shown : withItems(shown, workoutId, (items) => withTemplateSet(items, workoutExerciseId, set)),
 
-  async send({ workoutId, workoutExerciseId, setNumber, reps, weightKg }, isCurrent) {
+  async send(planned, isCurrent) {
+    const { workoutId, workoutExerciseId, setNumber, reps, weightKg } = planned;
     const path = pathOf(workoutId);
     // Before, since the app may be closed in the middle of it, and after, since somebody may have read it meanwhile.
     await expireAnswer(path);
@@ -37,6 +39,6 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
       // The exercise has left the workout since, and its sets with it.
       if (!(error instanceof ApiRequestError && error.response?.status === GONE)) throw error;
     });
-    if (isCurrent()) await expireAnswer(path);
+    if (isCurrent()) await Promise.all([expireAnswer(path), keepPlannedSet(planned)]);
   },
 });

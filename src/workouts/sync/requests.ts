@@ -9,6 +9,7 @@ import type { WorkoutDetailPayload } from '../records';
 import { keepAnswer } from './cache';
 import { pathOf } from './paths';
 import { planSet } from './planSet';
+import { changeDefault } from './changeDefault';
 import type { WorkoutsStore } from './types';
 
 const OWN = 'optimistic-';
@@ -46,7 +47,7 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
   return {
     copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), {
       isCurrent,
-      actions: [planSet],
+      actions: [planSet, changeDefault],
       nameOf: idOf,
     }),
     idOf,

@@ -39,6 +39,21 @@ export const withTargets = (
     return { ...changed, templateSets: resizeTemplateSets(changed, amountOf(targets.sets)) };
   });
 
+/** One value changed for the exercise and for each of its sets. */
+export const withValueOfAllSets = (
+  items: readonly WorkoutExerciseItem[],
+  workoutExerciseId: string,
+  { setCount, reps, weightKg }: { setCount?: number; reps?: number; weightKg?: number },
+): WorkoutExerciseItem[] =>
+  changeItem(withTargets(items, workoutExerciseId, { sets: setCount, reps, weightKg }), workoutExerciseId, (item) => ({
+    ...item,
+    templateSets: item.templateSets.map((set) => ({
+      ...set,
+      reps: reps ?? set.reps,
+      weightKg: weightKg ?? set.weightKg,
+    })),
+  }));
+
 export const withTemplateSet = (
   items: readonly WorkoutExerciseItem[],
   workoutExerciseId: string,

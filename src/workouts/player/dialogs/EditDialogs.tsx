@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
-import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CenterCard } from '@/shell/widgets/CenterCard';
 import { Spinner } from '@/shell/widgets/Spinner';
 
+import { WorkoutComplete } from '../../logging/WorkoutComplete';
 import { usePlayer, usePlayerStore } from '../state';
 import { HistoryDialog } from './HistoryDialog';
 import { leavePlayer } from './leavePlayer';
@@ -35,16 +35,8 @@ export function EditDialogs() {
       );
     case 'finished':
       return (
-        <CelebrationOverlay
-          visible
-          icon="check-circle"
-          title="Workout complete!"
-          subtitle="Logged and in the books — nice work."
-          rows={[{ label: 'Exercises', value: entries.length, icon: 'dumbbell' }]}
-          ctaLabel="Done"
-          // It covers the player until that is gone.
-          onDone={() => void leavePlayer(player)}
-        />
+        // It covers the player until that is gone.
+        <WorkoutComplete exerciseCount={entries.length} onDone={() => void leavePlayer(player)} />
       );
     default:
       return null;

@@ -1,16 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
 import { useTypeStyles } from '@/shell/fonts/typeface';
-import { color, disabledOpacity, radius, space } from '@/shell/theme';
+import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Checkbox } from '@/shell/widgets/Checkbox';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { numberInput } from '@/shell/form/typedNumber';
 
 import { SaveButtons } from '../../list/SaveButtons';
-import { useWorkoutLoggingStore } from '../../logging/store';
 import { onlyNumber } from '../panel/metrics';
 import type { MetricField } from '../records';
 import { usePlayer, usePlayerStore } from '../state';
@@ -33,44 +31,29 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
   const [shown] = useState(() => shownMetric(player, entryKey, field));
   const [text, setText] = useState(shown);
   const [isDefault, setIsDefault] = useState(false);
-  const [isSaving, setIsSaving] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
 
-  const close = () => {
-    // It was said here already.
-    useWorkoutLoggingStore.getState().clearError();
-    onClose();
-  };
   const type = (typed: string) => {
     setText(onlyNumber(typed));
     setProblem(null);
   };
-  const apply = async () => {
-    if (isSaving) return;
+  const apply = () => {
     const { value, problem: mistake } = readMetric(field, text);
     if (value === null) return setProblem(mistake);
-    setProblem(null);
-    setIsSaving(true);
-    try {
-      await saveMetric(player, entryKey, field, value, isDefault);
-      close();
-    } catch (error) {
-      setProblem(reasonOf(error, 'It could not be saved. Please try again.'));
-      setIsSaving(false);
-    }
+    saveMetric(player, entryKey, field, value, isDefault);
+    onClose();
   };
 
   return (
-    <DialogCard title={title} isBusy={isSaving} isChanged={text !== shown} onClose={close}>
-      <View style={[styles.field, Boolean(problem) && styles.wrong, isSaving && styles.off]}>
+    <DialogCard title={title} isChanged={text !== shown} onClose={onClose}>
+      <View style={[styles.field, Boolean(problem) && styles.wrong]}>
         <TextInput
           autoFocus
           selectTextOnFocus
           value={text}
           onChangeText={type}
-          onSubmitEditing={() => void apply()}
+          onSubmitEditing={apply}
           submitBehavior="submit"
-          editable={!isSaving}
           aria-label={unit ? `${title}, ${unit}` : title}
           {...numberInput({ whole: !hasFractions })}
           returnKeyType="done"
@@ -89,19 +72,14 @@ export function MetricDialog({ entryKey, field, onClose }: MetricDialogProps) {
         {help}
       </AppText>
       {hasDefault && canEdit && (
-        <Checkbox
-          label="Use as the future workout default"
-          checked={isDefault}
-          disabled={isSaving}
-          onChange={setIsDefault}
-        >
+        <Checkbox label="Use as the future workout default" checked={isDefault} onChange={setIsDefault}>
           <AppText>Use as the future workout default</AppText>
           <AppText type="caption" color="muted">
             Off keeps this change in today’s session only.
           </AppText>
         </Checkbox>
       )}
-      <SaveButtons label="Apply" busy={isSaving} canCancel={!isSaving} onCancel={close} onSave={() => void apply()} />
+      <SaveButtons label="Apply" onCancel={onClose} onSave={apply} />
     </DialogCard>
   );
 }
@@ -116,7 +94,6 @@ const styles = StyleSheet.create({
     backgroundColor: color.card,
   },
   wrong: { borderColor: color.bad },
-  off: { opacity: disabledOpacity },
   input: {
     width: '100%',
     minHeight: 56,

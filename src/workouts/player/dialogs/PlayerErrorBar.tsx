@@ -1,8 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useFailedActions } from '@/core/queue/state';
+import { discardFailedAction } from '@/core/queue/store';
 import { Toast } from '@/shell/widgets/Toast';
 import { useInsets } from '@/shell/widgets/useInsets';
 
+import { changeExercise } from '../../logging/changeExercise';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { useStore } from '../../store';
 import { usePlayer, usePlayerStore } from '../state';
@@ -15,17 +18,18 @@ export function PlayerErrorBar() {
   const saveError = usePlayer((state) => state.saveError);
   const syncError = useStore((store) => store.workoutSyncError);
   const loggingError = useWorkoutLoggingStore((logging) => logging.error);
-  // The dialog of a value says it itself, beside what was typed.
-  const isSaidElsewhere = usePlayer((state) => state.dialog?.name === 'metric');
+  const refused = useFailedActions(changeExercise.kind);
   const panelHeight = usePlayer((state) => (state.areControlsVisible ? state.panelHeight : 0));
   const insets = useInsets();
 
-  const text = saveError ?? syncError ?? loggingError;
-  if (!text || isSaidElsewhere) return null;
+  const text = saveError ?? syncError ?? loggingError ?? (refused[0] && `Not changed: ${refused[0].lastError}`);
+  if (!text) return null;
   const dismiss = () => {
     player.getState().set({ saveError: null });
     useStore.getState().clearWorkoutSyncError();
     useWorkoutLoggingStore.getState().clearError();
+    // The panel shows the former value again.
+    refused.forEach(({ id }) => void discardFailedAction(id));
   };
   return (
     <View style={[styles.place, { bottom: Math.max(0, panelHeight - insets.bottom) }]}>

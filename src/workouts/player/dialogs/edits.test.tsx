@@ -2,21 +2,25 @@ import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/re
 
 import { BASE_URL } from '@/core/address';
 import { localToday } from '@/core/localDate';
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
-import { resetInMemoryAccountState } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
+import { startOver } from '@/testing/startOver';
 
 import { completeWorkout } from '../../logging/completeAction';
-import { useWorkoutLoggingStore } from '../../logging/store';
+import type { MetricField } from '../records';
 import { entriesOfDetail } from '../saving';
 import { createPlayer, PlayerContext, type Player } from '../state';
 import { EditDialogs } from './EditDialogs';
 import { PlayerErrorBar } from './PlayerErrorBar';
 import { usePlayerEdits, type PlayerEdits } from './usePlayerEdits';
 
-jest.mock('../../logging/completeAction', () => ({ completeWorkout: jest.fn(async () => {}) }));
+jest.mock('../../logging/completeAction', () => ({
+  ...jest.requireActual('../../logging/completeAction'),
+  completeWorkout: jest.fn(async () => {}),
+}));
 const mockRouter = {
   canGoBack: () => true,
   back: jest.fn(),
@@ -69,59 +73,55 @@ const open = (username: string | null = null) => {
 const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } });
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 
+let viewerId = 0;
 beforeEach(() => {
   jest.restoreAllMocks();
   jest.clearAllMocks();
-  resetInMemoryAccountState();
+  startOver(++viewerId);
   useAuthStore.setState({ isLoggedIn: true });
-  sentRequests.length = 0;
   server.answer = ({ url }) => json(url.includes('sessions') ? session : workout);
 });
 
 describe('a value', () => {
-  it("is changed in today's training, and stays typed when that fails", async () => {
-    open();
-    server.answer = ({ method }) => (method === 'PUT' ? json({ detail: 'Not today.' }, 400) : json(session));
-    act(() => edits().pressMetric('weightKg'));
-    type('22,5');
+  const change = (field: MetricField, value: string, isDefault = false) => {
+    act(() => edits().pressMetric(field));
+    type(value);
+    if (isDefault) fireEvent.click(screen.getByRole('checkbox'));
     press('Apply');
-    expect((await screen.findByRole('alert')).textContent).toBe('Not today.');
-    expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('22,5');
-
-    server.answer = () => json(session);
-    press('Apply');
-    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-    expect(sent().at(-1)).toEqual([
-      'PUT /api/workout-sessions/3/exercise-items/7/',
-      { weightKg: 22.5, saveAsDefault: false },
-    ]);
-    expect(player.getState().entries[0]!.weightKg).toBe('20');
+  };
+  let stop: () => void;
+  beforeEach(async () => {
+    stop = startOutboxAutoFlush();
+    await reloadOutboxForViewer();
   });
+  afterEach(() => stop());
 
-  it('becomes the default on demand, and is then read again from the workout', async () => {
+  it("is changed in today's training, and told of when the server refuses it", async () => {
     open();
     act(() => edits().pressMetric('sets'));
-    type('5');
-    fireEvent.click(screen.getByRole('checkbox'));
-    server.answer = ({ url }) =>
-      json(url.includes('sessions') ? session : { ...workout, exercises: [{ ...item(7, 5), sets: 5 }, item(8, 5)] });
+    type('0');
     press('Apply');
-    await waitFor(() => expect(player.getState().entries.map(({ sets }) => sets)).toEqual(['5', '3']));
-    expect(sent().at(-1)![1]).toEqual({ setCount: 5, saveAsDefault: true });
+    expect(screen.getByRole('alert').textContent).toBe('Enter a value from 1 to 100.');
+    press('Cancel');
+
+    change('weightKg', '22,5');
+    expect(screen.queryByRole('dialog')).toBeNull();
+    const request = 'PUT /api/workout-sessions/3/exercise-items/7/';
+    await waitFor(() => expect(sent().at(-1)).toEqual([request, { weightKg: 22.5, saveAsDefault: false }]));
+    expect(player.getState().entries[0]!.weightKg).toBe('20');
+
+    server.answer = ({ method }) => (method === 'PUT' ? json({ detail: 'Not today.' }, 400) : json(session));
+    change('weightKg', '25');
+    expect((await screen.findByRole('alert')).textContent).toBe('Not changed: Not today.');
+    press('Dismiss');
+    await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   });
 
-  it('goes into a new session when the one at hand is of another day', async () => {
-    await useWorkoutLoggingStore.getState().loadSession('12');
-    useWorkoutLoggingStore.setState(({ sessionsByWorkoutId: { 12: old } }) => ({
-      sessionsByWorkoutId: { 12: { ...old!, sessionId: '2', date: '2020-01-01' } },
-    }));
+  it('becomes the default of the workout on demand', async () => {
     open();
-    act(() => edits().pressMetric('restSec'));
-    expect(screen.queryByRole('checkbox')).toBeNull();
-    type('90');
-    press('Apply');
-    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-    expect(sent().at(-1)![0]).toBe('PUT /api/workout-sessions/3/exercise-items/7/');
+    change('sets', '5', true);
+    expect(player.getState().entries.map(({ sets }) => sets)).toEqual(['5', '3']);
+    await waitFor(() => expect(sent().at(-1)![1]).toEqual({ setCount: 5, saveAsDefault: true }));
   });
 });
 

@@ -2,15 +2,13 @@ import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { readNumber, type TypedNumber } from '@/shell/form/typedNumber';
 
-import type { ExerciseSessionPatch } from '../../logging/store';
+import type { ExerciseSessionPatch } from '../../logging/sessionChanges';
 import { useWorkoutLoggingStore } from '../../logging/store';
-import { useStore } from '../../store';
 import { formatWorkoutPlayerMetric } from '../panel/metrics';
 import { shownValues } from '../panel/shownValues';
 import type { MetricField } from '../records';
-import { entriesOfDetail, keepOnDevice } from '../saving';
+import { keepOnDevice } from '../saving';
 import type { Player } from '../state';
-import { loadTodaysSession } from '../todaysSession';
 
 const FOR_EVERY_SET =
   'This applies the value to every set. You can still customize individual rows below the exercise carousel.';
@@ -81,37 +79,25 @@ export function shownMetric(player: Player, key: string, field: MetricField): st
   return entry ? formatWorkoutPlayerMetric(shownValues(entry, session, defaultWorkoutRestSec)[field]) : '';
 }
 
-/** After the workout itself has been changed. */
-async function reloadWorkout(player: Player): Promise<void> {
-  const { workoutId, install } = player.getState();
-  try {
-    install(entriesOfDetail(await useStore.getState().fetchWorkoutDetail(workoutId)));
-    keepOnDevice(player);
-  } catch (error) {
-    logFailure('The changed workout could not be loaded', error);
-  }
-}
-
 /**
- * Changes a value for all of today's sets of an exercise, and on demand in the workout too. Rejects when the server
- * doesn't save it; the logging store then says why.
+ * Changes a value for all of today's sets of an exercise, and on demand in the workout too. It shows at once; what the
+ * server refuses is told in the error bar.
  */
-export async function saveMetric(
+export function saveMetric(
   player: Player,
   key: string,
   field: MetricField,
   value: number,
   saveAsDefault: boolean,
-): Promise<void> {
-  const { workoutId, entryOf, editValues } = player.getState();
+): void {
+  const { workoutId, entryOf, takeValue } = player.getState();
   const itemId = entryOf(key)?.workoutExerciseId;
   if (!itemId) return;
-  await loadTodaysSession(workoutId);
-  await useWorkoutLoggingStore
+  useWorkoutLoggingStore
     .getState()
-    .updateExercise(workoutId, itemId, { [metricRules[field].name]: value, saveAsDefault });
+    .updateExercise(workoutId, itemId, { [metricRules[field].name]: value, saveAsDefault })
+    .catch((error: unknown) => logFailure('A value could not be changed', error));
   if (!saveAsDefault) return;
-  // What was typed before and still waits to be saved must not bring the old value back.
-  if (entryOf(key)?.unsaved?.[field] !== undefined) editValues(key, { [field]: String(value) });
-  void reloadWorkout(player);
+  takeValue(key, field, String(value));
+  keepOnDevice(player);
 }

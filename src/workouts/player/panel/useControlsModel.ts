@@ -1,8 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 
-import { useProfileStore } from '@/core/profile/store';
-
+import { useUsualRestSec } from '../../logging/changeExercise';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { usePlayer } from '../state';
 import { controlsModel, type ControlsSubject, type WorkoutPlayerControlsModel } from './model';
@@ -50,7 +49,8 @@ export function useControlsModel(): WorkoutPlayerControlsModel {
       };
     }),
   );
-  const usualRestSec = useProfileStore((profile) => (isShared ? null : profile.defaultWorkoutRestSec));
+  const ownRestSec = useUsualRestSec();
+  const usualRestSec = isShared ? null : ownRestSec;
   const values = useWorkoutLoggingStore(
     useShallow((logging) => shownValues(subject, logging.sessionsByWorkoutId[workoutId], usualRestSec)),
   );

@@ -8,6 +8,7 @@ import { useExerciseStore } from '@/exercises/store';
 import { keyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';
 
+import { useWorkoutLoggingStore } from '../../logging/store';
 import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
 import { DraftDialogs } from '../drafts/DraftDialogs';
@@ -22,7 +23,6 @@ import { PlayerControls } from '../panel/PlayerControls';
 import { VideoLayer } from '../playlist/VideoLayer';
 import { loadPlayerPrefs } from '../preferences';
 import { createPlayer, hasExercise, PlayerContext, usePlayer, type Player } from '../state';
-import { loadTodaysSession } from '../todaysSession';
 import { UploadDialogs } from '../upload/UploadDialogs';
 import { ActionRail } from '../widgets/ActionRail';
 import { OwnerBadge } from '../widgets/OwnerBadge';
@@ -114,7 +114,10 @@ function useSession(player: Player): void {
     // A workout that was just made gets one as soon as the server has given it an id.
     if (!isLoggedIn || !isOwn || !isKnown || !isServerId(workoutId)) return;
     // Its failure shows in the error bar.
-    loadTodaysSession(workoutId).catch(() => {});
+    useWorkoutLoggingStore
+      .getState()
+      .loadSession(workoutId)
+      .catch(() => {});
   }, [isLoggedIn, isOwn, isKnown, workoutId]);
 }
 

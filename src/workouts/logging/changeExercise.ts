@@ -1,0 +1,72 @@
+import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
+import { keep } from '@/core/cache/readThrough';
+import { client, SessionFailure } from '@/core/client';
+import { read } from '@/core/fields';
+import type { LocalDate } from '@/core/localDate';
+import { logFailure } from '@/core/logFailure';
+import { useProfileStore } from '@/core/profile/store';
+import { defineAction } from '@/core/queue/defineAction';
+import type { OutboxEntry } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
+import { useSocialOutbox, waitingActions } from '@/core/queue/state';
+
+import { expireAnswer } from '../sync/cache';
+import { pathOf } from '../sync/paths';
+import { withAnswer, withExerciseValue, withSession, type ExerciseSessionPatch, type Sessions } from './sessionChanges';
+import { requestSession, SESSION_LIMIT, sessionKey, SESSIONS_PATH } from './sessionRequests';
+
+export interface ExerciseChange {
+  workoutId: string;
+  workoutExerciseId: string;
+  /** The day of the training. */
+  date: LocalDate;
+  patch: ExerciseSessionPatch;
+}
+
+const KIND = 'workout.exerciseValue';
+
+function takeUsualRest(defaultWorkoutRestSec: number): void {
+  useProfileStore.setState({ defaultWorkoutRestSec });
+  deleteJsonCache(cacheKeyForRequest('/api/me/')).catch((error: unknown) =>
+    logFailure('The kept profile could not be dropped', error),
+  );
+}
+
+/** Changes one value for all sets of an exercise, now or when the server can be reached again. */
+export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIND, {
+  // In their order: one may be for the day, and the next for the workout.
+  dedupeKey: ({ workoutId, workoutExerciseId }) => `${KIND}:${workoutId}:${workoutExerciseId}`,
+  keepsRefused: true,
+  async send({ workoutId, workoutExerciseId, date, patch }, isCurrent) {
+    const check = () => {
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    };
+    if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
+    check();
+    const sessionId = read(await requestSession(workoutId, date)).text('sessionId');
+    check();
+    const path = `${SESSIONS_PATH}${sessionId}/exercise-items/${workoutExerciseId}/`;
+    const { data } = await client.put<object>(path, patch, SESSION_LIMIT);
+    if (!isCurrent()) return data;
+    keep(sessionKey(workoutId, date), data, CACHE_TTL.day);
+    if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
+    if (patch.restSec !== undefined) takeUsualRest(patch.restSec);
+    return data;
+  },
+  change: (shown, change, entry) =>
+    isGivenUp(entry)
+      ? shown
+      : withSession(shown, change, (session) => withExerciseValue(session, change.workoutExerciseId, change.patch)),
+  reconcile: (saved, answer, { workoutId, date }) => withAnswer(saved, workoutId, date, answer),
+});
+
+const givesRest = (entry: OutboxEntry): boolean =>
+  entry.kind === KIND && !isGivenUp(entry) && (entry.payload as ExerciseChange).patch.restSec !== undefined;
+
+/** The viewer's rest after every set: the one chosen last, also while the server hasn't heard of it. */
+export function useUsualRestSec(): number {
+  const saved = useProfileStore((profile) => profile.defaultWorkoutRestSec);
+  const chosen = useSocialOutbox((outbox) => waitingActions(outbox).findLast(givesRest)) as
+    OutboxEntry<ExerciseChange> | undefined;
+  return chosen?.payload.patch.restSec ?? saved;
+}

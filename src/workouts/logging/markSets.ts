@@ -1,0 +1,44 @@
+import { logFailure } from '@/core/logFailure';
+
+import { useStore } from '../store';
+import { completeWorkout } from './completeAction';
+import { doneSetsOf, isAllDone, itemToday, trainingOf } from './todaysSets';
+import { logSet } from './logSet';
+import { exerciseSetRows, type WorkoutExerciseSelection } from './setRules';
+import { trainingDate, useTrainingDay } from './trainingDay';
+
+const warn = (error: unknown) => logFailure('A set could not be logged', error);
+
+const itemsOf = (workoutId: string) => useStore.getState().workoutExercisesById[workoutId] ?? [];
+
+/** Whether every set of the workout is done today. */
+export const isTrained = (workoutId: string): boolean =>
+  isAllDone(itemsOf(workoutId), trainingOf(workoutId, trainingDate()));
+
+/**
+ * Logs which sets of an exercise are done, for today's training. The last open set of a workout finishes it, which is
+ * then what it gives.
+ */
+export function markSets(
+  { workoutId, workoutExerciseId }: WorkoutExerciseSelection,
+  done: readonly number[],
+): { exerciseCount: number } | null {
+  const item = itemsOf(workoutId).find((one) => one.workoutExerciseId === workoutExerciseId);
+  if (!item) return null;
+  const date = trainingDate();
+  const { noteTrained, beginAnew } = useTrainingDay.getState();
+  const training = trainingOf(workoutId, date);
+  const before = doneSetsOf(item, training);
+  const isOpened = before.some((setNumber) => !done.includes(setNumber));
+  noteTrained(workoutId);
+  if (isOpened) beginAnew(workoutExerciseId);
+
+  for (const { setNumber, reps, weightKg } of exerciseSetRows(itemToday(item, training), [])) {
+    const isCompleted = done.includes(setNumber);
+    if (isCompleted === before.includes(setNumber)) continue;
+    logSet({ workoutId, workoutExerciseId, setNumber, date, reps, weightKg, isCompleted }).catch(warn);
+  }
+  if (isOpened || !isTrained(workoutId)) return null;
+  completeWorkout(workoutId).catch(warn);
+  return { exerciseCount: itemsOf(workoutId).length };
+}

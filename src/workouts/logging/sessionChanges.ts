@@ -1,0 +1,110 @@
+import type { LocalDate } from '@/core/localDate';
+
+import { resizeTemplateSets } from '../sync/targets';
+import { normalizeSession, type LoggedSet, type WorkoutLoggingSession, type WorkoutSetAction } from './records';
+
+// How today's trainings change, by what the viewer does and by what the server answers.
+
+/** What is trained, by workout: one session of each. */
+export type Sessions = Readonly<Record<string, WorkoutLoggingSession>>;
+
+/** One of the four values, for all sets of an exercise. */
+export interface ExerciseSessionPatch {
+  setCount?: number;
+  reps?: number;
+  weightKg?: number;
+  /** Becomes the viewer's rest after every set of every exercise. */
+  restSec?: number;
+  /** Changes the workout itself too, not only this day. */
+  saveAsDefault: boolean;
+}
+
+/** The day for which a session was asked counts, whatever day the server is in. A late answer brings no old day back. */
+export function withAnswer(sessions: Sessions, workoutId: string, date: LocalDate, answer: unknown): Sessions {
+  const known = sessions[workoutId];
+  if (known && known.date > date) return sessions;
+  return { ...sessions, [workoutId]: { ...normalizeSession(answer), workoutId, date } };
+}
+
+/** Whether the server or the workout has told of the session: otherwise it only holds what was ticked off since. */
+export const isToldOf = ({ sessionId }: WorkoutLoggingSession): boolean => sessionId !== '';
+
+const emptySession = (workoutId: string, date: LocalDate): WorkoutLoggingSession => ({
+  sessionId: '',
+  workoutId,
+  date,
+  sets: [],
+  exerciseSummaries: {},
+  lastPerformanceByWorkoutExerciseId: {},
+});
+
+/** Changes the session of a day. One that the device has yet to hear of begins with the change. */
+export function withSession(
+  sessions: Sessions,
+  { workoutId, date }: { workoutId: string; date: LocalDate },
+  change: (session: WorkoutLoggingSession) => WorkoutLoggingSession,
+): Sessions {
+  const known = sessions[workoutId];
+  if (known && known.date > date) return sessions;
+  return { ...sessions, [workoutId]: change(known?.date === date ? known : emptySession(workoutId, date)) };
+}
+
+/** The session with one set as it was logged. What its exercises sum up to comes with the server's answer. */
+export const withLoggedSet = (
+  session: WorkoutLoggingSession,
+  logged: Pick<LoggedSet, 'workoutExerciseId' | 'setNumber' | 'reps' | 'weightKg' | 'isCompleted'>,
+): WorkoutLoggingSession => {
+  const isThis = (set: LoggedSet) =>
+    set.workoutExerciseId === logged.workoutExerciseId && set.setNumber === logged.setNumber;
+  const known = session.sets.find(isThis);
+  const set = { completedAt: null, ...known, ...logged };
+  return {
+    ...session,
+    sets: known ? session.sets.map((other) => (isThis(other) ? set : other)) : [...session.sets, set],
+  };
+};
+
+/** What was entered for a set counts for today as well, as long as that hasn't been done. */
+export function withPlannedSet(
+  session: WorkoutLoggingSession,
+  planned: Omit<WorkoutSetAction, 'workoutId' | 'date' | 'isCompleted'>,
+): WorkoutLoggingSession {
+  const isOpen = session.sets.some(
+    ({ workoutExerciseId, setNumber, isCompleted }) =>
+      workoutExerciseId === planned.workoutExerciseId && setNumber === planned.setNumber && !isCompleted,
+  );
+  return isOpen ? withLoggedSet(session, { ...planned, isCompleted: false }) : session;
+}
+
+export const withEverySetDone = (session: WorkoutLoggingSession): WorkoutLoggingSession => ({
+  ...session,
+  sets: session.sets.map((set) => ({ ...set, isCompleted: true })),
+});
+
+/** The session with one value changed for all sets of an exercise. */
+export function withExerciseValue(
+  session: WorkoutLoggingSession,
+  workoutExerciseId: string,
+  { setCount, restSec, reps, weightKg }: ExerciseSessionPatch,
+): WorkoutLoggingSession {
+  const summaries = Object.values(session.exerciseSummaries).map((summary) => ({
+    ...summary,
+    // The rest is one for all exercises.
+    restSec: restSec ?? summary.restSec,
+    setCount: summary.workoutExerciseId === workoutExerciseId ? (setCount ?? summary.setCount) : summary.setCount,
+  }));
+  const own = session.sets.filter((set) => set.workoutExerciseId === workoutExerciseId);
+  const first = { reps: reps ?? 0, weightKg: weightKg ?? 0 };
+  const sets = resizeTemplateSets({ ...first, templateSets: own }, setCount ?? own.length).map((set) => ({
+    ...{ workoutExerciseId, isCompleted: false, completedAt: null },
+    ...own.find(({ setNumber }) => setNumber === set.setNumber),
+    setNumber: set.setNumber,
+    reps: reps ?? set.reps,
+    weightKg: weightKg ?? set.weightKg,
+  }));
+  return {
+    ...session,
+    sets: [...session.sets.filter((set) => set.workoutExerciseId !== workoutExerciseId), ...sets],
+    exerciseSummaries: Object.fromEntries(summaries.map((summary) => [summary.workoutExerciseId, summary])),
+  };
+}

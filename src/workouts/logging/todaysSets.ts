@@ -1,0 +1,87 @@
+import { useMemo } from 'react';
+
+import type { Workout, WorkoutExerciseItem } from '../records';
+import { isServerSession, type WorkoutLoggingSession } from './records';
+import { canEditInlineWorkout, exerciseSetRows, setCountOf } from './setRules';
+import { useWorkoutLoggingStore } from './store';
+import { useTrainingDate, useTrainingDay } from './trainingDay';
+
+/** How many sets of an exercise are ticked off. */
+export interface SetProgress {
+  completed: number;
+  total: number;
+}
+
+/** What is known of a workout's training of today. */
+export interface Training {
+  session: WorkoutLoggingSession | undefined;
+  /** The exercises that are trained once more after they were done with a coach. */
+  anewIds: readonly string[];
+}
+
+/** The numbers of the sets that are ticked off: today's, and before the first of them those that a coach has ticked off. */
+export function doneSetsOf(
+  { doneSets = [], workoutExerciseId: id = '' }: WorkoutExerciseItem,
+  { session, anewIds }: Training,
+): readonly number[] {
+  const today = (session?.sets ?? [])
+    .filter((set) => set.workoutExerciseId === id && set.isCompleted)
+    .map(({ setNumber }) => setNumber)
+    .sort((a, b) => a - b);
+  return today.length > 0 || anewIds.includes(id) ? today : doneSets;
+}
+
+/**
+ * The exercise with the sets as they are trained today: the values may be others than the workout's. Where the session was
+ * made on the device, only what is done tells more than the workout does.
+ */
+export function itemToday(item: WorkoutExerciseItem, { session }: Training): WorkoutExerciseItem {
+  const today = (session?.sets ?? []).filter(
+    (set) => set.workoutExerciseId === item.workoutExerciseId && (set.isCompleted || isServerSession(session!)),
+  );
+  if (today.length === 0) return item;
+  const templateSets = exerciseSetRows(item, []).map(({ setNumber, reps, weightKg }) => {
+    const set = today.find((one) => one.setNumber === setNumber) ?? { reps, weightKg };
+    return { setNumber, reps: set.reps, weightKg: set.weightKg };
+  });
+  return { ...item, templateSets };
+}
+
+/** What the exercise tiles of a workout show, by workout-exercise id. Nobody trains by somebody else's list. */
+export function setProgressOf(
+  { isOwner }: Pick<Workout, 'isOwner'>,
+  items: readonly WorkoutExerciseItem[],
+  training: Training,
+): Record<string, SetProgress> {
+  if (!canEditInlineWorkout(isOwner !== false)) return {};
+  return Object.fromEntries(
+    items.flatMap((item) => {
+      const { workoutExerciseId: id } = item;
+      if (!id) return [];
+      const total = setCountOf(item);
+      const completed = doneSetsOf(item, training).filter((number) => number <= total).length;
+      return [[id, { completed, total }]];
+    }),
+  );
+}
+
+/** Whether all sets are done, of which there is at least one. */
+export function isAllDone(items: readonly WorkoutExerciseItem[], training: Training): boolean {
+  const planned = items.filter((item) => setCountOf(item) > 0);
+  return planned.length > 0 && planned.every((item) => doneSetsOf(item, training).length >= setCountOf(item));
+}
+
+/** Today's training of a workout, for its card. */
+export function useTraining(workoutId: string): Training {
+  const date = useTrainingDate();
+  const anewIds = useTrainingDay((day) => day.anewIds);
+  const known = useWorkoutLoggingStore((logging) => logging.sessionsByWorkoutId[workoutId]);
+  const session = known?.date === date ? known : undefined;
+  return useMemo(() => ({ session, anewIds }), [session, anewIds]);
+}
+
+/** As above, at this moment. */
+export function trainingOf(workoutId: string, date: string): Training {
+  const session = useWorkoutLoggingStore.getState().sessionsByWorkoutId[workoutId];
+  return { session: session?.date === date ? session : undefined, anewIds: useTrainingDay.getState().anewIds };
+}

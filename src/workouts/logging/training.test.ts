@@ -1,0 +1,81 @@
+/** @jest-environment node */
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import { useStore } from '../store';
+import { loadTraining } from './loadTraining';
+import { markSets } from './markSets';
+import { completeWorkout } from './completeAction';
+import { setProgressOf, trainingOf } from './todaysSets';
+import { trainingDate } from './trainingDay';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
+jest.mock('@/core/media/mediaCache', () => ({ prefetchMediaCache: () => {} }));
+
+const service = useService('ana');
+let stop: () => void;
+beforeEach(async () => {
+  stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+});
+afterEach(() => stop());
+
+/** A workout with two exercises of two sets, as the list has it. */
+async function openNewWorkout() {
+  const ana = await service.askAs('ana');
+  const exercises = (await ana('GET /api/exercises/')).body.results.slice(0, 2) as { id: number }[];
+  const { id } = (await ana('POST /api/workouts/', { title: 'Legs' })).body;
+  const list = exercises.map((exercise) => ({ exercise_id: exercise.id, sets: 2, reps: 10, weight_kg: 40 }));
+  await ana(`PUT /api/workouts/${id}/exercises/`, list);
+  await useStore.getState().loadWorkoutExercises(id, { force: true });
+  const items = useStore.getState().workoutExercisesById[id]!;
+  const [first, second] = items.map(({ workoutExerciseId }) => ({
+    workoutId: id,
+    workoutExerciseId: workoutExerciseId!,
+  }));
+  const progress = () =>
+    Object.values(setProgressOf({}, items, trainingOf(id, trainingDate()))).map(({ completed }) => completed);
+  return { id, first: first!, second: second!, progress, ana };
+}
+
+/** The same person on another phone. */
+async function changePhone(): Promise<void> {
+  const viewer = Number(getActiveViewerScope().replace(/\D/g, ''));
+  resetInMemoryAccountState();
+  setActiveViewerScope(viewer);
+}
+
+test('what is ticked off is on record, there on another phone, and the last set finishes the workout', async () => {
+  const { id, first, second, progress, ana } = await openNewWorkout();
+  const done = async () => (await ana('POST /api/workout-sessions/', { workoutId: id })).body.effectiveSets;
+  markSets(first, [1]);
+  markSets(first, [1, 2]);
+  expect(progress()).toEqual([2, 0]);
+  await settle(50);
+  expect((await done()).map((set: { isCompleted: boolean }) => set.isCompleted)).toEqual([true, true, false, false]);
+
+  await changePhone();
+  expect(progress()).toEqual([0, 0]);
+  await loadTraining();
+  expect(progress()).toEqual([2, 0]);
+  await useStore.getState().loadWorkoutExercises(id);
+  markSets(first, [2]);
+  expect(progress()).toEqual([1, 0]);
+  expect(markSets(second, [1, 2])).toBeNull();
+  expect(markSets(first, [1, 2])).toEqual({ exerciseCount: 2 });
+  await settle(50);
+  expect((await done()).every((set: { isCompleted: boolean }) => set.isCompleted)).toBe(true);
+});
+
+test('a workout that is finished in the player is ticked off in the list', async () => {
+  const { id, progress } = await openNewWorkout();
+  await loadTraining(id);
+  await completeWorkout(id);
+  expect(progress()).toEqual([2, 2]);
+  await settle(50);
+  await loadTraining(id);
+  expect(progress()).toEqual([2, 2]);
+});
