@@ -106,12 +106,9 @@ test(
     await expect(title(page, 'Deadlift')).toBeVisible();
     await expectPlaying(page);
     await button(page, /^WEIGHT/).click();
-    const weight = page.getByRole('textbox');
-    await weight.fill('62,5');
+    await page.getByRole('textbox').fill('62,5');
     await button(page, 'Apply').click();
-    await expect(shown(page.getByRole('alert'))).toBeVisible();
-    await expect(weight).toHaveValue('62,5');
-    await button(page, 'Cancel').click();
+    await expect(button(page, /^WEIGHT.* 62.5$/)).toBeVisible();
     // The same exercise as the first, and not the same place in the workout.
     await next(page);
     await writeNote(page, 'Bench was taken');
