@@ -81,26 +81,27 @@ export const withEverySetDone = (session: WorkoutLoggingSession): WorkoutLogging
   sets: session.sets.map((set) => ({ ...set, isCompleted: true })),
 });
 
-/** The session with one value changed for all sets of an exercise. */
+/** The session with one value changed for all sets of an exercise. One without sets begins with the value. */
 export function withExerciseValue(
   session: WorkoutLoggingSession,
   workoutExerciseId: string,
   { setCount, restSec, reps, weightKg }: ExerciseSessionPatch,
 ): WorkoutLoggingSession {
-  const summaries = Object.values(session.exerciseSummaries).map((summary) => ({
-    ...summary,
-    // The rest is one for all exercises.
-    restSec: restSec ?? summary.restSec,
-    setCount: summary.workoutExerciseId === workoutExerciseId ? (setCount ?? summary.setCount) : summary.setCount,
-  }));
   const own = session.sets.filter((set) => set.workoutExerciseId === workoutExerciseId);
+  const count = setCount ?? (restSec === undefined ? Math.max(1, own.length) : own.length);
   const first = { reps: reps ?? 0, weightKg: weightKg ?? 0 };
-  const sets = resizeTemplateSets({ ...first, templateSets: own }, setCount ?? own.length).map((set) => ({
+  const sets = resizeTemplateSets({ ...first, templateSets: own }, count).map((set) => ({
     ...{ workoutExerciseId, isCompleted: false, completedAt: null },
     ...own.find(({ setNumber }) => setNumber === set.setNumber),
     setNumber: set.setNumber,
     reps: reps ?? set.reps,
     weightKg: weightKg ?? set.weightKg,
+  }));
+  const summaries = Object.values(session.exerciseSummaries).map((summary) => ({
+    ...summary,
+    // The rest is one for all exercises.
+    restSec: restSec ?? summary.restSec,
+    setCount: summary.workoutExerciseId === workoutExerciseId ? count : summary.setCount,
   }));
   return {
     ...session,
