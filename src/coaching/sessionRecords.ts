@@ -1,7 +1,5 @@
+import type { SessionStatus, SessionType } from '@/core/contract/sessions';
 import { read } from '@/core/fields';
-
-export type SessionType = 'strength' | 'cardio' | 'hiit' | 'mobility' | 'flexibility' | 'assessment' | 'other';
-export type SessionStatus = 'upcoming' | 'live' | 'completed' | 'cancelled' | 'no_show';
 
 /** An appointment of a coach with a client. */
 export interface CoachingSession {

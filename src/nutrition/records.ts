@@ -1,3 +1,4 @@
+import type { WeightGoal } from '@/core/contract/goals';
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
 import { extractResults, type PagedResponse } from '@/core/paging';
@@ -190,7 +191,7 @@ export interface NutritionReview {
   on_pace: boolean | null;
 }
 
-export type GoalType = 'lose' | 'maintain' | 'gain';
+export type GoalType = WeightGoal;
 
 export interface NutritionCoaching {
   coaching_enabled: boolean;

@@ -1,9 +1,10 @@
+import type { RunGoal } from '@/core/contract/goals';
 import { read } from '@/core/fields';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
 import type { RunType } from './records';
 
-export type GoalType = 'race' | 'fitness' | 'beginner';
+export type GoalType = RunGoal;
 export type Ability = 'new' | 'beginner' | 'intermediate' | 'advanced' | 'elite';
 export type Progression = 'gradual' | 'steady' | 'progressive';
 export type BodyPart = 'knee' | 'shin' | 'ankle' | 'foot' | 'hip' | 'back' | 'hamstring' | 'calf';

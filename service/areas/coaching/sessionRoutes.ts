@@ -1,3 +1,5 @@
+import type { NotificationKind } from '../../../src/core/contract/notifications';
+import { SESSION_STATUSES, SESSION_TYPES } from '../../../src/core/contract/sessions';
 import type { Area } from '../../area';
 import { addDays, dayOf, now } from '../../clock';
 import { changes, day, number, oneOf, optional, record, text, type Reader } from '../../input';
@@ -7,16 +9,7 @@ import { people, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 import { seedSessions } from './demo/sessions';
 import { clientFor, clientIdsOf } from './records';
-import {
-  coachingSessions,
-  inOrder,
-  NEW_SESSION,
-  ownSession,
-  SESSION_STATUSES,
-  SESSION_TYPES,
-  sessionRecord,
-  type CoachingSession,
-} from './sessions';
+import { coachingSessions, inOrder, NEW_SESSION, ownSession, sessionRecord, type CoachingSession } from './sessions';
 import { keepTraining, takeTrainingBack } from './training';
 
 /** A moment on the coach's own clock, which stays as it was sent. */
@@ -56,7 +49,7 @@ export const area: Area = {
   routes(app, { data }) {
     const sessions = data.table(coachingSessions);
 
-    const tellClient = (session: Readonly<CoachingSession>, coach: Person, type: string, title: string) => {
+    const tellClient = (session: Readonly<CoachingSession>, coach: Person, type: NotificationKind, title: string) => {
       // Nobody needs to hear what becomes of an appointment that has passed.
       if (session.scheduledAt.slice(0, 10) < dayOf(now())) return;
       notify(data, {

@@ -1,12 +1,10 @@
+import type { SessionStatus, SessionType } from '../../../src/core/contract/sessions';
 import type { Data } from '../../data';
 import { exercises, exerciseUses } from '../exercises/records';
 import { people, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
 import { activeLink } from './records';
-
-export const SESSION_TYPES = ['strength', 'cardio', 'hiit', 'mobility', 'flexibility', 'assessment', 'other'] as const;
-export const SESSION_STATUSES = ['upcoming', 'live', 'completed', 'cancelled', 'no_show'] as const;
 
 /** What a client did of one set. */
 export interface SetLog {
@@ -43,8 +41,8 @@ export interface CoachingSession {
   /** As the coach's clock shows it, without a time zone: "2026-05-04T18:30:00". */
   scheduledAt: string;
   durationMinutes: number;
-  sessionType: (typeof SESSION_TYPES)[number];
-  status: (typeof SESSION_STATUSES)[number];
+  sessionType: SessionType;
+  status: SessionStatus;
   location: string;
   notes: string;
   startedAt: string | null;

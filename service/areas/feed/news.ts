@@ -1,3 +1,4 @@
+import type { NotificationKind } from '../../../src/core/contract/notifications';
 import type { Data } from '../../data';
 import { notify, notifyOnce, type Notification } from '../notifications/records';
 import { findPerson, type Person } from '../people/records';
@@ -57,7 +58,7 @@ export function tellOfCommentLike(data: Data, by: Person, comment: Readonly<Comm
 /** Each hears of it once: as the one who is answered, else as one who is named, else as the one whose post it is. */
 export function tellOfComment(data: Data, by: Person, comment: Readonly<Comment>, target: CommentTarget): void {
   const told = new Set([by.id]);
-  const tell = (personId: number, type: string, does: string, about = aboutComment(comment)) => {
+  const tell = (personId: number, type: NotificationKind, does: string, about = aboutComment(comment)) => {
     if (told.has(personId)) return;
     told.add(personId);
     const title = `${by.username} ${does}`;

@@ -50,15 +50,17 @@ function tellOfFeed(data: Data): void {
   }
 }
 
+type Told = Omit<News, 'personId'>;
+
 /** Everything else that Kavel tells people of: who hears of it, who caused it, when, and what. */
-function otherNews(data: Data): [person: string, actor: string | null, createdAt: string, Omit<News, 'personId'>][] {
+function otherNews(data: Data): [person: string, actor: string | null, createdAt: string, Told][] {
   const idOf = (username: string) => personNamed(data, username).id;
-  const follow = (username: string, isRequest = false) => ({
+  const follow = (username: string, isRequest = false): Told => ({
     type: isRequest ? 'follow_request' : 'follow',
     title: `${username} ${isRequest ? 'wants to follow you' : 'started following you'}`,
     data: { route: `/users/${username}` },
   });
-  const level = (reached: number) => ({
+  const level = (reached: number): Told => ({
     type: 'level_up',
     title: `You reached level ${reached}`,
     data: { route: '/leagues' },
@@ -66,7 +68,7 @@ function otherNews(data: Data): [person: string, actor: string | null, createdAt
   const pushUp = data.table(exercises).find(({ name, ownerId }) => name === 'Push-up' && ownerId === idOf('ana'))!;
   const talk = data.table(conversations).find(({ memberIds }) => memberIds.includes(idOf('ana')))!;
   const shared = data.table(workouts).find(({ mentionedIds }) => mentionedIds.includes(idOf('ana')))!;
-  const accepted = { type: 'coach_accepted', targetType: 'coach_link', title: 'coach is your coach now' };
+  const accepted: Told = { type: 'coach_accepted', targetType: 'coach_link', title: 'coach is your coach now' };
 
   return [
     ['ana', 'kofi', daysAgo(9, '19:42'), follow('kofi')],

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 
+import type { NotificationKind } from '../../../src/core/contract/notifications';
 import { now } from '../../clock';
 import type { Data } from '../../data';
 import { defineTable } from '../../table';
@@ -8,7 +9,7 @@ import { pushNews } from '../push/news';
 export interface Notification {
   id: string;
   personId: number;
-  type: string;
+  type: NotificationKind;
   /** Who caused it; null when Kavel itself speaks. */
   actorId: number | null;
   targetType: string;

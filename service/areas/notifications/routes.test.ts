@@ -30,7 +30,7 @@ test('pages lead through the whole list once, also when something new comes in m
     const { body } = await ana(`GET ${pathname}${search}`);
     paged.push(...body.results.map(({ id }: Told) => id));
     next = body.next;
-    if (paged.length === 30) notify(service.data, { personId: 1, type: 'system', title: 'New' });
+    if (paged.length === 30) notify(service.data, { personId: 1, type: 'level_up', title: 'New' });
   }
   expect(paged.slice(0, whole.length)).toEqual(whole);
   expect(new Set(paged).size).toBe(paged.length);

@@ -1,3 +1,4 @@
+import { WEIGHT_GOALS } from '../../../src/core/contract/goals';
 import type { Area } from '../../area';
 import { dayOf, now } from '../../clock';
 import type { Data } from '../../data';
@@ -14,7 +15,7 @@ const targetWeightKg: Reader<number> = (value) => {
   return value;
 };
 const readSetup = record({
-  goalType: oneOf('lose', 'maintain', 'gain'),
+  goalType: oneOf(...WEIGHT_GOALS),
   targetWeightKg: optional(nullable(targetWeightKg, null), null),
   rateKgPerWeek: number({ min: -2, max: 2 }),
   checkInIntervalDays: number({ min: 1, max: 60, whole: true }),

@@ -1,3 +1,4 @@
+import type { WeightGoal } from '../../../src/core/contract/goals';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
@@ -23,7 +24,7 @@ export interface Goal extends Macros {
 /** What somebody has asked the calorie coach for. */
 export interface Programme {
   coachingEnabled: boolean;
-  goalType: '' | 'lose' | 'maintain' | 'gain';
+  goalType: '' | WeightGoal;
   /** Below 0 to lose weight. */
   rateKgPerWeek: number | null;
   lastCheckIn: string | null;

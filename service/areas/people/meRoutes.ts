@@ -1,3 +1,4 @@
+import { FITNESS_GOALS } from '../../../src/core/contract/goals';
 import { randomUUID } from 'node:crypto';
 import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
@@ -42,19 +43,7 @@ const PROFILE: { [Name in keyof Profile]: Reader<Profile[Name]> } = {
   heightCm: nullable(number({ min: 1, max: 300 }), null),
   bodyFatPercent: nullable(number({ min: 0, max: 100 }), null),
   activityLevel: nullable(oneOf('', 'sedentary', 'light', 'moderate', 'very_active'), ''),
-  fitnessGoal: nullable(
-    oneOf(
-      '',
-      'build_muscle',
-      'lose_fat',
-      'improve_endurance',
-      'run_race',
-      'increase_speed',
-      'maintain',
-      'general_fitness',
-    ),
-    '',
-  ),
+  fitnessGoal: nullable(oneOf('', ...FITNESS_GOALS), ''),
   primarySport: nullable((value, name) => {
     const sports = text()(value, name);
     return sports && readSports(sports.split(','), name).join(',');

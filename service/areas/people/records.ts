@@ -1,3 +1,4 @@
+import type { FitnessGoal } from '../../../src/core/contract/goals';
 import type { Data } from '../../data';
 import { Refusal } from '../../refusal';
 import { defineTable } from '../../table';
@@ -17,15 +18,7 @@ export interface Profile {
   heightCm: number | null;
   bodyFatPercent: number | null;
   activityLevel: '' | 'sedentary' | 'light' | 'moderate' | 'very_active';
-  fitnessGoal:
-    | ''
-    | 'build_muscle'
-    | 'lose_fat'
-    | 'improve_endurance'
-    | 'run_race'
-    | 'increase_speed'
-    | 'maintain'
-    | 'general_fitness';
+  fitnessGoal: '' | FitnessGoal;
   /** Sports joined by commas. */
   primarySport: string;
   experienceLevel: '' | 'beginner' | 'intermediate' | 'advanced' | 'elite';

@@ -1,17 +1,10 @@
+import { PUSH_DEFAULTS, type PushCategory } from '../../../src/core/contract/notifications';
 import type { Area } from '../../area';
 import { changes, flag, inCamelCase } from '../../input';
 import { changePreferences, preferencesOf } from './preferences';
 
-const readChanges = changes({
-  comments: flag,
-  likes: flag,
-  follows: flag,
-  coaching: flag,
-  workoutMentions: flag,
-  messages: flag,
-  newPosts: flag,
-  activityComplete: flag,
-});
+const names = Object.keys(PUSH_DEFAULTS) as PushCategory[];
+const readChanges = changes(Object.fromEntries(names.map((name) => [name, flag])) as Record<PushCategory, typeof flag>);
 
 export const area: Area = {
   routes(app, { data }) {

@@ -1,3 +1,4 @@
+import type { RunGoal } from '../../../src/core/contract/goals';
 import type { Data } from '../../data';
 import { defineTable } from '../../table';
 
@@ -48,13 +49,12 @@ export interface ShoeRow {
   retired: boolean;
 }
 
-export type GoalType = 'race' | 'fitness' | 'beginner';
 export type Progression = 'gradual' | 'steady' | 'progressive';
 export type Ability = 'new' | 'beginner' | 'intermediate' | 'advanced' | 'elite';
 
 /** What the runner has chosen. The plan is computed from it and from the runs. */
 export interface Goal {
-  goalType: GoalType;
+  goalType: RunGoal;
   raceDistanceM: number | null;
   raceDate: string | null;
   targetTimeS: number | null;

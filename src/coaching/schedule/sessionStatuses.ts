@@ -2,7 +2,7 @@ import { sessionColor } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
 import type { Ink } from '@/shell/widgets/ink';
 
-import type { SessionStatus } from '../sessionRecords';
+import type { SessionStatus } from '@/core/contract/sessions';
 
 interface StatusMeta {
   label: string;

@@ -1,6 +1,6 @@
 import type { IconName } from '@/shell/widgets/Icon';
 
-import type { SessionType } from '../sessionRecords';
+import type { SessionType } from '@/core/contract/sessions';
 
 interface SessionTypeChoice {
   value: SessionType;

@@ -1,13 +1,8 @@
+import type { SessionStatus } from '@/core/contract/sessions';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 
-import {
-  liveSessionFrom,
-  sessionExerciseFrom,
-  sessionFrom,
-  type CoachingSession,
-  type SessionStatus,
-} from '../sessionRecords';
+import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import type { AnswersSync } from './answers';
 import { replaceSession } from './sessionChanges';
 import {

@@ -1,3 +1,4 @@
+import { kindOf } from '@/core/contract/notifications';
 import type { NotificationChannel } from '@/native/localNotifications/types';
 
 /** A new sound needs a channel of a new name: a phone keeps the settings that a channel began with. */
@@ -18,6 +19,6 @@ export const CHANNELS: readonly NotificationChannel[] = [
 /** By the type of the push. */
 export function channelOf(type: string): string {
   if (type === 'message') return MESSAGES_CHANNEL.id;
-  if (type.startsWith('coach_')) return 'coaching';
+  if (kindOf(type).category === 'coaching') return 'coaching';
   return type.startsWith('run_post_') ? 'runs' : 'social';
 }

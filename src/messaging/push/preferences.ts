@@ -2,38 +2,15 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
+import { PUSH_DEFAULTS, type PushCategory, type PushPreferences } from '@/core/contract/notifications';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/fields';
 
 const PATH = '/api/push/preferences/';
 
-/** What the server sends a push message for. */
-export interface PushPreferences {
-  comments: boolean;
-  likes: boolean;
-  follows: boolean;
-  coaching: boolean;
-  workoutMentions: boolean;
-  messages: boolean;
-  newPosts: boolean;
-  activityComplete: boolean;
-}
-export type PushCategory = keyof PushPreferences;
-
-const DEFAULTS: PushPreferences = {
-  comments: true,
-  likes: true,
-  follows: true,
-  coaching: true,
-  workoutMentions: true,
-  messages: true,
-  newPosts: false,
-  activityComplete: true,
-};
-
 function preferencesFrom(answer: object): PushPreferences {
   const { value } = read(answer);
-  const names = Object.keys(DEFAULTS) as PushCategory[];
+  const names = Object.keys(PUSH_DEFAULTS) as PushCategory[];
   return Object.fromEntries(names.map((name) => [name, Boolean(value(name))])) as unknown as PushPreferences;
 }
 
@@ -51,12 +28,12 @@ interface PushPreferenceActions {
   reset(): void;
 }
 
-const initial: PushPreferenceState = { ...DEFAULTS, loading: false, saving: null };
+const initial: PushPreferenceState = { ...PUSH_DEFAULTS, loading: false, saving: null };
 
 export const usePushPreferenceStore = createAccountStore<PushPreferenceState, PushPreferenceActions>(
   initial,
   ({ get, set }) => {
-    const copy = createEditedCopy<PushPreferences>(DEFAULTS, set);
+    const copy = createEditedCopy<PushPreferences>(PUSH_DEFAULTS, set);
     return {
       async load() {
         set({ loading: true });
@@ -88,7 +65,7 @@ export const usePushPreferenceStore = createAccountStore<PushPreferenceState, Pu
       },
 
       reset: () => {
-        copy.update(() => DEFAULTS);
+        copy.update(() => PUSH_DEFAULTS);
         set(initial);
       },
     };

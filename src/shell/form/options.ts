@@ -1,3 +1,4 @@
+import { FITNESS_GOALS, type FitnessGoal } from '@/core/contract/goals';
 import type { IconName } from '../widgets/Icon';
 
 export interface ProfileOption {
@@ -29,15 +30,16 @@ export const SPORT_OPTIONS: readonly CardOption[] = [
   { value: 'mixed', label: 'Mixed / CrossFit', icon: 'dumbbell', desc: 'HIIT, CrossFit & more' },
 ];
 
-export const GOAL_OPTIONS: readonly ProfileOption[] = [
-  { value: 'build_muscle', label: 'Build muscle', icon: 'arm-flex-outline' },
-  { value: 'lose_fat', label: 'Lose fat', icon: 'fire' },
-  { value: 'improve_endurance', label: 'Improve endurance', icon: 'heart-pulse' },
-  { value: 'run_race', label: 'Train for a race', icon: 'trophy-outline' },
-  { value: 'increase_speed', label: 'Increase speed', icon: 'lightning-bolt' },
-  { value: 'maintain', label: 'Maintain', icon: 'check-circle-outline' },
-  { value: 'general_fitness', label: 'General fitness', icon: 'heart-outline' },
-];
+const GOALS: Record<FitnessGoal, Omit<ProfileOption, 'value'>> = {
+  build_muscle: { label: 'Build muscle', icon: 'arm-flex-outline' },
+  lose_fat: { label: 'Lose fat', icon: 'fire' },
+  improve_endurance: { label: 'Improve endurance', icon: 'heart-pulse' },
+  run_race: { label: 'Train for a race', icon: 'trophy-outline' },
+  increase_speed: { label: 'Increase speed', icon: 'lightning-bolt' },
+  maintain: { label: 'Maintain', icon: 'check-circle-outline' },
+  general_fitness: { label: 'General fitness', icon: 'heart-outline' },
+};
+export const GOAL_OPTIONS: readonly ProfileOption[] = FITNESS_GOALS.map((value) => ({ value, ...GOALS[value] }));
 
 export const ACTIVITY_OPTIONS: readonly ProfileOption[] = [
   { value: 'sedentary', label: 'Sedentary', desc: 'Little or no exercise' },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
-import { type PushCategory, usePushPreferenceStore } from '@/messaging/push/preferences';
+import type { PushCategory } from '@/core/contract/notifications';
+import { usePushPreferenceStore } from '@/messaging/push/preferences';
 import { checkNotificationReliability, openNotificationReliabilitySettings } from '@/messaging/push/reliability';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useHandler } from '@/shell/useHandler';
@@ -9,20 +10,17 @@ import { LinkRow, SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
 
 import { useLasting } from '../useLasting';
 
-const PUSH_CATEGORY_ROWS: readonly { key: PushCategory; title: string; description: string }[] = [
-  {
-    key: 'comments',
-    title: 'Comments & replies',
-    description: 'Replies and comments on your exercises and runs',
-  },
-  { key: 'likes', title: 'Likes & kudos', description: 'Likes on your exercises, comments and runs' },
-  { key: 'follows', title: 'Follow requests', description: 'New follow requests and acceptances' },
-  { key: 'coaching', title: 'Coaching', description: 'Coach requests and coaching updates' },
-  { key: 'workoutMentions', title: 'Workout mentions', description: 'When someone mentions you in a workout' },
-  { key: 'messages', title: 'Messages', description: 'New direct-message alerts' },
-  { key: 'newPosts', title: 'New posts', description: 'Optional followed-user post alerts' },
-  { key: 'activityComplete', title: 'Activity complete', description: 'Congrats when watch runs and walks sync in' },
-];
+const ROWS: Record<PushCategory, { title: string; description: string }> = {
+  comments: { title: 'Comments & replies', description: 'Replies and comments on your exercises and runs' },
+  likes: { title: 'Likes & kudos', description: 'Likes on your exercises, comments and runs' },
+  follows: { title: 'Follow requests', description: 'New follow requests and acceptances' },
+  coaching: { title: 'Coaching', description: 'Coach requests and coaching updates' },
+  workoutMentions: { title: 'Workout mentions', description: 'When someone mentions you in a workout' },
+  messages: { title: 'Messages', description: 'New direct-message alerts' },
+  newPosts: { title: 'New posts', description: 'Optional followed-user post alerts' },
+  activityComplete: { title: 'Activity complete', description: 'Congrats when watch runs and walks sync in' },
+};
+const CATEGORIES = Object.keys(ROWS) as PushCategory[];
 
 export function NotificationRows() {
   const preferences = usePushPreferenceStore();
@@ -47,10 +45,10 @@ export function NotificationRows() {
   return (
     <SettingRows>
       {[
-        ...PUSH_CATEGORY_ROWS.map(({ key, ...row }) => (
+        ...CATEGORIES.map((key) => (
           <SwitchRow
             key={key}
-            {...row}
+            {...ROWS[key]}
             value={preferences[key]}
             disabled={isLoading || (isSaving && preferences.saving === key)}
             onChange={(isOn) => update(key, isOn)}

@@ -1,9 +1,10 @@
+import type { SessionType } from '@/core/contract/sessions';
 import { clockTime } from '@/core/format';
 import { addDaysIso, localToday } from '@/core/localDate';
 
 import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
-import type { CoachingSession, NewSession, SessionType } from '../../sessionRecords';
+import type { CoachingSession, NewSession } from '../../sessionRecords';
 import { buildIso } from '../times';
 
 export const DURATION_PRESETS = [30, 45, 60, 90, 120] as const;

@@ -1,3 +1,4 @@
+import type { SessionStatus } from '@/core/contract/sessions';
 import { StyleSheet, View } from 'react-native';
 
 import { sessionColor, size, space } from '@/shell/theme';
@@ -7,7 +8,6 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { PillButton, pillLooks } from '@/shell/widgets/PillButton';
 import { StillView } from '@/shell/widgets/StillView';
 
-import type { SessionStatus } from '../../sessionRecords';
 import { findStatusMeta, isAhead, SESSION_STATUS_META } from '../sessionStatuses';
 
 export interface SessionActionsProps {

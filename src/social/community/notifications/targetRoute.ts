@@ -1,3 +1,4 @@
+import { exerciseRoute, kindOf, targetRoute } from '@/core/contract/notifications';
 import { read } from '@/core/fields';
 
 import type { NotificationItem } from './records';
@@ -6,16 +7,10 @@ import type { NotificationItem } from './records';
 type NotificationTarget = Pick<NotificationItem, 'type' | 'data'> &
   Partial<Pick<NotificationItem, 'targetType' | 'targetId'>>;
 
-const COMMENT_TYPES = ['comment_reply', 'comment_like', 'comment_mention'];
-
 const encode = encodeURIComponent;
 
 function postRoute(postId: string, commentId: string): string {
   return `/activity/${encode(postId)}${commentId && `?commentId=${encode(commentId)}`}`;
-}
-
-function exerciseRoute(exerciseId: string, commentId = ''): string {
-  return `/player/single?exerciseId=${encode(exerciseId)}${commentId && `&commentId=${encode(commentId)}`}`;
 }
 
 /**
@@ -30,15 +25,16 @@ export function notificationTargetRoute(notification: NotificationTarget): strin
     return typeof found === 'string' ? found : '';
   };
   const commentId = textIn('commentId');
+  const { place } = kindOf(type);
 
   const commentedId = textIn('targetId');
-  if (COMMENT_TYPES.includes(type) && commentedId) {
+  if (place === 'comment' && commentedId) {
     const kind = textIn('targetType') || targetType;
     return kind === 'run_post' ? postRoute(commentedId, commentId) : exerciseRoute(commentedId, commentId);
   }
 
   // Who asks to follow is let in on that screen, not on their own page, which the server may name.
-  if (type === 'follow_request') return '/(tabs)/profile/privacy';
+  if (place === 'requests') return '/(tabs)/profile/privacy';
 
   const route = textIn('route').trim();
   if (route === '/(tabs)/feed') {
@@ -47,13 +43,6 @@ export function notificationTargetRoute(notification: NotificationTarget): strin
   }
   if (route.startsWith('/')) return route;
 
-  if (targetType === 'coach_link') return '/(tabs)/profile/coaching';
-  if (!targetId) return null;
-  if (targetType === 'exercise') return exerciseRoute(targetId);
-  if (targetType === 'conversation') return `/messages/${encode(targetId)}`;
-  if (targetType === 'workout') {
-    const username = textIn('username');
-    return username.trim() ? `/users/${encode(username)}?sharedWorkoutId=${encode(targetId)}` : null;
-  }
-  return targetType === 'run' && type === 'activity_complete' ? `/running?shareRunId=${encode(targetId)}` : null;
+  if (targetType === 'run' && type !== 'activity_complete') return null;
+  return targetRoute({ targetType, targetId, username: textIn('username') });
 }
