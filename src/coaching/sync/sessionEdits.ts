@@ -1,4 +1,5 @@
-import { ApiRequestError, client } from '@/core/client';
+import { client } from '@/core/client';
+import { deleteAt } from '@/core/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
@@ -53,15 +54,6 @@ const unlessRefused =
 /** Of the answer only what was changed: something else may have been done since it was given. */
 const answered = <Item extends object>(answer: Item, ...names: string[]): Partial<Item> =>
   Object.fromEntries(Object.entries(answer).filter(([name]) => names.includes(name))) as Partial<Item>;
-
-async function deleteAt(path: string): Promise<void> {
-  try {
-    await client.delete(path);
-  } catch (error) {
-    // Another device was first.
-    if (!(error instanceof ApiRequestError && error.response?.status === 404)) throw error;
-  }
-}
 
 export const queueSessionUpdate = defineAction<SessionUpdate, CoachingState, CoachingSession>(
   'coaching.session.update',

@@ -1,7 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { ApiRequestError, client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import type { ActionLayer } from '@/core/queue/defineAction';
 
@@ -27,18 +27,6 @@ interface Reading {
   /** What it is about: it is asked for again after a write that overtook it. */
   subject: string;
   ttlMs?: number;
-}
-
-export const isGone = (error: unknown): boolean =>
-  error instanceof ApiRequestError && [404, 410].includes(error.response?.status ?? 0);
-
-/** Another device may have been first. */
-export async function deleteAt(path: string): Promise<void> {
-  try {
-    await client.delete(path);
-  } catch (error) {
-    if (!isGone(error)) throw error;
-  }
 }
 
 const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);

@@ -1,9 +1,9 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
 import { client, SessionFailure } from '@/core/client';
+import { isGone } from '@/core/deleteAt';
 
 import { normalizeFood, recentFoodFrom, resultsOf } from '../records';
-import { isGone } from './answers';
 import type { FoodActions } from './types';
 
 const SEARCH_PATH = '/api/nutrition/foods/search/';

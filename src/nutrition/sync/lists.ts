@@ -2,10 +2,11 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { deleteAt } from '@/core/deleteAt';
 import type { PagedResponse } from '@/core/paging';
 
 import { eachOf, type MealSlot, type MealTemplate, type Recipe, type SavedMeal } from '../records';
-import { deleteAt, keepAnswer, type AnswersSync } from './answers';
+import { keepAnswer, type AnswersSync } from './answers';
 import type { NutritionStore } from './types';
 
 interface Lists {

@@ -1,4 +1,5 @@
 import { client } from '@/core/client';
+import { deleteAt, isGone } from '@/core/deleteAt';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
 import type { OutboxEntry } from '@/core/queue/records';
@@ -7,7 +8,6 @@ import { waitingActions } from '@/core/queue/state';
 import { discardFailedAction } from '@/core/queue/store';
 
 import { normalizeMeal, type Meal, type MealChanges, type MealDraft } from '../records';
-import { deleteAt, isGone } from './answers';
 import { changeMeal, findMeal, withMeal, withoutMeal, withWater, type Days } from './days';
 import { MEALS_PATH } from './paths';
 

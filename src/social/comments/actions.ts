@@ -1,4 +1,5 @@
-import { ApiRequestError, client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/client';
+import { deleteAt } from '@/core/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import type { TogglePayload } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
@@ -74,12 +75,7 @@ export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete'
     const id = draft ? (await sendDraft(draft))?.id : commentId;
     if (id === undefined) return;
     if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
-    try {
-      await client.delete(commentPath(id));
-    } catch (error) {
-      // An earlier try has done it.
-      if (!(error instanceof ApiRequestError) || error.response?.status !== 404) throw error;
-    }
+    await deleteAt(commentPath(id));
   },
 });
 

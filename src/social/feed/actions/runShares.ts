@@ -1,4 +1,5 @@
 import { client, SessionFailure } from '@/core/client';
+import { deleteAt } from '@/core/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
@@ -57,7 +58,7 @@ export const queueUnshare = defineAction<{ runId: string }, Feed>('post.unshare'
   change: (feed, { runId }) => withoutRun(feed, runId),
   strategy: 'replace',
   dedupeKey,
-  send: async (share) => void (await client.delete(pathOf(share))),
+  send: (share) => deleteAt(pathOf(share)),
 });
 
 /** It was taken back while it waited for its next try. */

@@ -1,4 +1,5 @@
 import { client, SessionFailure } from '@/core/client';
+import { deleteAt } from '@/core/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
@@ -55,7 +56,7 @@ export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
   async send({ postId, isUnsent }) {
     // The same create once more gives the id of what has arrived, or else a draft that nobody sees.
     const id = isUnsent ? await createDraft({ clientId: postId, caption: '' }) : postId;
-    await client.delete(postPath(id));
+    await deleteAt(postPath(id));
   },
 });
 

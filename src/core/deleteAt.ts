@@ -1,0 +1,14 @@
+import { ApiRequestError, client } from './client';
+
+/** The server has it no longer. */
+export const isGone = (error: unknown): boolean =>
+  error instanceof ApiRequestError && [404, 410].includes(error.response?.status ?? 0);
+
+/** Deletes what may be gone already: another device was first, or an earlier try whose answer was lost. */
+export async function deleteAt(path: string): Promise<void> {
+  try {
+    await client.delete(path);
+  } catch (error) {
+    if (!isGone(error)) throw error;
+  }
+}
