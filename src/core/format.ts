@@ -43,10 +43,14 @@ export const shortDate = (at: LocalDate | string | null | undefined): string =>
 export const longDate = (at: LocalDate | string | null | undefined): string =>
   writeDay(at, { month: 'short', day: 'numeric', year: 'numeric' });
 
-/** "Jan 5", and "Jan 5, 2024" for a day of another year. */
-export function shortDay(at: LocalDate | string | null | undefined, today: LocalDate = localToday()): string {
+/** "Jan 5", and "Jan 5, 2024" for a day of another year; with `month` "long" the month is written out. */
+export function shortDay(
+  at: LocalDate | string | null | undefined,
+  today: LocalDate = localToday(),
+  month: 'short' | 'long' = 'short',
+): string {
   const isOtherYear = dayOf(at)?.slice(0, 4) !== today.slice(0, 4);
-  return writeDay(at, { month: 'short', day: 'numeric', ...(isOtherYear && { year: 'numeric' }) });
+  return writeDay(at, { month, day: 'numeric', ...(isOtherYear && { year: 'numeric' }) });
 }
 
 /** "Tuesday, Jul 7", and "Tuesday, Jul 7, 2024" for a day of another year. */

@@ -1,4 +1,4 @@
-import { writeDay } from '@/core/format';
+import { shortDay, weekdayAndDay, writeDay } from '@/core/format';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
 /** "Today", "Yesterday", "Tomorrow", or "Tuesday, Mar 4". */
@@ -6,11 +6,12 @@ export function dayLabel(day: LocalDate, today = localToday()): string {
   if (day === today) return 'Today';
   if (day === addDaysIso(today, -1)) return 'Yesterday';
   if (day === addDaysIso(today, 1)) return 'Tomorrow';
-  return writeDay(day, { weekday: 'long', month: 'short', day: 'numeric' });
+  return weekdayAndDay(day, today);
 }
 
 /** "Tuesday, March 4" */
-export const longDay = (day: LocalDate): string => writeDay(day, { weekday: 'long', month: 'long', day: 'numeric' });
+export const longDay = (day: LocalDate): string =>
+  `${writeDay(day, { weekday: 'long' })}, ${shortDay(day, undefined, 'long')}`;
 
 /** The day that somebody has typed as "2027-03-04"; null when there is none such. */
 export function readDay(text: string): LocalDate | null {

@@ -14,6 +14,6 @@ const textOf = (props: Partial<Parameters<typeof InteractiveChart>[0]>) => {
 
 test('the newest point is told until another one is chosen', () => {
   expect(textOf({})).toBe('Dec 279.4 kg▼ 0.6 kgDec 179.4 kg – 80.0 kgDec 2');
-  expect(textOf({ points: points.slice(0, 1) })).toBe('Dec 180.0 kgDec 180.0 kg – 80.0 kgDec 1');
+  expect(textOf({ points: points.slice(0, 1) })).toBe('Dec 180.0 kg');
   expect(textOf({ points: [] })).toBe('');
 });

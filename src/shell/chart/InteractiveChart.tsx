@@ -51,7 +51,7 @@ export function InteractiveChart({
   return (
     <View>
       <AppText type="caption" color="muted">
-        {point.label}
+        {point.name ?? point.label}
       </AppText>
       <View style={styles.callout}>
         <AppText type="figureM" color={color}>
@@ -86,17 +86,19 @@ export function InteractiveChart({
           </View>
         )}
       </View>
-      <View style={styles.axis}>
-        <AppText type="caption" color="muted">
-          {points[0]!.label}
-        </AppText>
-        <AppText type="caption" color="muted">
-          {`${formatValue(min)} – ${formatValue(max)}`}
-        </AppText>
-        <AppText type="caption" color="muted">
-          {points[last]!.label}
-        </AppText>
-      </View>
+      {last > 0 && (
+        <View style={styles.axis}>
+          <AppText type="caption" color="muted">
+            {points[0]!.label}
+          </AppText>
+          <AppText type="caption" color="muted">
+            {`${formatValue(min)} – ${formatValue(max)}`}
+          </AppText>
+          <AppText type="caption" color="muted">
+            {points[last]!.label}
+          </AppText>
+        </View>
+      )}
     </View>
   );
 }

@@ -6,8 +6,8 @@ const size = { width: 300, height: 110 };
 it('draws bars from zero, and even the smallest can be seen', () => {
   const bars = barsOf(series(0, 10, 0.01, 5, 8), size);
   expect(bars.map(({ height }) => height)).toEqual([2, 88, 4, 44, expect.closeTo(70.4)]);
-  expect(bars.map(({ width }) => width)).toEqual(Array(5).fill(expect.closeTo(53.6)));
-  expect(bars.map(({ x }) => x)).toEqual([6, 64.6, 123.2, 181.8, 240.4].map((x) => expect.closeTo(x)));
+  expect(bars.map(({ width }) => width)).toEqual(Array(5).fill(40));
+  expect(bars.map(({ x }) => x)).toEqual([6, 68, 130, 192, 254].map((x) => expect.closeTo(x)));
   for (const { y, height } of bars) expect(y + height).toBeCloseTo(96);
 });
 
@@ -26,17 +26,17 @@ it('keeps a target above all bars in sight', () => {
 it('draws bars from the lowest value below zero', () => {
   expect(barsOf(series(-2, 0, 4), size).map(({ height }) => height)).toEqual([2, expect.closeTo(88 / 3), 88]);
   expect(barsOf(series(-3, -3), size).map(({ height }) => height)).toEqual([2, 2]);
-  expect(barsOf(series(7), size)).toEqual([{ x: 6, y: 8, width: 288, height: 88 }]);
+  expect(barsOf(series(7), size)).toEqual([{ x: 130, y: 8, width: 40, height: 88 }]);
 });
 
-it('lets a line use the whole height, and one of equal values lie at the top', () => {
+it('lets a line use the whole height, and equal values or a single one lie in the middle', () => {
   expect(lineOf(series(5, 9, 1), size)).toEqual([
     { x: 6, y: 48 },
     { x: 150, y: 8 },
     { x: 294, y: 88 },
   ]);
-  expect(lineOf(series(4, 4), size).map(({ y }) => y)).toEqual([8, 8]);
-  expect(lineOf(series(4), size)).toEqual([]);
+  expect(lineOf(series(4, 4), size).map(({ y }) => y)).toEqual([48, 48]);
+  expect(lineOf(series(4), size)).toEqual([{ x: 150, y: 48 }]);
 });
 
 it.each([

@@ -1,6 +1,8 @@
 export interface ChartPoint {
   /** Such as a short date. */
   label: string;
+  /** Stands above the value in place of the label, which is too short there. */
+  name?: string;
   value: number;
 }
 
@@ -11,6 +13,8 @@ export interface ChartSize {
 
 const SIDE = 6;
 const BAR_GAP = 5;
+/** A few bars share the room between them, or they would be slabs. */
+const WIDEST_BAR = 40;
 
 const valuesOf = (points: readonly ChartPoint[]) => points.map(({ value }) => value);
 
@@ -31,14 +35,23 @@ function barScale(points: readonly ChartPoint[], height: number, target = -Infin
   return (value) => ((value - base) / (Math.max(max, target) - base || 1)) * (height - 22);
 }
 
+/** From the first point at 0 to the last at 1; a single one stands in the middle. */
+const placeOf = (index: number, count: number) => (count < 2 ? 0.5 : index / (count - 1));
+
 /** None is too low to be seen. Many of them stand closer together. */
 export function barsOf(points: readonly ChartPoint[], { width, height }: ChartSize, target?: number): Bar[] {
   const heightOf = barScale(points, height, target);
   const gap = Math.min(BAR_GAP, (0.3 * (width - 2 * SIDE)) / points.length);
-  const barWidth = (width - 2 * SIDE - gap * (points.length - 1)) / points.length;
+  const barWidth = Math.min(WIDEST_BAR, (width - 2 * SIDE - gap * (points.length - 1)) / points.length);
+  const room = width - 2 * SIDE - barWidth;
   return valuesOf(points).map((value, index) => {
     const barHeight = Math.max(heightOf(value), value > 0 ? 4 : 2);
-    return { x: SIDE + index * (barWidth + gap), y: height - 14 - barHeight, width: barWidth, height: barHeight };
+    return {
+      x: SIDE + room * placeOf(index, points.length),
+      y: height - 14 - barHeight,
+      width: barWidth,
+      height: barHeight,
+    };
   });
 }
 
@@ -52,13 +65,12 @@ export function chosenBar(bar: Bar): Bar {
 export const targetY = (points: readonly ChartPoint[], height: number, target: number): number =>
   height - 14 - barScale(points, height, target)(target);
 
-/** Where the points of a line stand; a single one makes no line. */
+/** Where the points of a line stand. All the same, they lie in the middle. */
 export function lineOf(points: readonly ChartPoint[], { width, height }: ChartSize): { x: number; y: number }[] {
-  if (points.length < 2) return [];
   const { min, max } = rangeOf(points);
   return valuesOf(points).map((value, index) => ({
-    x: SIDE + (index / (points.length - 1)) * (width - 2 * SIDE),
-    y: 8 + ((max - value) / (max - min || 1)) * (height - 30),
+    x: SIDE + placeOf(index, points.length) * (width - 2 * SIDE),
+    y: 8 + (max === min ? 0.5 : (max - value) / (max - min)) * (height - 30),
   }));
 }
 

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import { shortDate } from '@/core/format';
+import { kilograms, shortDay } from '@/core/format';
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/nutrition/widgets/Card';
 import { Unknown } from '@/shell/widgets/Unknown';
+import { dayPoints } from '@/shell/chart/dayPoints';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -45,7 +46,7 @@ export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry
 const LISTED = 14;
 
 function Weight({ entries, trendWeightKg, weeklyChangeKg }: WeightProgress) {
-  if (entries.length < 2) {
+  if (entries.length === 0) {
     return (
       <EmptyState
         icon="scale-bathroom"
@@ -73,7 +74,7 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg }: WeightProgress) {
           kind="line"
           height={140}
           lowerIsBetter
-          points={entries.map(({ date, weightKg }) => ({ label: shortDate(date), value: weightKg }))}
+          points={dayPoints(entries.map(({ date, weightKg }) => ({ date, value: weightKg })))}
           formatValue={inKg}
         />
       </Card>
@@ -83,8 +84,8 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg }: WeightProgress) {
           .reverse()
           .map(({ date, weightKg }) => (
             <View key={date} style={styles.entry}>
-              <AppText color="soft">{date}</AppText>
-              <AppText type="bodyStrong">{weightKg} kg</AppText>
+              <AppText color="soft">{shortDay(date)}</AppText>
+              <AppText type="bodyStrong">{kilograms(weightKg)}</AppText>
             </View>
           ))}
       </Card>

@@ -1,4 +1,4 @@
-import { writeDay } from '@/core/format';
+import { shortDay } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { NutritionReview } from '../../records';
@@ -24,7 +24,7 @@ function Forecast({ projected_date: day, target_weight_kg: target, on_pace: isOn
       <Card>
         <AppText color="soft">
           {`On this trend you reach ${target} kg around `}
-          <AppText type="bodyStrong">{writeDay(day, { month: 'long', day: 'numeric' })}</AppText>
+          <AppText type="bodyStrong">{shortDay(day, undefined, 'long')}</AppText>
         </AppText>
       </Card>
     );

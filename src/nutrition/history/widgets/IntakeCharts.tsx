@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { writeDay } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
+import { dayPoints } from '@/shell/chart/dayPoints';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { macroColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -18,7 +18,7 @@ interface IntakeChartsProps {
 }
 
 const pointsOf = (days: readonly IntakeHistoryDay[], value: 'calories' | 'protein_g') =>
-  days.map((day) => ({ label: writeDay(day.date, { month: 'short', day: 'numeric' }), value: day[value] }));
+  dayPoints(days.map((day) => ({ date: day.date, value: day[value] })));
 
 export const IntakeCharts = ({ days, goal }: IntakeChartsProps) => (
   <>
