@@ -8,7 +8,8 @@ type ParamValue = string | number | boolean | null | undefined;
 export interface RequestOptions {
   /** Null and undefined are left out, lists are repeated. */
   params?: Record<string, ParamValue | readonly ParamValue[]>;
-  headers?: Record<string, string>;
+  /** By it a server that knows such keys recognises a create that is sent again. */
+  idempotencyKey?: string;
   /** Milliseconds for all of it. Without it a request ends after a silence, see `LONGEST_SILENCE`. */
   timeout?: number;
   onUploadProgress?: HttpRequest['onUploadProgress'];
@@ -18,13 +19,14 @@ export interface ApiRequest extends RequestOptions {
   method: HttpRequest['method'];
   /** A path of the API, or an absolute address such as the next page of a list. */
   address: string;
+  headers?: Record<string, string>;
   /** Sent as JSON, a `FormBody` as a multipart form. */
   body?: unknown;
 }
 
 export interface ApiAnswer<Data> {
   status: number;
-  /** Null for an answer without a body, a text for one that isn't JSON. */
+  /** Null for an answer without a body. A refusal can also be a text. */
   data: Data;
 }
 
@@ -85,6 +87,16 @@ function bodyOf({ body, headers }: ApiRequest): Pick<HttpRequest, 'body' | 'head
   return { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json', ...headers } };
 }
 
+/** The day of the person isn't always the server's. */
+function extraHeaders({ idempotencyKey }: ApiRequest): Record<string, string> {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  return {
+    ...(timeZone && { 'X-Time-Zone': timeZone }),
+    ...(idempotencyKey && { 'Idempotency-Key': idempotencyKey }),
+  };
+}
+
+/** Gives a text as it is when it isn't JSON. */
 function parse(body: string): unknown {
   if (!body) return null;
   try {
@@ -93,6 +105,13 @@ function parse(body: string): unknown {
     return body;
   }
 }
+
+/**
+ * The API answers with records, lists or nothing. Anything else comes from what stands between: a network that wants a
+ * sign-in of its own, or a server that is being mended.
+ */
+export const isForeignAnswer = (error: unknown): boolean =>
+  error instanceof ApiRequestError && typeof error.response?.data === 'string';
 
 /** A "." or ".." leads to another address than it seems, also when it is encoded: as somebody's id, for instance. */
 const leadsElsewhere = (url: string): boolean => /\/(\.|%2e){1,2}(?=[/?#]|$)/i.test(url.replace(/[?#].*$/, ''));
@@ -104,7 +123,7 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
   if (leadsElsewhere(url)) throw new ApiRequestError(`Nothing is at ${url}`, { status: 404, data: null });
   let answer;
   try {
-    const sent = bodyOf(request);
+    const sent = { ...bodyOf(request), extraHeaders: extraHeaders(request) };
     const kind = method === 'GET' ? 'read' : typeof sent.body === 'object' ? 'upload' : 'write';
     const longestSilence = timeout ? undefined : LONGEST_SILENCE[kind];
     answer = await sendHttp({ method, url, ...sent, timeout, longestSilence, onUploadProgress });
@@ -113,6 +132,12 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
     throw new ApiRequestError(error.message, undefined, error.reason === 'timeout' ? 'ECONNABORTED' : undefined);
   }
   const response = { status: answer.status, data: parse(answer.body) as Data };
-  if (answer.status >= 200 && answer.status < 300) return response;
+  if (answer.status >= 200 && answer.status < 300) {
+    // Whoever reads this is in a gym's or a hotel's network, as a rule.
+    if (typeof response.data === 'string') {
+      throw new ApiRequestError('Something else than the server answered. Does this network want you to sign in?');
+    }
+    return response;
+  }
   throw new ApiRequestError(`Request failed with status code ${answer.status}`, response);
 }

@@ -28,6 +28,7 @@ function serve(accepted: string[], refresh: (request: HttpRequest) => HttpAnswer
     return isAccepted ? json(200, { saved: true }) : json(401, { detail: 'Not signed in.' });
   };
 }
+const withZone = (headers: object) => ({ ...headers, 'X-Time-Zone': expect.any(String) });
 const sentPaths = () => sentRequests.map(({ url }) => url.slice(BASE_URL.length));
 const failureOf = (request: Promise<unknown>) => request.then(() => undefined).catch((error: unknown) => error);
 
@@ -54,7 +55,9 @@ describe('what goes out and comes back', () => {
   ])('%s', async (_, address, params, url) => {
     serve([old], noAnswer);
     await client.get(address, { params });
-    expect(sentRequests).toEqual([expect.objectContaining({ url, headers: { Authorization: `Bearer ${old}` } })]);
+    expect(sentRequests).toEqual([
+      expect.objectContaining({ url, headers: withZone({ Authorization: `Bearer ${old}` }) }),
+    ]);
   });
 
   it.each(['..', '.', '%2E%2e'])('never asks for another address than it seems: %s', async (id) => {
@@ -78,7 +81,6 @@ describe('what goes out and comes back', () => {
 
   it.each([
     ['no body', { status: 204, body: '' }, null],
-    ['a text', { status: 200, body: '<html>' }, '<html>'],
     ['JSON', json(200, [1]), [1]],
   ])('%s', async (_, answer, data) => {
     server.answer = () => answer;
@@ -90,6 +92,11 @@ describe('what goes out and comes back', () => {
       'a refusal',
       () => json(409, { code: 'taken' }),
       { response: { status: 409, data: { code: 'taken' } }, unanswered: false },
+    ],
+    [
+      'the page of a network that wants a sign-in',
+      () => ({ status: 200, body: '<!doctype html><title>Welcome to our gym</title>' }),
+      { response: undefined, unanswered: true },
     ],
     ['no reception', noAnswer, { response: undefined, code: undefined, unanswered: true }],
     [
@@ -158,6 +165,13 @@ describe('a request that is answered 401', () => {
     {
       title: 'stores nothing when the refresh brings no token',
       refreshed: () => ({ status: 200, body: '<html>Welcome to our network</html>' }),
+      paths: [sent, refresh],
+      left: { accessToken: old, refreshToken: 'r1' },
+      failure: {},
+    },
+    {
+      title: 'believes no page that a network shows in place of the refresh',
+      refreshed: () => ({ status: 403, body: '<html>Please sign in to our network</html>' }),
       paths: [sent, refresh],
       left: { accessToken: old, refreshToken: 'r1' },
       failure: {},
@@ -288,7 +302,9 @@ describe('when the session changes meanwhile', () => {
     expect(sentRequests).toEqual([]);
     // It must not keep anybody from signing in here.
     await failureOf(client.post('/api/auth/token/', {}));
-    expect(sentRequests.splice(0).map(({ headers }) => headers)).toEqual([{ 'Content-Type': 'application/json' }]);
+    expect(sentRequests.splice(0).map(({ headers }) => headers)).toEqual([
+      withZone({ 'Content-Type': 'application/json' }),
+    ]);
     // This one changes the viewer while the request reads its token.
     storedSecrets.set('accessToken', old);
     const request = failureOf(client.post('/api/notes/', {}));

@@ -3,8 +3,8 @@ import { createOnce } from './createOnce';
 it('names a create by the same key until it has succeeded', async () => {
   const once = createOnce();
   const keys: string[] = [];
-  const send = (isLost: boolean) => async (options: { headers: { 'Idempotency-Key': string } }) => {
-    keys.push(options.headers['Idempotency-Key']);
+  const send = (isLost: boolean) => async (options: { idempotencyKey: string }) => {
+    keys.push(options.idempotencyKey);
     if (isLost) throw new Error('lost');
     return 'made';
   };

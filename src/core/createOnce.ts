@@ -2,7 +2,7 @@ import { secureRandomUuid } from './installation';
 
 /** Options for `client.post`. */
 interface Repeatable {
-  headers: { 'Idempotency-Key': string };
+  idempotencyKey: string;
 }
 
 /**
@@ -20,7 +20,7 @@ export function createOnce() {
     const name = JSON.stringify(content);
     const known = tries.get(name) ?? { key: secureRandomUuid() };
     tries.set(name, known);
-    known.running ??= send({ headers: { 'Idempotency-Key': known.key } }).then(
+    known.running ??= send({ idempotencyKey: known.key }).then(
       (answer) => {
         tries.delete(name);
         return answer;

@@ -1,4 +1,4 @@
-import { ApiRequestError, sendApiRequest, SessionFailure } from './apiRequest';
+import { ApiRequestError, isForeignAnswer, sendApiRequest, SessionFailure } from './apiRequest';
 import { readStoredToken, rememberToken, renewStoredToken } from './tokens';
 import { rememberViewer } from './viewer';
 
@@ -19,7 +19,7 @@ const TIMEOUT_MS = 15_000;
 
 /** True for a failed refresh whose answer means that the server accepts the refresh token no longer. */
 export const isInvalidTokenRefreshError = (error: unknown): error is ApiRequestError =>
-  error instanceof ApiRequestError && [400, 401, 403].includes(error.response?.status ?? 0);
+  error instanceof ApiRequestError && [400, 401, 403].includes(error.response?.status ?? 0) && !isForeignAnswer(error);
 
 /** The failure as those hear of it whose request needed the refresh. */
 function asSessionFailure(error: unknown): Error {

@@ -88,6 +88,11 @@ it('keeps what is written offline and sends it in order, once', async () => {
 it.each<[string, () => unknown, { sends: number; isGivenUp: boolean }]>([
   ['a refusal', () => refusal(404), { sends: 1, isGivenUp: true }],
   ['a server in trouble', () => refusal(500), { sends: 8, isGivenUp: true }],
+  [
+    'the page of a network that blocks',
+    () => new ApiRequestError('http 403', { status: 403, data: '<html>' }),
+    { sends: 8, isGivenUp: true },
+  ],
   ['a server that restarts', () => refusal(503), { sends: 16, isGivenUp: false }],
   ['a fault in the own code', () => new TypeError('undefined'), { sends: 8, isGivenUp: true }],
   ['silence', silence, { sends: 16, isGivenUp: false }],

@@ -1,5 +1,5 @@
 import { reasonOf } from '../apiError';
-import { ApiRequestError, isEndedBySession } from '../apiRequest';
+import { ApiRequestError, isEndedBySession, isForeignAnswer } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
@@ -116,7 +116,8 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     }
     const isSilence = isUnanswered(error) || isServerAway(statusOf(error));
     const attempts = attemptsAfter(entry.attempts, !isSilence);
-    if (!isRetryableSendFailure(statusOf(error)) || isExhausted(attempts)) {
+    const isTemporary = isRetryableSendFailure(statusOf(error)) || isForeignAnswer(error);
+    if (!isTemporary || isExhausted(attempts)) {
       if (handlerOf(entry.kind)?.keepsRefused)
         list.change((entries) => giveUp(entries, entry.id, reasonFor(error), clock.now()));
       else finish(list, entry, outcome);

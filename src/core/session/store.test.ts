@@ -158,7 +158,7 @@ describe('signing in', () => {
     const app = await startApp();
     await app.session().checkAuth();
     app.answers[LOGIN] = () => answer;
-    await expect(app.session().login('ana', 'secret')).rejects.toThrow('Something went wrong');
+    await expect(app.session().login('ana', 'secret')).rejects.toThrow('Does this network want you to sign in');
     expect(app.session()).toMatchObject({ isLoggedIn: false, isLoading: false });
     expect(app.storedSecrets.size).toBe(0);
   });

@@ -155,7 +155,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       const isRepeat = name === unansweredSignUp;
       try {
         await signIn('/api/auth/signup/email/complete/', signup, (path, body, options) =>
-          once(signup, ({ headers }) => client.post(path, body, { ...options, headers })),
+          once(signup, (repeatable) => client.post(path, body, { ...options, ...repeatable })),
         );
       } catch (error) {
         const isRefused = error instanceof ApiRequestError && error.response?.status === 400;

@@ -8,7 +8,8 @@ export const server: { answer(request: HttpRequest): HttpAnswer | Promise<HttpAn
   answer: () => ({ status: 404, body: '' }),
 };
 
-export const sendHttp = (async (request: HttpRequest) => {
+export const sendHttp = (async ({ extraHeaders, ...sent }: HttpRequest) => {
+  const request = { ...sent, headers: { ...sent.headers, ...extraHeaders } };
   sentRequests.push(request);
   return server.answer(request);
 }) satisfies SendHttp;

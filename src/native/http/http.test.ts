@@ -74,6 +74,13 @@ describe('with a limit to silence', () => {
   });
 });
 
+it('names nothing to another server than the own one that this may not know', async () => {
+  const about = { headers: { 'X-Known': 'yes' }, extraHeaders: { 'X-Extra': 'yes' } };
+  await sendHttp({ method: 'GET', url, ...about });
+  expect(received.headers).toMatchObject({ 'x-known': 'yes' });
+  expect(received.headers).not.toHaveProperty('x-extra');
+});
+
 it('ends when its signal says so', async () => {
   answer = () => {};
   const stopping = new AbortController();

@@ -14,8 +14,10 @@ async function toFormData({ parts }: FormBody): Promise<FormData> {
   return form;
 }
 
+const isOwnServer = (url: string) => new URL(url, location.href).origin === location.origin;
+
 export const sendHttp = (async (request: HttpRequest) =>
   sendWithBody(
-    request,
+    isOwnServer(request.url) ? request : { ...request, extraHeaders: undefined },
     typeof request.body === 'object' ? await toFormData(request.body) : request.body,
   )) satisfies SendHttp;

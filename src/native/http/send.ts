@@ -3,7 +3,7 @@ import { NoAnswerError, type HttpAnswer, type HttpRequest } from './types';
 
 /** XMLHttpRequest and not fetch: only it tells how much of an upload has left. */
 export function sendWithBody(request: HttpRequest, body: string | FormData | undefined): Promise<HttpAnswer> {
-  const { method, url, headers, timeout = 0, longestSilence, signal, onUploadProgress } = request;
+  const { method, url, headers, extraHeaders, timeout = 0, longestSilence, signal, onUploadProgress } = request;
   return new Promise((resolve, reject) => {
     const xhr = new XMLHttpRequest();
     const noAnswer = () => reject(new NoAnswerError('network'));
@@ -28,7 +28,7 @@ export function sendWithBody(request: HttpRequest, body: string | FormData | und
     try {
       xhr.open(method, url);
       xhr.timeout = timeout;
-      for (const [name, value] of Object.entries(headers)) {
+      for (const [name, value] of Object.entries({ ...headers, ...extraHeaders })) {
         // Written by hand, a form's content type lacks the boundary between its parts.
         if (body instanceof FormData && name.toLowerCase() === 'content-type') continue;
         xhr.setRequestHeader(name, value);

@@ -10,6 +10,11 @@ export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   url: string;
   headers: Record<string, string>;
+  /**
+   * What helps only a server that knows it. A browser leaves these out for any other than the page's own: elsewhere a
+   * server may refuse the whole request because of a header that it doesn't know.
+   */
+  extraHeaders?: Record<string, string>;
   body?: string | FormBody;
   /** Milliseconds for all of it. */
   timeout?: number;

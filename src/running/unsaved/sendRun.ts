@@ -36,8 +36,8 @@ export async function sendRun(
     if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
   };
   for (let version = 0; ; version += 1) {
-    const headers = { 'Idempotency-Key': version === 0 ? key : `${key}.${version}` };
-    const { data } = await client.post(RUNS, request, { headers, timeout: SAVE_TIMEOUT_MS });
+    const idempotencyKey = version === 0 ? key : `${key}.${version}`;
+    const { data } = await client.post(RUNS, request, { idempotencyKey, timeout: SAVE_TIMEOUT_MS });
     const result = normalizeLogResult(data);
     const isOutdated = !isSame(result.run, request) && tried.some((figures) => isSame(figures, result.run));
     if (!result.merged || !isOutdated) return result;
