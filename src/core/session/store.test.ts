@@ -152,13 +152,13 @@ describe('signing in', () => {
   });
 
   it.each([
-    ['a page of text', { status: 200, body: '<html>Welcome to our hotel</html>' }],
-    ['half a session', json(200, { access: tokenOf(2) })],
-  ])('signs nobody in by %s', async (_, answer) => {
+    ['a page of text', { status: 200, body: '<html>Welcome to our hotel</html>' }, 'Does this network want'],
+    ['half a session', json(200, { access: tokenOf(2) }), 'Something went wrong'],
+  ])('signs nobody in by %s', async (_, answer, reason) => {
     const app = await startApp();
     await app.session().checkAuth();
     app.answers[LOGIN] = () => answer;
-    await expect(app.session().login('ana', 'secret')).rejects.toThrow('Does this network want you to sign in');
+    await expect(app.session().login('ana', 'secret')).rejects.toThrow(reason);
     expect(app.session()).toMatchObject({ isLoggedIn: false, isLoading: false });
     expect(app.storedSecrets.size).toBe(0);
   });

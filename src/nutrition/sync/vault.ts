@@ -43,8 +43,8 @@ export const queueSavedMeal = defineAction<NewSavedMeal, Answers, SavedMeal>('sa
   change: (shown, added, entry) => (isGivenUp(entry) ? shown : withSavedMeal(shown, pendingSavedMeal(added))),
   reconcile: withSavedMeal,
   async send({ clientId, fields }) {
-    const headers = { 'Idempotency-Key': clientId };
-    const meal = normalizeSavedMeal((await client.post(SAVED_MEALS_PATH, fields, { headers })).data);
+    const { data } = await client.post(SAVED_MEALS_PATH, fields, { idempotencyKey: clientId });
+    const meal = normalizeSavedMeal(data);
     await changeKept<unknown>(SAVED_MEALS_PATH, (kept) => [...eachOf(kept as object, normalizeSavedMeal), meal]);
     return meal;
   },
