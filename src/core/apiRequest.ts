@@ -89,6 +89,7 @@ function bodyOf({ body, headers }: ApiRequest): Pick<HttpRequest, 'body' | 'head
 
 /** The day of the person isn't always the server's. */
 function extraHeaders({ idempotencyKey }: ApiRequest): Record<string, string> {
+  // eslint-disable-next-line no-restricted-syntax -- It only names the zone.
   const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
   return {
     ...(timeZone && { 'X-Time-Zone': timeZone }),
