@@ -3,6 +3,7 @@ import {
   LOCAL_ENVELOPE_SCHEME,
   MESSAGE_RECOVERY_ENVELOPE_SCHEME,
   SESSION_ENVELOPE_SCHEME,
+  MOST_CONTENT_BYTES,
 } from '../../../src/e2ee/protocol';
 import type { Data } from '../../data';
 import { distinct, listOf, number, oneOf, optional, record, text, uuid, type Reader } from '../../input';
@@ -56,7 +57,7 @@ export const readSending = record({
   encryptionVersion: oneOf(E2EE_VERSION),
   senderDeviceId: uuid,
   eventType: text({ min: 1, max: 50 }),
-  ciphertext: base64({ max: 500_000 }),
+  ciphertext: base64({ max: MOST_CONTENT_BYTES }),
   cipherNonce: nonce,
   deviceEnvelopes: jsonListOf(readDeviceEnvelope),
   notificationEnvelopes: jsonListOf(readNotificationEnvelope),

@@ -107,6 +107,21 @@ test('a new device gets the vault from a trusted one, whose owner has compared t
   expect(await statusOf(third)).toMatchObject(letIn);
 });
 
+test('a device that was turned away asks again as a new one, with another device or with the password', async () => {
+  const [trusted, fresh] = [await trustedPhone(), await newPhone()];
+  const turnAway = async () => {
+    const { deviceId } = await fresh.stateFor(userId());
+    await trusted.revokeRegisteredMessageDevice(userId(), deviceId);
+    return deviceId;
+  };
+  const first = await turnAway();
+  const { deviceId } = await fresh.requestMessageDeviceLink(userId());
+  expect(deviceId).not.toBe(first);
+  await turnAway();
+  await fresh.unlockMessageRecovery(userId(), 'strong_passphrase_v1', PASSWORD);
+  expect(await statusOf(fresh)).toMatchObject(letIn);
+});
+
 test.each(['request', 'answer'] as const)('each step survives a lost %s', async (what) => {
   const [trusted, fresh] = [await trustedPhone(), await newPhone()];
   await statusOf(fresh);

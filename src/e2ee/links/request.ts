@@ -1,6 +1,8 @@
 import { ApiRequestError, isEndedBySession } from '@/core/client';
 import { secureRandomUuid } from '@/core/installation';
 
+import { asPendingDevice } from '../device/pendingDevice';
+import { registerDevice } from '../device/registration';
 import { toBase64 } from '../protocol/bytes';
 import { capabilitiesDigest } from '../protocol/deviceTexts';
 import {
@@ -96,6 +98,8 @@ async function signRequest(state: MessageE2eeState): Promise<PendingMessageDevic
 /** Asks the user's other devices to let this one in. Asking again gives the same request, with the same digits. */
 export const requestMessageDeviceLink = (userId: number): Promise<MessageDeviceLinkRecord> =>
   inVault(userId, async (state) => {
+    // It says whether another device has turned this one away, or has let it in.
+    await asPendingDevice(state, () => registerDevice(state));
     if (!state.pendingRecoveryApproval) {
       throw new MessageE2eeError('This messaging device is already trusted.', 'message_device_not_pending_approval');
     }

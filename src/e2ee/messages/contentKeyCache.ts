@@ -20,11 +20,17 @@ export async function cachedContentKey(state: MessageE2eeState, messageId: strin
   }
 }
 
-/** From then on the message opens without a session and without the server. */
-export async function cacheContentKey(state: MessageE2eeState, messageId: string, key: Uint8Array): Promise<void> {
+/**
+ * From then on the message opens without a session and without the server. False when the device has no room for it: the
+ * message can be read all the same.
+ */
+export async function cacheContentKey(state: MessageE2eeState, messageId: string, key: Uint8Array): Promise<boolean> {
   assertCurrentMessageState(state);
   const sealed = sealLocal(state.selfKey, key, contexts.contentKeyCache(messageId));
-  await keyValue.setItem(nameOf(state, messageId), JSON.stringify(sealed));
+  const isKept = await keyValue.setItem(nameOf(state, messageId), JSON.stringify(sealed)).then(
+    () => true,
+    () => false,
+  );
   try {
     assertCurrentMessageState(state);
   } catch (error) {
@@ -32,4 +38,5 @@ export async function cacheContentKey(state: MessageE2eeState, messageId: string
     await keyValue.removeItem(nameOf(state, messageId));
     throw error;
   }
+  return isKept;
 }

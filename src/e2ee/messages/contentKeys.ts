@@ -155,8 +155,8 @@ export async function contentKeyForMessage(state: MessageE2eeState, message: Enc
       return openOtherwise(state, message, envelope, failure);
     }
   }
-  await cacheContentKey(state, message.id, key);
-  state.olm.forgetMessage(message.id).catch(() => {});
+  // Until then its session is the only way to it.
+  if (await cacheContentKey(state, message.id, key)) state.olm.forgetMessage(message.id).catch(() => {});
   for (const listener of listeners) listener(state, message, key);
   return key;
 }

@@ -1,6 +1,9 @@
 /** How messages, message pushes and conversations say that they are encrypted as described here. */
 export const E2EE_VERSION = 'e2ee_olm_v1';
 
+/** Of a message's encrypted content. */
+export const MOST_CONTENT_BYTES = 500_000;
+
 /**
  * Each label gives a key, a signature or a digest one purpose, so that nothing made for one can be passed off as another.
  * They are part of what is stored and signed: a changed label makes everything made with it unreadable. What has to change

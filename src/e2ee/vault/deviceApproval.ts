@@ -1,6 +1,7 @@
 // An open vault lets the device in on which it was opened.
 import { read } from '@/core/fields';
 
+import { asPendingDevice } from '../device/pendingDevice';
 import { registerDevice } from '../device/registration';
 import { deviceApprovalText } from '../protocol/deviceTexts';
 import { MessageE2eeError } from '../runtime/errors';
@@ -53,12 +54,7 @@ const isChallengeOf = (state: MessageE2eeState, { vaultId, epoch }: RecoveryVaul
 
 const stillPending = (message: string) => new MessageE2eeError(message, 'message_device_recovery_approval_pending');
 
-/** Does nothing for a device that is trusted already. */
-export async function activatePendingRecoveryDevice(
-  state: MessageE2eeState,
-  record: RecoveryVaultRecord,
-  { bundle }: VaultSecrets,
-): Promise<void> {
+async function activate(state: MessageE2eeState, record: RecoveryVaultRecord, { bundle }: VaultSecrets): Promise<void> {
   if (!state.pendingRecoveryApproval) return;
   if (!isChallengeOf(state, record)) {
     // The vault may have been changed for another one since this device registered.
@@ -84,3 +80,10 @@ export async function activatePendingRecoveryDevice(
   state.leaseExpiresAt = text('leaseExpiresAt') || state.leaseExpiresAt;
   await registerDevice(state);
 }
+
+/** Does nothing for a device that is trusted already. */
+export const activatePendingRecoveryDevice = (
+  state: MessageE2eeState,
+  record: RecoveryVaultRecord,
+  unlocked: VaultSecrets,
+): Promise<void> => asPendingDevice(state, () => activate(state, record, unlocked));

@@ -41,6 +41,12 @@ it('gives the same list as one message after another would', () => {
   }
 });
 
+it('keeps what is on its way below all that the server has, also when that has counted later', () => {
+  const waiting = message('local:x', 2, { deliveryStatus: 'queued' });
+  const failed = message('local:y', 1, { deliveryStatus: 'failed' });
+  expect(ids(upsertMessages([waiting], [message('a', 5), failed]))).toBe('local:y a local:x');
+});
+
 it('takes the place of a waiting message, and leaves what has not changed as it is', () => {
   const [older, waiting] = [message('a', 1), message('local:x', 9, { clientMessageId: 'x', deliveryStatus: 'queued' })];
   const sent = message('b', 3, { clientMessageId: 'x' });

@@ -2,9 +2,13 @@ import type { ConversationRecord, MessageRecord } from './records';
 
 export const timeOf = (time: string | null | undefined): number => (time && Date.parse(time)) || 0;
 
+/** The server will take it after all that it has: by then its own time counts, not that of the tap. */
+const isOnItsWay = ({ deliveryStatus }: MessageRecord): number =>
+  deliveryStatus === 'queued' || deliveryStatus === 'sending' ? 1 : 0;
+
 /** Messages of the same moment stand by their ids, so that they never change places. */
 function compareMessages(a: MessageRecord, b: MessageRecord): number {
-  const difference = timeOf(a.createdAt) - timeOf(b.createdAt);
+  const difference = isOnItsWay(a) - isOnItsWay(b) || timeOf(a.createdAt) - timeOf(b.createdAt);
   return difference || (a.id < b.id ? -1 : a.id > b.id ? 1 : 0);
 }
 

@@ -122,6 +122,9 @@ export interface MessageControlEvent {
   payload: MessageInnerPayload;
 }
 
+/** However many bytes its signs take, a text of this length fits into a message. */
+export const LONGEST_TEXT = 100_000;
+
 const PREVIEWS: Record<string, string> = {
   image: '📷 Photo',
   pdf: '📄 PDF',

@@ -51,7 +51,10 @@ export async function openAttachmentCopy(
   clientMessageId: string,
   { localEncryptedNonce: nonce, name, uri }: MessageOutboxAttachment,
 ): Promise<string> {
-  if (!nonce) return uri;
+  if (!nonce) {
+    if ((await files.info(uri)).exists) return uri;
+    throw new Error('Select the attachment again, then retry.');
+  }
   const opened = openedUri(clientMessageId, name);
   return alone(`message-file:${clientMessageId}`, async () => {
     if ((await files.info(opened)).exists) return opened;
@@ -80,6 +83,17 @@ export async function keepEncryptedFile(
   await files.delete(attachment.uri).catch(() => {});
   const { blobId: encryptedBlobId, ciphertextSha256 } = manifest;
   return { ...attachment, encryptedBlobId, ciphertextSha256, uri };
+}
+
+/** What has been encrypted can't be sent any more. Its message can still be encrypted anew. */
+export class PreparedFileGone extends Error {
+  constructor() {
+    super('The prepared encrypted attachment is no longer available.');
+  }
+}
+
+export async function requireEncryptedFile(uri: string): Promise<void> {
+  if (!(await files.info(uri)).exists) throw new PreparedFileGone();
 }
 
 export const dropEncryptedFile = (clientMessageId: string): Promise<void> =>

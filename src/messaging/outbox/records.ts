@@ -101,9 +101,16 @@ export function readOutboxEntry(stored: object): MessageOutboxEntry | null {
   };
 }
 
+/** More than anybody sees of it on its one line. */
+const LONGEST_PREVIEW = 500;
+
 export const compactReply = (message: MessageRecord | null | undefined): MessageReplyRef | null =>
   message
-    ? { id: message.id, senderUsername: message.sender?.username ?? null, preview: replyPreviewText(message) }
+    ? {
+        id: message.id,
+        senderUsername: message.sender?.username ?? null,
+        preview: replyPreviewText(message).slice(0, LONGEST_PREVIEW),
+      }
     : null;
 
 const kindOf = ({ attachment, sharedExerciseId }: MessageOutboxEntry) =>

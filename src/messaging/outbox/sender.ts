@@ -2,10 +2,11 @@ import { alone } from '@/core/alone';
 import { isEndedBySession } from '@/core/client';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isDeviceRefused } from '@/e2ee/runtime/errors';
+import { files } from '@/native/files';
 
 import type { MessageBook } from '../messages/book';
 import { dropEncryptedFile, openAttachmentCopy, persistAttachmentCopy } from './files';
-import type { MessageOutboxEntry } from './records';
+import type { MessageOutboxAttachment, MessageOutboxEntry } from './records';
 import { createRunners } from './runners';
 import { judgeFailure, postUpload, prepareUpload } from './upload';
 import type { WaitingMessages } from './waiting';
@@ -21,11 +22,15 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
     alone(`message-sending:${conversationId}`, () => sendAll(conversationId)),
   );
 
+  /** The system may have emptied the folder of the open one. */
+  async function fileOf(id: string, userId: number, attachment: MessageOutboxAttachment): Promise<string> {
+    const open = waiting.openFiles.get(id);
+    return open && (await files.info(open)).exists ? open : openAttachmentCopy(userId, id, attachment);
+  }
+
   async function prepare(entry: MessageOutboxEntry): Promise<MessageOutboxEntry> {
     const { attachment, clientMessageId: id, sender } = entry;
-    const uri = attachment
-      ? (waiting.openFiles.get(id) ?? (await openAttachmentCopy(sender.id, id, attachment)))
-      : undefined;
+    const uri = attachment ? await fileOf(id, sender.id, attachment) : undefined;
     const preparedEncryption = await prepareUpload(entry, uri);
     // Kept before it is sent: a later try has to send the same.
     await waiting.edit(id, { preparedEncryption });

@@ -1,4 +1,5 @@
 import { ApiRequestError } from '@/core/client';
+import { storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
 import { json } from '@/testing/answers';
@@ -36,8 +37,18 @@ it('encrypts anew for new devices once by itself', () => {
   expect(change).toMatchObject({ status: 'failed', lastError: 'Devices have changed.' });
 });
 
-it('gives a photo on a weak connection more time after each time that ran out', async () => {
+it('says that a photo is gone, and gives it more time on a weak connection after each time that ran out', async () => {
   const attachment = { encryptedBlobId: 'b', ciphertextSha256: 's', uri: 'u', name: 'b.bin', type: 't', kind: 'image' };
+  const gone: unknown = await postUpload({ conversationId: 'c', timeouts: 0 }, { fields: {}, attachment }).catch(
+    (reason: unknown) => reason,
+  );
+  // The next try encrypts it anew.
+  expect(judgeFailure(entry, gone).change).toMatchObject({
+    lastError: 'The prepared encrypted attachment is no longer available.',
+    preparedEncryption: null,
+  });
+
+  storedFiles.set(attachment.uri, new Uint8Array());
   const send = (timeouts: number) => postUpload({ conversationId: 'c', timeouts }, { fields: {}, attachment });
   server.answer = () => {
     throw new NoAnswerError('timeout');

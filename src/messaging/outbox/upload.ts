@@ -6,7 +6,7 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused, isPassingFailure } from '@/e2ee/runtime/errors';
 
 import { WAITS_FOR_READER } from '../messages/records';
-import { keepEncryptedFile } from './files';
+import { keepEncryptedFile, PreparedFileGone, requireEncryptedFile } from './files';
 import { toPayload, type MessageOutboxEntry, type PreparedEncryptedUpload } from './records';
 
 const TEXT_TIME_LIMIT = 15_000;
@@ -53,6 +53,7 @@ export async function postUpload(
   const { attachment, fields } = upload;
   if (!attachment) return (await client.post(path, fields, { timeout: TEXT_TIME_LIMIT })).data;
   const { ciphertextSha256, encryptedBlobId, name, type, uri } = attachment;
+  await requireEncryptedFile(uri);
   const texts = Object.entries({ ...fields, encryptedBlobId, ciphertextSha256 });
   const parts = [
     ...texts.map(([field, value]) => ({ name: field, value })),
@@ -95,7 +96,7 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict
     };
   }
   // What a removed device has encrypted is refused for good.
-  const anew = isDeviceRefused(error) ? { preparedEncryption: null } : {};
+  const anew = isDeviceRefused(error) || error instanceof PreparedFileGone ? { preparedEncryption: null } : {};
   const ofFile = error instanceof ApiRequestError ? refusalText(error, 'attachment') : undefined;
   const lastError = ofFile ?? e2eeApiErrorDetail(error, 'Failed to send message.');
   return { change: { ...anew, attempts, lastError, lastErrorCode: code, status: 'failed' } };

@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from 'react';
+import { useState, type KeyboardEvent } from 'react';
 import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -14,7 +14,7 @@ interface SeekBarsProps {
   onSeek(positionMs: number): void;
 }
 
-const WIDTH = 168;
+const WIDEST = 168;
 /** Short notes have few bars, which don't stand further apart than this. */
 const WIDEST_STEP = 7;
 const NO_WAVEFORM: readonly number[] = Array<number>(32).fill(22);
@@ -27,7 +27,9 @@ const placeOf = ({ nativeEvent }: GestureResponderEvent): number =>
 /** How loud the note is from its beginning to its end. A press goes on from there. */
 export function SeekBars({ waveform, positionMs, durationMs, onSeek }: SeekBarsProps) {
   const levels = waveform.length > 0 ? waveform : NO_WAVEFORM;
-  const step = Math.min(WIDEST_STEP, WIDTH / levels.length);
+  // Less on a narrow phone.
+  const [width, setWidth] = useState(WIDEST);
+  const step = Math.min(WIDEST_STEP, width / levels.length);
   const progress = positionMs / durationMs;
   const played = levels.filter((_, index) => index / levels.length <= progress).length;
   const keys = {
@@ -39,6 +41,7 @@ export function SeekBars({ waveform, positionMs, durationMs, onSeek }: SeekBarsP
   return (
     <View
       {...keys}
+      onLayout={({ nativeEvent }) => setWidth(Math.min(WIDEST, nativeEvent.layout.width || WIDEST))}
       accessible
       role="slider"
       tabIndex={0}
@@ -65,4 +68,4 @@ export function SeekBars({ waveform, positionMs, durationMs, onSeek }: SeekBarsP
   );
 }
 
-const styles = StyleSheet.create({ slider: { width: WIDTH, height: 30 } });
+const styles = StyleSheet.create({ slider: { width: WIDEST, maxWidth: '100%', height: 30 } });

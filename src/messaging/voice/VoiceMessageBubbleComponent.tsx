@@ -42,7 +42,7 @@ function VoiceNote(props: VoiceMessageBubbleProps) {
         disabled={!fileUrl}
         onPress={toggle}
       />
-      <View>
+      <View style={styles.sound}>
         <SeekBars waveform={waveform} positionMs={positionMs} durationMs={durationMs} onSeek={seek} />
         <View style={styles.below}>
           <AppText type="caption" color="muted" style={styles.time}>
@@ -61,6 +61,7 @@ function VoiceNote(props: VoiceMessageBubbleProps) {
 
 const styles = StyleSheet.create({
   note: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  sound: { flexShrink: 1 },
   below: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start' },
   time: { fontVariant: ['tabular-nums'] },
   // Answers as far as the bubble's edge.

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { reasonOf } from '@/core/apiError';
+import { grouped } from '@/core/format';
 import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
 import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -13,7 +14,7 @@ import { Spinner } from '@/shell/widgets/Spinner';
 import { StillView } from '@/shell/widgets/StillView';
 import { useInsets } from '@/shell/widgets/useInsets';
 
-import type { MessageUserRef } from '../../messages/records';
+import { LONGEST_TEXT, type MessageUserRef } from '../../messages/records';
 import { useOneAtATime } from '../../recovery/useOneAtATime';
 import { RecordingRow } from '../../voice/RecordingRow';
 import { emptyDraft, useDraftStore, type Draft } from '../drafts';
@@ -73,6 +74,11 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
           {problem}
         </AppText>
       )}
+      {text.length >= LONGEST_TEXT && (
+        <AppText type="small" color="warn" role="status">
+          {`A message holds ${grouped(LONGEST_TEXT)} characters. Send the rest as another one.`}
+        </AppText>
+      )}
       <View style={styles.row}>
         {isBlank && !voice.isRecording && (
           <View style={styles.attach}>
@@ -94,6 +100,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
             label="Message"
             placeholder="Message..."
             value={text}
+            maxLength={LONGEST_TEXT}
             onChangeText={(changed) => {
               change({ text: changed });
               typing.change(changed);
