@@ -5,7 +5,6 @@ import { Unknown } from '@/shell/widgets/Unknown';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Pill } from '@/shell/widgets/Pill';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -16,6 +15,7 @@ import { weeksOf } from '../plans/weeks';
 import { goBack } from '../schedule/goBack';
 import { useCoachingStore } from '../store';
 import { usePolling } from '../usePolling';
+import { NoTrainerYet } from '../widgets/NoTrainerYet';
 
 const PAUSE_MS = 30_000;
 
@@ -35,7 +35,7 @@ export function MyPlanScreen() {
     if (plan) return <Plan plan={plan} />;
     if (isKnown) {
       return (
-        <EmptyState
+        <NoTrainerYet
           icon="clipboard-text-outline"
           title="No plan assigned yet"
           message="Your trainer will assign a plan once you're connected"

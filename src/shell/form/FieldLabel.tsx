@@ -13,7 +13,7 @@ export interface FieldLabelProps {
 export function FieldLabel({ children, optional, first }: FieldLabelProps) {
   return (
     <View style={[styles.row, first && styles.first]}>
-      <AppText type="over" color="faint" style={styles.label}>
+      <AppText type="over" color="muted" style={styles.label}>
         {children}
       </AppText>
       {optional && <OptionalTag />}

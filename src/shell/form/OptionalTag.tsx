@@ -3,7 +3,7 @@ import { AppText } from '../widgets/AppText';
 /** At the end of a title's row. */
 export function OptionalTag() {
   return (
-    <AppText type="over" color="faint">
+    <AppText type="over" color="muted">
       OPTIONAL
     </AppText>
   );

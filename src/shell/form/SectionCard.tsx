@@ -24,7 +24,7 @@ export function SectionCard({ title, hint, optional, style, children }: SectionC
         {optional && <OptionalTag />}
       </View>
       {hint ? (
-        <AppText type="small" color="faint" style={styles.hint}>
+        <AppText type="small" color="muted" style={styles.hint}>
           {hint}
         </AppText>
       ) : (

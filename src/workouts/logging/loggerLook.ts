@@ -8,7 +8,7 @@ export const workoutLoggingColors = {
   separator: color.divider,
   text: color.text,
   muted: color.muted,
-  subdued: color.faint,
+  subdued: color.muted,
 } as const;
 
 export const inlineWorkoutLoggerLayout = {

@@ -1,13 +1,25 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { NAV_TAB_OPTIONS, type NavTabKey } from '@/core/navPrefs/layout';
+import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useMessageStore } from '@/messaging/store';
+import { openSection } from '@/shell/navigation';
 import { color, radius, space } from '@/shell/theme';
 
 import { MenuRow } from '../../widgets/MenuRow';
 
+/** Those that no menu below this one leads to. */
+const ONLY_IN_BAR: Partial<Record<NavTabKey, { path: string; description: string }>> = {
+  feed: { path: '/workouts/live_feed', description: 'Clips, runs and posts of people you follow' },
+  workouts: { path: '/(tabs)/workouts', description: 'Your workouts and exercises' },
+  explore: { path: '/(tabs)/explore', description: 'Find people and exercises' },
+};
+
+/** Everything that has no button in the tab bar is reached from here. */
 export function ProfileMenu() {
+  const tabs = useNavPrefsStore((store) => store.tabs);
   const router = useRouter();
   const unreadMessages = useMessageStore((store) => store.unreadCount);
   const followRequests = useProfileStore((profile) => profile.followRequestsCount);
@@ -20,6 +32,14 @@ export function ProfileMenu() {
         count={unreadMessages}
         onPress={() => router.push('/messages')}
       />
+      {NAV_TAB_OPTIONS.map(({ key, label, icon }) => {
+        const section = tabs.includes(key) ? undefined : ONLY_IN_BAR[key];
+        if (!section) return null;
+        const { path, description } = section;
+        return (
+          <MenuRow key={key} icon={icon} title={label} description={description} onPress={() => openSection(path)} />
+        );
+      })}
       <MenuRow
         icon="arm-flex-outline"
         title="Fitness"

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { size, space } from '@/shell/theme';
+import { openSection } from '@/shell/navigation';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
@@ -57,6 +58,7 @@ const NoExercises = ({ isSearching }: { isSearching: boolean }) =>
       icon="chart-line"
       title="No data yet"
       message="Log workouts or complete coaching sessions to see progress here."
+      actions={[{ label: 'Log a workout', icon: 'dumbbell', onPress: () => openSection('/(tabs)/workouts') }]}
     />
   );
 

@@ -6,10 +6,10 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
-import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { useCoachingStore } from '../../store';
+import { NoTrainerYet } from '../../widgets/NoTrainerYet';
 import { NextSessionBanner } from '../attending/NextSessionBanner';
 import { SessionRow } from '../attending/SessionRow';
 import { sessionRows, type SessionListRow } from '../attending/sessionRows';
@@ -55,7 +55,7 @@ export function MySessionsScreen() {
         contentContainerStyle={styles.content}
         ListEmptyComponent={
           isKnown ? (
-            <EmptyState
+            <NoTrainerYet
               icon="calendar-blank-outline"
               title="No sessions scheduled yet"
               message="Your trainer will book sessions once you're connected"

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
-import { goBack } from '@/shell/navigation';
+import { goBack, openSection } from '@/shell/navigation';
 import { color, radius, readinessColor, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
@@ -25,6 +25,7 @@ const load = () => {
   return Promise.all([loadReadiness(), loadHistory()]);
 };
 const leave = () => goBack('/(tabs)/home');
+const connect = () => openSection('/(tabs)/profile/appsettings', { section: 'health' });
 
 /** All about how ready somebody is today, and why. */
 export function WellnessScreen() {
@@ -48,6 +49,8 @@ function Content() {
         icon="heart-pulse"
         title="Still learning your baseline"
         message="A few more nights of HRV, resting heart rate and sleep from your watch and the daily readiness score appears here."
+        // Who has nights here already has connected it.
+        actions={history?.days.length === 0 ? [{ label: 'Connect your watch', icon: 'watch', onPress: connect }] : []}
       />
     );
   }

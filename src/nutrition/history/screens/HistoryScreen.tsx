@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { router } from 'expo-router';
 
 import { Chip, ChipRow } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
@@ -26,7 +27,10 @@ export const HistoryScreen = whileTracking(function History() {
 
   const content = () => {
     if (!days) return <Unknown what="Your meals" heights={[52, 260, 240]} hasFailed={hasFailed} onRetry={retry} />;
-    if (days.length === 0) return <EmptyState icon="food-apple-outline" title="No meals logged in this period yet." />;
+    if (days.length === 0) {
+      const log = { label: 'Log a meal', onPress: () => router.push('/nutrition/food-search') };
+      return <EmptyState icon="food-apple-outline" title="No meals logged in this period yet." actions={[log]} />;
+    }
     // Another range begins at its newest day.
     return <IntakeCharts key={range} days={days} goal={goal} />;
   };

@@ -6,7 +6,7 @@ import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
 import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
-import { SIGN_IN_PATH } from '@/shell/navigation';
+import { openSection, SIGN_IN_PATH } from '@/shell/navigation';
 import { CardList } from '@/shell/scroll/CardList';
 import type { CardListHandle } from '@/shell/scroll/CardList.types';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
@@ -158,6 +158,9 @@ const NoPosts = () => (
     icon="run-fast"
     title="No shared runs yet"
     message="Finish a run and choose “Post to feed” — runs shared by you and people you follow show up here."
+    actions={[
+      { label: 'Find people to follow', icon: 'account-search-outline', onPress: () => openSection('/(tabs)/explore') },
+    ]}
   />
 );
 

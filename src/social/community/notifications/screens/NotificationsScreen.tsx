@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { router } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
-import { goBack } from '@/shell/navigation';
+import { goBack, SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -14,6 +15,8 @@ import { useNotificationStore } from '../store';
 import { useOpenNotification } from '../useOpenNotification';
 import { NotificationRow } from '../widgets/NotificationRow';
 import { NotificationSkeleton } from '../widgets/NotificationSkeleton';
+
+const toSignIn = { label: 'Log in', onPress: () => router.push(SIGN_IN_PATH) };
 
 /** Everything that the server has told the viewer. */
 export function NotificationsScreen() {
@@ -34,7 +37,7 @@ export function NotificationsScreen() {
         <Notifications />
       ) : (
         <View style={styles.middle}>
-          <EmptyState icon="bell-outline" title="Sign in to view notifications" />
+          <EmptyState icon="bell-outline" title="Sign in to view notifications" actions={[toSignIn]} />
         </View>
       )}
     </View>
