@@ -5,7 +5,7 @@ import { copyText } from '@/native/clipboard';
 import { share } from '@/native/share';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, radius, space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { SwitchRow } from '@/shell/widgets/SettingRow';
@@ -25,18 +25,19 @@ export interface CoachCardProps {
 /** Who the viewer is for their clients, and how these find them. */
 export function CoachCard({ profile: { username, isAcceptingClients }, onNotice }: CoachCardProps) {
   const setCoachAcceptingClients = useCoachingStore((store) => store.setCoachAcceptingClients);
-  const { save } = useSaving();
+  const settings = useWork({ alert: 'Error' });
+  const sharing = useWork({ alert: 'Error' });
   const [isCodeOpen, setIsCodeOpen] = useState(false);
 
   const handleToggleAccepting = (isAccepting: boolean) =>
-    void save(() => setCoachAcceptingClients(isAccepting), 'Could not update coach settings.');
+    void settings.run(() => setCoachAcceptingClients(isAccepting), 'Could not update coach settings.');
   const handleCopyId = () =>
-    void save(async () => {
+    void sharing.run(async () => {
       await copyText(`@${username}`);
       onNotice('Username copied!');
     }, 'Could not copy your username.');
   const handleShareId = () =>
-    void save(async () => {
+    void sharing.run(async () => {
       const outcome = await share({ message: `Find me on Kavel! My trainer profile: @${username}` });
       if (outcome === 'copied') onNotice('Message copied!');
     }, 'Could not share your username.');

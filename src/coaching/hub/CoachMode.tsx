@@ -1,13 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, size, space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { detailOf } from '../detailOf';
 import { useCoachingStore } from '../store';
 import { CoachCard } from './CoachCard';
 import { Section } from './Section';
@@ -28,19 +27,18 @@ export function CoachMode({ onNotice }: { onNotice(text: string): void }) {
 
 function EnableCard() {
   const generateCoachingId = useCoachingStore((store) => store.generateCoachingId);
-  const { isSaving, save } = useSaving();
-  const handleEnableCoachMode = () =>
-    void save(generateCoachingId, (error) => detailOf(error, 'Could not enable coach mode.'));
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  const handleEnableCoachMode = () => void run(generateCoachingId, 'Could not enable coach mode.');
   return (
     <Touchable
       role="button"
       aria-label="Enable Coach Mode"
-      aria-busy={isSaving}
-      disabled={isSaving}
+      aria-busy={isBusy}
+      disabled={isBusy}
       onPress={handleEnableCoachMode}
       style={styles.card}
     >
-      {isSaving ? (
+      {isBusy ? (
         <View style={styles.busy}>
           <Spinner />
         </View>

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { appAlert } from '@/shell/dialog/appAlert';
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 
-import { detailOf } from '../detailOf';
 import type { ClientLink } from '../records';
 import { useCoachingStore } from '../store';
 import { clientName } from './clientName';
@@ -15,26 +15,21 @@ import { Section } from './Section';
 /** Who would like to be coached by the viewer. */
 export function PendingRequests({ requests }: { requests: readonly ClientLink[] }) {
   const respondToLink = useCoachingStore((store) => store.respondToLink);
-  const [responding, setResponding] = useState<string | null>(null);
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  const [chosenId, setChosenId] = useState<string>();
 
-  const handleRespond = async (linkId: string, action: 'accept' | 'decline') => {
-    setResponding(linkId);
-    try {
-      await respondToLink(linkId, action);
-    } catch (error) {
-      appAlert('Error', detailOf(error, 'Could not update request. Please try again.'));
-    }
-    setResponding(null);
+  const handleRespond = (linkId: string, action: 'accept' | 'decline') => {
+    setChosenId(linkId);
+    void run(() => respondToLink(linkId, action), 'Could not update request. Please try again.');
   };
 
   if (requests.length === 0) return null;
   return (
     <Section title="PENDING REQUESTS">
       {requests.map(({ linkId, client }) => {
-        const isBusy = responding === linkId;
-        const button = { size: 'small', busy: isBusy, disabled: responding !== null } as const;
+        const button = { size: 'small', busy: isBusy && chosenId === linkId, disabled: isBusy } as const;
         return (
-          <View key={linkId} style={styles.card}>
+          <Card key={linkId}>
             <Person username={client.username} name={clientName(client)} avatarUrl={client.avatarUrl} />
             <View style={styles.answers}>
               <Button
@@ -42,17 +37,17 @@ export function PendingRequests({ requests }: { requests: readonly ClientLink[] 
                 kind="quiet"
                 label="Decline"
                 name={`Decline @${client.username}`}
-                onPress={() => void handleRespond(linkId, 'decline')}
+                onPress={() => handleRespond(linkId, 'decline')}
               />
               <Button
                 {...button}
                 kind="tonal"
                 label="Accept"
                 name={`Accept @${client.username}`}
-                onPress={() => void handleRespond(linkId, 'accept')}
+                onPress={() => handleRespond(linkId, 'accept')}
               />
             </View>
-          </View>
+          </Card>
         );
       })}
     </Section>
@@ -60,6 +55,5 @@ export function PendingRequests({ requests }: { requests: readonly ClientLink[] 
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
   answers: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.s },
 });

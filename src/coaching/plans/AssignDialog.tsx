@@ -1,4 +1,3 @@
-import { detailOf } from '../detailOf';
 import type { CoachingPlan } from '../planRecords';
 import { useCoachingStore } from '../store';
 import { ConfirmCard } from '../widgets/ConfirmCard';
@@ -20,7 +19,7 @@ export function AssignDialog({ plan, clientId, clientName, onClose, onAssigned }
       message={`Assign "${plan.title}" to @${clientName}? Any active plan will be replaced.`}
       action="Assign"
       onConfirm={() => assignPlan(plan.id, clientId).then(onAssigned)}
-      reasonOf={(failure) => detailOf(failure, 'Could not assign plan.')}
+      failure="Could not assign plan."
       onClose={onClose}
     />
   );

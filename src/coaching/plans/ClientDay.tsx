@@ -4,7 +4,6 @@ import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { PlanDay } from '../planRecords';
-import { isCardioDay } from './cardio';
 import { DayBadge } from './DayBadge';
 import { PlanExerciseRow } from './PlanExerciseRow';
 
@@ -30,7 +29,7 @@ export function ClientDay({ day }: { day: PlanDay }) {
         </AppText>
       )}
       {exercises.map((exercise, index) => (
-        <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} isCardio={isCardioDay(day)} />
+        <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} />
       ))}
     </View>
   );

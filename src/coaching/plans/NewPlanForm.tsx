@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { FormInput, readNumber, SectionCard, type NumberKind } from '@/shell/form';
 import { space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import type { CoachingPlan } from '../planRecords';
@@ -28,12 +28,12 @@ export interface NewPlanFormProps {
 
 export function NewPlanForm({ draft, onChange, onClose, onCreated }: NewPlanFormProps) {
   const createPlan = useCoachingStore((store) => store.createPlan);
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const title = draft.title.trim();
   const weeks = readNumber(draft.duration, WEEKS);
 
   const handleCreate = () =>
-    void save(async () => {
+    void run(async () => {
       onCreated(await createPlan(title, draft.description.trim(), weeks.value ?? DEFAULT_WEEKS));
     }, 'Could not create plan. Please try again.');
 
@@ -55,10 +55,10 @@ export function NewPlanForm({ draft, onChange, onClose, onCreated }: NewPlanForm
           onChangeText={(duration) => onChange({ ...draft, duration })}
         />
         <View style={styles.buttons}>
-          <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
+          <Button kind="text" label="Cancel" disabled={isBusy} onPress={onClose} />
           <Button
             label="Create & Build"
-            busy={isSaving}
+            busy={isBusy}
             disabled={title === '' || weeks.problem !== ''}
             onPress={handleCreate}
           />

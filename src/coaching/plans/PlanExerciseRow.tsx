@@ -1,20 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 
+import { kilograms } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { muscleGroupIn } from '../muscleGroup';
 import type { PlanExercise } from '../planRecords';
+import { isCardio } from './cardio';
 
 export interface PlanExerciseRowProps {
   exercise: PlanExercise;
   /** Counted from 1. */
   position: number;
-  /** Its notes say how long, how far and how fast. */
-  isCardio: boolean;
 }
 
-export function PlanExerciseRow({ exercise, position, isCardio }: PlanExerciseRowProps) {
+export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
   const { exerciseDetail, sets, reps, weightKg, notes } = exercise;
   const muscleGroup = muscleGroupIn(exerciseDetail.muscleGroup);
   return (
@@ -37,14 +37,15 @@ export function PlanExerciseRow({ exercise, position, isCardio }: PlanExerciseRo
           </AppText>
         )}
       </View>
-      {!isCardio && (
+      {/* An activity's notes say how long, how far and how fast. */}
+      {!isCardio(exerciseDetail) && (
         <View style={styles.amount}>
           <AppText type="figureS">
             {sets}×{reps}
           </AppText>
           {weightKg > 0 && (
             <AppText type="caption" color="muted">
-              {weightKg}kg
+              {kilograms(weightKg)}
             </AppText>
           )}
         </View>

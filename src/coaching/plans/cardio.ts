@@ -1,8 +1,12 @@
-import type { PlanDay } from '../planRecords';
+import { muscleGroupIn } from '../muscleGroup';
+import type { CoachingExerciseResult, PlanDay } from '../planRecords';
 
-/** The server doesn't store what kind of day it is. "Trunk" is no run, "Long run" is one. */
-export const isCardioDay = ({ name, notes }: Pick<PlanDay, 'name' | 'notes'>): boolean =>
-  /\brun|cardio/i.test(name) || /cardio/i.test(notes);
+/** What is done for a time or a distance, not in sets. The exercise decides, whatever its day is called. */
+export const isCardio = ({ muscleGroup }: Pick<CoachingExerciseResult, 'muscleGroup'>): boolean =>
+  /cardio/i.test(muscleGroupIn(muscleGroup));
+
+export const isCardioDay = ({ exercises }: Pick<PlanDay, 'exercises'>): boolean =>
+  exercises.length > 0 && exercises.every(({ exerciseDetail }) => isCardio(exerciseDetail));
 
 export interface CardioTargets {
   durationMin: string;

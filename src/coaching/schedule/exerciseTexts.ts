@@ -1,9 +1,11 @@
+import { kilograms } from '@/core/format';
+
 import type { SessionExercise } from '../sessionRecords';
 
-/** "3 sets ×10 @20kg" or "2 sets 45s" */
+/** "3 sets ×10 @20 kg" or "2 sets 45s" */
 export function targetsOf({ sets, reps, durationSec, weightKg }: SessionExercise): string {
   const amount = durationSec ? `${durationSec}s` : reps !== null && `×${reps}`;
-  return [`${sets} sets`, amount, weightKg > 0 && `@${weightKg}kg`].filter(Boolean).join(' ');
+  return [`${sets} sets`, amount, weightKg > 0 && `@${kilograms(weightKg)}`].filter(Boolean).join(' ');
 }
 
 export const exerciseCount = (count: number): string => (count === 1 ? '1 exercise' : `${count} exercises`);

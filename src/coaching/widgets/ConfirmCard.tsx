@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { CenterCard } from '@/shell/widgets/CenterCard';
@@ -15,26 +15,17 @@ interface ConfirmCardProps {
   closesOutside?: boolean;
   /** The card closes once it resolves. When it rejects, the card stays and says why. */
   onConfirm(): Promise<unknown>;
-  reasonOf(failure: unknown): string;
+  /** Says why, where the failure has no words of its own. */
+  failure: string;
   onClose(): void;
 }
 
 /** Asks before something that needs the server, and stays open until that is done. */
 export function ConfirmCard(props: ConfirmCardProps) {
-  const { title, message, action, closesOutside = false, onConfirm, reasonOf, onClose } = props;
-  const [isBusy, setIsBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-
+  const { title, message, action, closesOutside = false, onConfirm, failure, onClose } = props;
+  const { isBusy, problem, run } = useWork();
   const confirm = async () => {
-    setIsBusy(true);
-    setError(null);
-    try {
-      await onConfirm();
-      onClose();
-    } catch (failure) {
-      setError(reasonOf(failure));
-      setIsBusy(false);
-    }
+    if (await run(onConfirm, failure)) onClose();
   };
   return (
     <CenterCard
@@ -50,7 +41,7 @@ export function ConfirmCard(props: ConfirmCardProps) {
         <AppText color="soft" align="center">
           {message}
         </AppText>
-        <ErrorBox message={error} />
+        <ErrorBox message={problem} />
         <View style={styles.buttons}>
           <View style={styles.button}>
             <Button label="Cancel" kind="quiet" stretch disabled={isBusy} onPress={onClose} />

@@ -14,7 +14,7 @@ export const EndDialog = ({ onEnd, onClose }: EndDialogProps) => (
     action="End Session"
     closesOutside
     onConfirm={onEnd}
-    reasonOf={() => 'Could not end session.'}
+    failure="Could not end session."
     onClose={onClose}
   />
 );

@@ -44,7 +44,7 @@ export function BuilderDay({ day, isOpen, onToggle, children }: BuilderDayProps)
             </AppText>
           )}
           {exercises.map((exercise, index) => (
-            <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} isCardio={isCardioDay(day)} />
+            <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} />
           ))}
           {children}
         </View>

@@ -1,16 +1,15 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ErrorBox, FormInput } from '@/shell/form';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
 import type { PlanDay } from '../../planRecords';
 import { useCoachingStore } from '../../store';
-import { isCardioDay } from '../cardio';
+import { isCardio } from '../cardio';
 import { DRAFT_KINDS, draftProblem, exerciseOf, type PlanExerciseDraft } from './drafts';
-import { savingError } from './savingError';
 
 export interface ExerciseFormProps {
   planId: string;
@@ -23,8 +22,7 @@ export interface ExerciseFormProps {
 /** How much of the picked exercise the day wants. */
 export function ExerciseForm({ planId, day, draft, onChange, onClose }: ExerciseFormProps) {
   const addPlanExercise = useCoachingStore((store) => store.addPlanExercise);
-  const [isSaving, setIsSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { isBusy, problem, run } = useWork();
   const field = (name: Exclude<keyof PlanExerciseDraft, 'exercise'>) => ({
     value: draft[name],
     onChangeText: (text: string) => onChange({ ...draft, [name]: text }),
@@ -32,17 +30,9 @@ export function ExerciseForm({ planId, day, draft, onChange, onClose }: Exercise
   const number = (name: keyof typeof DRAFT_KINDS) => ({ number: DRAFT_KINDS[name], ...field(name) });
 
   const handleAddExercise = async () => {
-    if (draftProblem(draft, day)) return;
-    setIsSaving(true);
-    setError(null);
-    try {
-      await addPlanExercise(planId, day.id, draft.exercise, exerciseOf(draft, day));
-      onClose();
-    } catch (failure) {
-      console.error('Add exercise error:', failure);
-      setError(savingError(failure, 'Could not add exercise.'));
-      setIsSaving(false);
-    }
+    if (draftProblem(draft)) return;
+    const add = () => addPlanExercise(planId, day.id, draft.exercise, exerciseOf(draft, day));
+    if (await run(add, 'Could not add exercise.')) onClose();
   };
 
   return (
@@ -50,7 +40,7 @@ export function ExerciseForm({ planId, day, draft, onChange, onClose }: Exercise
       <AppText type="head" role="heading" aria-level={3}>
         {draft.exercise.name}
       </AppText>
-      {isCardioDay(day) ? (
+      {isCardio(draft.exercise) ? (
         <>
           <View style={styles.row}>
             <FormInput label="Duration (min)" {...number('durationMin')} />
@@ -71,10 +61,10 @@ export function ExerciseForm({ planId, day, draft, onChange, onClose }: Exercise
         </>
       )}
       <FormInput label="Notes (optional)" {...field('notes')} />
-      <ErrorBox message={error} />
+      <ErrorBox message={problem} />
       <View style={styles.buttons}>
-        <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
-        <Button label="Add" busy={isSaving} onPress={() => void handleAddExercise()} />
+        <Button kind="text" label="Cancel" disabled={isBusy} onPress={onClose} />
+        <Button label="Add" busy={isBusy} onPress={() => void handleAddExercise()} />
       </View>
     </View>
   );

@@ -1,13 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { reasonOf } from '@/core/apiError';
 import { Chip, ChipRow, ErrorBox, FormInput, readNumber, SectionCard, type NumberKind } from '@/shell/form';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import { useCoachingStore } from '../../store';
 import { dayOf, newDayDraft, type PlanDayDraft } from './drafts';
-import { savingError } from './savingError';
 
 export interface NewDayFormProps {
   planId: string;
@@ -18,26 +19,18 @@ export interface NewDayFormProps {
 
 export function NewDayForm({ planId, draft, onChange, onClose }: NewDayFormProps) {
   const addPlanDay = useCoachingStore((store) => store.addPlanDay);
-  const [isSaving, setIsSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const change = (changes: Partial<PlanDayDraft>) => {
-    setError(null);
-    onChange({ ...draft, ...changes });
-  };
+  const { isBusy, problem, run } = useWork();
+  const change = (changes: Partial<PlanDayDraft>) => onChange({ ...draft, ...changes });
 
+  const wordsFor = (failure: unknown) => {
+    const message = reasonOf(failure, 'Could not create day.');
+    const isTaken = /unique/i.test(message);
+    return isTaken ? `Week ${draft.week}, Day ${draft.day} already exists in this plan.` : message;
+  };
   const handleCreateDay = async () => {
-    setIsSaving(true);
-    setError(null);
-    try {
-      await addPlanDay(planId, dayOf(draft));
-      onChange(newDayDraft);
-      onClose();
-    } catch (failure) {
-      const message = savingError(failure, 'Could not create day.');
-      const isTaken = /unique/i.test(message);
-      setError(isTaken ? `Week ${draft.week}, Day ${draft.day} already exists in this plan.` : message);
-      setIsSaving(false);
-    }
+    if (!(await run(() => addPlanDay(planId, dayOf(draft)), wordsFor))) return;
+    onChange(newDayDraft);
+    onClose();
   };
 
   return (
@@ -73,10 +66,10 @@ export function NewDayForm({ planId, draft, onChange, onClose }: NewDayFormProps
           value={draft.notes}
           onChangeText={(notes) => change({ notes })}
         />
-        <ErrorBox message={error} />
+        <ErrorBox message={problem} />
         <View style={styles.buttons}>
-          <Button kind="text" label="Cancel" disabled={isSaving} onPress={onClose} />
-          <Button label="Add Day" busy={isSaving} onPress={() => void handleCreateDay()} />
+          <Button kind="text" label="Cancel" disabled={isBusy} onPress={onClose} />
+          <Button label="Add Day" busy={isBusy} onPress={() => void handleCreateDay()} />
         </View>
       </View>
     </SectionCard>

@@ -1,22 +1,19 @@
 import { exerciseResultFrom, planDayFrom } from '../../planRecords';
-import { isCardioDay } from '../cardio';
+import { isCardio } from '../cardio';
 import { dayOf, exerciseOf, newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
 
 test.each([
-  ['Long Run', '', true],
-  ['Running drills', '', true],
-  ['Trunk', '', false],
-  ['Intervals', '', false],
-  ['Intervals', 'Light Cardio first', true],
-  ['CARDIO', '', true],
-])('a day called “%s” with the notes “%s”: cardio %s', (name, notes, isCardio) => {
-  expect(isCardioDay({ name, notes })).toBe(isCardio);
+  ['Cardio', true],
+  ['cardio / legs', true],
+  ['Legs', false],
+  ['Legs. Some easy cardio first.', false],
+])('an exercise for “%s” is an activity: %s', (muscleGroup, isActivity) => {
+  expect(isCardio({ muscleGroup })).toBe(isActivity);
 });
 
-const strengthDay = planDayFrom({ id: 1, name: 'Trunk', exercises: [{ id: 1 }] });
-const cardioDay = planDayFrom({ id: 2, name: 'Easy Run' });
-const typed = (changes: Partial<PlanExerciseDraft>) => ({
-  ...newExerciseDraft(exerciseResultFrom({ id: 4, name: 'Rowing', muscleGroup: 'Cardio' })),
+const day = planDayFrom({ id: 1, name: 'Legs after your run', notes: 'Easy cardio first', exercises: [{ id: 1 }] });
+const typed = (muscleGroup: string, changes: Partial<PlanExerciseDraft>) => ({
+  ...newExerciseDraft(exerciseResultFrom({ id: 4, name: 'Rowing', muscleGroup })),
   ...changes,
 });
 
@@ -29,18 +26,18 @@ test.each([
     { weightKg: '', restSec: '0' },
     { weightKg: 0, restSec: 0, order: 1 },
   ],
-  // Nobody has typed the duration, which such a day doesn't show.
+  // Nobody has typed the duration, which such an exercise doesn't show.
   [{ notes: 'Slowly' }, { notes: 'Slowly' }],
-])('%j on a strength day', (changes, sent) => {
-  expect(exerciseOf(typed(changes), strengthDay)).toMatchObject(sent);
+])('%j for an exercise, whatever its day is called', (changes, sent) => {
+  expect(exerciseOf(typed('Back', changes), day)).toMatchObject(sent);
 });
 
 test.each([
   [{ durationMin: '45', paceNote: 'easy' }, '45 min · Pace: easy'],
   [{ distanceKm: '5', notes: 'Flat' }, '30 min · 5 km\nFlat'],
   [{ durationMin: '', notes: 'As you like' }, 'As you like'],
-])('%j on a cardio day', (changes, notes) => {
-  expect(exerciseOf(typed(changes), cardioDay)).toMatchObject({ notes, sets: 1, reps: 1 });
+])('%j for an activity', (changes, notes) => {
+  expect(exerciseOf(typed('Cardio', changes), day)).toMatchObject({ notes, sets: 1, reps: 1 });
 });
 
 test('a day without a name is called after its number or its kind', () => {

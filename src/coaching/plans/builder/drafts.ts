@@ -3,7 +3,7 @@ import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNu
 
 import type { CoachingExerciseResult, PlanDay } from '../../planRecords';
 import type { NewPlanDay, NewPlanExercise } from '../../sync/types';
-import { cardioNotes, isCardioDay } from '../cardio';
+import { cardioNotes, isCardio } from '../cardio';
 
 export interface PlanDayDraft {
   week: number;
@@ -59,23 +59,23 @@ export const DRAFT_KINDS = {
 } satisfies Partial<Record<keyof PlanExerciseDraft, NumberKind>>;
 
 /** Why the exercise can't be added yet; its fields say it too. */
-export const draftProblem = (draft: PlanExerciseDraft, day: PlanDay): string => {
-  const shown = isCardioDay(day)
+export const draftProblem = (draft: PlanExerciseDraft): string => {
+  const shown = isCardio(draft.exercise)
     ? (['durationMin', 'distanceKm'] as const)
     : (['sets', 'reps', 'weightKg', 'restSec'] as const);
   return numberProblem(shown.map((name) => [name, draft[name], DRAFT_KINDS[name]]));
 };
 
-/** Only what the form shows for such a day counts: an activity is done once, as its notes say. */
+/** Only what the form shows for such an exercise counts: an activity is done once, as its notes say. */
 export function exerciseOf(draft: PlanExerciseDraft, day: PlanDay): NewPlanExercise {
-  const isCardio = isCardioDay(day);
+  const isActivity = isCardio(draft.exercise);
   const numberIn = (name: keyof typeof DRAFT_KINDS) => readNumber(draft[name], DRAFT_KINDS[name]).value;
   return {
     order: day.exercises.length,
-    sets: isCardio ? 1 : (numberIn('sets') ?? 1),
-    reps: isCardio ? 1 : numberIn('reps') || 1,
+    sets: isActivity ? 1 : (numberIn('sets') ?? 1),
+    reps: isActivity ? 1 : numberIn('reps') || 1,
     weightKg: numberIn('weightKg') ?? 0,
     restSec: numberIn('restSec') ?? 60,
-    notes: isCardio ? cardioNotes(draft) : draft.notes,
+    notes: isActivity ? cardioNotes(draft) : draft.notes,
   };
 }

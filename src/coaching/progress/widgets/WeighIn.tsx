@@ -5,7 +5,7 @@ import { BODY_WEIGHT } from '@/nutrition/amountKinds';
 import { useNutritionStore } from '@/nutrition/store';
 import { FormInput, readNumber } from '@/shell/form';
 import { space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import { useProgressStore } from '../store';
@@ -13,11 +13,11 @@ import { useProgressStore } from '../store';
 /** Takes today's weight. What wasn't saved stays in the field. */
 export function WeighIn() {
   const [text, setText] = useState('');
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const { value: weightKg } = readNumber(text, BODY_WEIGHT);
   const log = () => {
-    if (weightKg === null || isSaving) return;
-    void save(async () => {
+    if (weightKg === null || isBusy) return;
+    void run(async () => {
       await useNutritionStore.getState().logWeight(weightKg);
       setText('');
       void useProgressStore.getState().loadPart('weight');
@@ -36,7 +36,7 @@ export function WeighIn() {
           returnKeyType="done"
         />
       </View>
-      <Button label="LOG" kind="tonal" size="large" busy={isSaving} disabled={weightKg === null} onPress={log} />
+      <Button label="LOG" kind="tonal" size="large" busy={isBusy} disabled={weightKg === null} onPress={log} />
     </View>
   );
 }

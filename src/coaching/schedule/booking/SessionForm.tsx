@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip, ChipRow, FormInput, PrimaryButton } from '@/shell/form';
 import { space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Sheet } from '@/shell/widgets/Sheet';
 
@@ -37,13 +37,13 @@ export interface SessionFormProps {
 export function SessionForm({ clients, session, onClose, onCreate, onUpdate }: SessionFormProps) {
   const [fields, setFields] = useState(() => fieldsOf(session));
   const change = (typed: Partial<SessionFields>) => setFields((before) => ({ ...before, ...typed }));
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
   const submit = () => {
     const checked = checkFields(fields);
     if (checked.problem) return appAlert(checked.problem.title, checked.problem.message);
     const { client, recurrence, occurrences, ...changes } = checked.booking;
-    void save(async () => {
+    void run(async () => {
       await (session ? onUpdate(session.id, changes) : onCreate({ ...changes, client, recurrence, occurrences }));
       onClose();
     }, NOT_SAVED.message);
@@ -53,7 +53,7 @@ export function SessionForm({ clients, session, onClose, onCreate, onUpdate }: S
     <Sheet
       title={session ? 'Edit Session' : 'New Session'}
       onClose={onClose}
-      footer={<PrimaryButton label={session ? 'Save Changes' : 'Book Session'} loading={isSaving} onPress={submit} />}
+      footer={<PrimaryButton label={session ? 'Save Changes' : 'Book Session'} loading={isBusy} onPress={submit} />}
     >
       <View style={styles.form}>
         {!session && (

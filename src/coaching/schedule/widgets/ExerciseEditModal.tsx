@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { FieldProblem, LabelledField, numberProblem, PrimaryButton } from '@/shell/form';
 import { numberInput } from '@/shell/form/typedNumber';
 import { space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { Sheet } from '@/shell/widgets/Sheet';
 
 import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecords';
@@ -19,7 +19,7 @@ export interface ExerciseEditModalProps {
 /** Mount it only while it is open. */
 export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditModalProps) {
   const [fields, setFields] = useState(() => exerciseFieldsOf(exercise));
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const field = (name: keyof ExerciseFields) => ({
     value: fields[name],
     onChangeText: (text: string) => setFields((before) => ({ ...before, [name]: text })),
@@ -35,7 +35,7 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
   const submit = () => {
     // The fields say it themselves.
     if (countProblem || numberProblem([['Weight', fields.weight, weight]])) return;
-    void save(async () => {
+    void run(async () => {
       await onSave(exercise.id, exerciseChangesOf(fields));
       onClose();
     }, 'Could not save changes.');
@@ -45,7 +45,7 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
     <Sheet
       title={exercise.displayName}
       onClose={onClose}
-      footer={<PrimaryButton label="Save Exercise" loading={isSaving} onPress={submit} />}
+      footer={<PrimaryButton label="Save Exercise" loading={isBusy} onPress={submit} />}
     >
       <View style={styles.form}>
         <LabelledField

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 
 import type { CoachingSession, NewSession, SessionExercise } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';
@@ -63,16 +63,16 @@ function BookingSheet({ onBooked, ...form }: BookingSheetProps) {
 }
 
 function AddExercise({ sessionId, onClose }: { sessionId: string; onClose(): void }) {
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const [chosenId, setChosenId] = useState<string>();
   const add = (exercise: string) => {
     setChosenId(exercise);
-    void save(async () => {
+    void run(async () => {
       await useCoachingStore.getState().addSessionExercise(sessionId, { exercise });
       onClose();
     }, 'Could not add exercise.');
   };
   return (
-    <ExercisePicker visible busyId={isSaving ? chosenId : undefined} onClose={onClose} onSelect={({ id }) => add(id)} />
+    <ExercisePicker visible busyId={isBusy ? chosenId : undefined} onClose={onClose} onSelect={({ id }) => add(id)} />
   );
 }
