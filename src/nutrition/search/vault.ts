@@ -71,7 +71,7 @@ export const formOf = (meal: SavedMeal): VaultMealForm => ({
   icon: meal.icon,
   barcode: meal.barcode,
   servingSize: typed(meal.serving_grams),
-  calories: typed(roundHalfUp(meal.calories)),
+  calories: typed(roundHalfUp(meal.calories, 1)),
   protein: typed(meal.protein_g),
   carbs: typed(meal.carbs_g),
   fat: typed(meal.fat_g),

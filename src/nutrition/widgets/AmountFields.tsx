@@ -34,7 +34,7 @@ export function readAmounts(texts: AmountTexts): Macros | null {
 }
 
 export const amountTexts = ({ calories, protein_g, carbs_g, fat_g }: Macros): AmountTexts => ({
-  calories: String(roundHalfUp(calories)),
+  calories: String(roundHalfUp(calories, 1)),
   protein_g: String(protein_g),
   carbs_g: String(carbs_g),
   fat_g: String(fat_g),

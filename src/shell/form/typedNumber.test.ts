@@ -26,6 +26,8 @@ test.each<[string, NumberKind, number | string]>([
   ["12'000", whole, 12_000],
   ['30.0', whole, 30],
   ['12,5', whole, 'Enter a whole number.'],
+  ['1,200', { large: true }, 1200],
+  ['300,5', { large: true }, 300.5],
   ['1,20', whole, 'Enter a whole number.'],
   ['1,200,000', whole, 'Enter at most 20,000.'],
 ])('"%s" in a field for %p is %p', (typed, kind, expected) => {

@@ -2,6 +2,8 @@
 export interface NumberKind {
   /** Only whole numbers make sense, so that "1,200" is twelve hundred. */
   whole?: boolean;
+  /** Thousands are usual and thousandths unheard of, as with calories: "1,200" is twelve hundred, "300,5" still 300.5. */
+  large?: boolean;
   /** Three decimals are usual, as with kilometres: "5,125" is a little more than five. */
   toThousandths?: boolean;
   /** The least and the most that anybody means. */
@@ -24,9 +26,9 @@ const GROUPS_OF_THREE = /^\d{1,3}([.,'’\s]\d{3})+$/;
 /** In a field for decimals, as some write twelve hundred and others 1.2. */
 const TWO_MEANINGS = /^[1-9]\d{0,2},\d{3}$/;
 
-function numberIn(text: string, { whole, toThousandths }: NumberKind): number | string {
+function numberIn(text: string, { whole, large, toThousandths }: NumberKind): number | string {
+  if ((whole || large) && GROUPS_OF_THREE.test(text)) return Number(text.replace(/\D/g, ''));
   if (whole) {
-    if (GROUPS_OF_THREE.test(text)) return Number(text.replace(/\D/g, ''));
     return DECIMAL.test(text) && Number.isInteger(Number(text.replace(',', '.')))
       ? Number(text.replace(',', '.'))
       : 'Enter a whole number.';
