@@ -120,12 +120,14 @@ test('makes, renames and deletes a workout, and brings it back when the server r
     isRefusing && route.request().method() === 'DELETE' ? route.fulfill({ status: 503 }) : route.fallback(),
   );
   await swipeAway(page, name);
-  await page.getByText('Delete').click();
+  await page.getByText('🗑️ Delete').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await expect(title(page, name)).toBeVisible();
   await expect(page.getByText('Could not remove the workout. It is back in your list.')).toBeVisible();
   isRefusing = false;
   await swipeAway(page, name);
-  await page.getByText('Delete').click();
+  await page.getByText('🗑️ Delete').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await expect(title(page, 'No workouts yet')).toBeVisible();
   await expect.poll(async () => (await viewer.send('GET', '/api/workouts/')).results).toEqual([]);
 });

@@ -37,9 +37,9 @@ it.each([
 });
 
 it.each([
-  ['blank', () => store().createBlankWorkout('Twice?')],
-  ['copied', () => store().copyWorkout(store().workouts[0]!.id, 'ana')],
-])('a %s workout is made once, though its answer was lost', async (_, make) => {
+  ['blank', true, () => store().createBlankWorkout('Twice?')],
+  ['copied', false, () => store().copyWorkout(store().workouts[0]!.id, 'ana')],
+])('a %s workout is made once, though its answer was lost', async (_, isFoundInList, make) => {
   await store().loadWorkouts();
   const before = store().workoutsTotalCount;
   let isLost = false;
@@ -49,8 +49,12 @@ it.each([
     isLost = true;
     throw new NoAnswerError('network');
   };
-  await expect(make()).rejects.toThrow();
-  await make();
+  const isMade = await make().then(
+    () => true,
+    () => false,
+  );
+  expect(isMade).toBe(isFoundInList);
+  if (!isMade) await make();
   await store().loadWorkouts();
   expect(store().workoutsTotalCount).toBe(before + 1);
 });

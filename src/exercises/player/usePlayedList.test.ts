@@ -71,6 +71,16 @@ it("fetches somebody else's exercise and shows it after the own ones", async () 
   expect(useExerciseStore.getState().myExercises).toHaveLength(3);
 });
 
+it('shows what a link leads to without waiting for the list, and keeps it when that comes', async () => {
+  useExerciseStore.setState({ myExercises: [], myExercisesAnswer: 'none' });
+  fetchExerciseById.mockImplementation(async () => useExerciseStore.setState({ exercises: listOf('2') }));
+  const player = open('2');
+  await act(async () => {});
+  expect(player.shown()).toEqual(['2', 1, 1]);
+  act(() => useExerciseStore.setState({ myExercises: listOf('1', '2', '3'), myExercisesAnswer: 'known' }));
+  expect(player.shown()).toEqual(['2', 2, 3]);
+});
+
 it("asks once for an exercise that can't be had", async () => {
   fetchExerciseById.mockImplementation(async () => useExerciseStore.setState({ exercises: [] }));
   const player = open('9');

@@ -40,11 +40,12 @@ export function usePlayedList(firstId: string | undefined, source: ExerciseSourc
   const wasFetched = useRef(false);
   const [isFetching, setIsFetching] = useState(firstId !== undefined);
   useEffect(() => {
-    if (!firstId || isListed || !isKnown || wasFetched.current) return;
-    // Once only: what can't be had would be asked for without end.
+    if (!firstId || isListed || wasFetched.current) return;
+    // At once, since whoever follows a link waits for this one and not for the list. And once only: what can't be had
+    // would be asked for without end.
     wasFetched.current = true;
     void fetchExerciseById(firstId).then(() => setIsFetching(false));
-  }, [firstId, isListed, isKnown, fetchExerciseById]);
+  }, [firstId, isListed, fetchExerciseById]);
 
   const place = exercises.findIndex(({ id }) => id === shownId);
   const index = Math.max(0, place);

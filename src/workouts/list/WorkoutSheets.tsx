@@ -44,7 +44,7 @@ export function WorkoutSheets({ kind, workoutId, actions, copyingId, onClose }: 
           label: isOwn ? 'Delete workout' : 'Remove mention',
           icon: 'delete-outline',
           isDangerous: true,
-          onPress: () => void actions.remove(workout),
+          onPress: () => actions.remove(workout),
         },
       ]}
     />

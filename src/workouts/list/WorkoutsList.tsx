@@ -29,8 +29,8 @@ import { WorkoutCount } from './WorkoutCount';
 import { WorkoutSheets } from './WorkoutSheets';
 
 export interface WorkoutsListProps {
-  /** For "＋ New" and the empty list's button; without it they do nothing. */
-  onCreateWorkout?(): void;
+  /** For "＋ New" and the empty list's button. */
+  onCreateWorkout(): void;
 }
 
 /** The viewer's workouts by day, where the sets of one exercise at a time can be logged. */
@@ -53,11 +53,10 @@ export function WorkoutsList(props: WorkoutsListProps) {
 const AIR = 13;
 const AIR_WITH_SETS = AIR + 72;
 
-const nothing = () => {};
 const keyOf = ({ key }: ListRow) => key;
 const kindOf = ({ kind }: ListRow) => kind;
 
-function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
+function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const list = useRef<CardListHandle>(null);
   const workouts = useStore((store) => store.workouts);
   // The one that opens by itself. The others' exercises are for their cards to know.
@@ -79,7 +78,7 @@ function OwnWorkouts({ onCreateWorkout = nothing }: WorkoutsListProps) {
   // The app often stays open over night.
   const today = useToday();
   const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
-  useReveal(list, expanded);
+  useReveal(list, expanded, firstId);
   const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);
 
   const renderRow = ({ item: row }: { item: ListRow }) => {

@@ -4,11 +4,13 @@ import { useRouter } from 'expo-router';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
+import { appAlert } from '@/shell/dialog/appAlert';
 import { shareFromProfile } from '@/shell/shareFromProfile';
 
 import type { WorkoutExerciseSelection } from '../logging/setRules';
 import type { Workout } from '../records';
 import { useStore } from '../store';
+import { inferredWorkoutTitle } from './titles';
 import type { WorkoutCardActions } from './WorkoutCard';
 
 interface CardActionsOptions {
@@ -53,9 +55,16 @@ export function useCardActions({ toggle, say }: CardActionsOptions) {
       swipe: ({ id }: Workout) =>
         void useStore.getState().loadWorkoutExercisesBatch([id], { maxAgeMs: CACHE_TTL.long }),
 
-      async remove({ id }: Workout) {
-        await useStore.getState().deleteWorkout(id);
-        say('Workout deleted');
+      remove(workout: Workout) {
+        const { deleteWorkout, workoutExercisesById } = useStore.getState();
+        const remove = () => void deleteWorkout(workout.id).then(() => say('Workout deleted'));
+        // Somebody else's only leaves the list.
+        if (workout.isOwner !== true) return remove();
+        const title = inferredWorkoutTitle(workout, workoutExercisesById[workout.id]);
+        appAlert('Delete workout', `“${title}” goes with its exercises, sets and notes.`, [
+          { text: 'Cancel', style: 'cancel' },
+          { text: 'Delete', style: 'destructive', onPress: remove },
+        ]);
       },
 
       async copy({ id, ownerUsername }: Workout) {

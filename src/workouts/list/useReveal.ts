@@ -5,18 +5,24 @@ import { space } from '@/shell/theme';
 
 import { shouldAutoPositionWorkout, type WorkoutExerciseSelection } from '../logging/setRules';
 
-/** Brings the card whose sets have opened to the top of the list, unless it is the one that was there before. */
-export function useReveal(list: RefObject<CardListHandle | null>, expanded: WorkoutExerciseSelection | null): void {
+/**
+ * Brings the card whose sets have opened to the top of the list, unless it is the one that was there before. The page
+ * begins with the first one open, at its top, where a coach's plan stands above it.
+ */
+export function useReveal(
+  list: RefObject<CardListHandle | null>,
+  expanded: WorkoutExerciseSelection | null,
+  firstId: string,
+): void {
   const revealedId = useRef<string | null>(null);
   useEffect(() => {
     if (!expanded || !shouldAutoPositionWorkout(revealedId.current, expanded.workoutId)) return;
     // By then the former card has closed, and the list knows where each of them stands.
     const frame = requestAnimationFrame(() => {
-      // The page opens the first workout's sets by itself: it begins there, without moving.
-      const animated = revealedId.current !== null;
+      const isBeginning = revealedId.current === null && expanded.workoutId === firstId;
       revealedId.current = expanded.workoutId;
-      list.current?.reveal(expanded.workoutId, { room: space.s, animated });
+      if (!isBeginning) list.current?.reveal(expanded.workoutId, { room: space.s, animated: true });
     });
     return () => cancelAnimationFrame(frame);
-  }, [list, expanded]);
+  }, [list, expanded, firstId]);
 }

@@ -61,6 +61,18 @@ export const withExerciseForDraft = (
       : entry,
   );
 
+/** Without the draft for which an exercise was picked. That has the values that were typed for the draft. */
+export function withPickedForDraft(
+  entries: PlayerExerciseEntry[],
+  { key, exerciseId }: { key: string; exerciseId?: string },
+): PlayerExerciseEntry[] {
+  const draft = entries.find((entry) => entry.key === key && entry.isDraft);
+  const picked = entries.findLast((entry) => !entry.isDraft && entry.exerciseId === exerciseId);
+  if (!draft || !picked) return entries;
+  const others = entries.filter((entry) => entry !== draft);
+  return draft.unsaved ? withValues(others, picked.key, draft.unsaved) : others;
+}
+
 /** An exercise that the viewer has added and the server doesn't know in this workout. */
 const isUnsavedAddition = ({ workoutExerciseId, isDraft, unsaved }: PlayerExerciseEntry): boolean =>
   !workoutExerciseId && !isDraft && unsaved !== undefined;

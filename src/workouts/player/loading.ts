@@ -15,7 +15,7 @@ import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
 import { hasUnsaved } from './entries';
 import { entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
-import { entriesOfDetail, save } from './saving';
+import { entriesOfDetail, keepOnDevice, save } from './saving';
 import type { Player } from './state';
 
 const LOAD_DELAY_MS = 160;
@@ -96,7 +96,12 @@ export function useLoadedEntries(
   }, [player]);
 
   useEffect(() => {
-    player.getState().set({ wantedExerciseId: initialExerciseId ?? null, answer: 'awaited' });
+    const { set, picking } = player.getState();
+    set({
+      wantedExerciseId: initialExerciseId ?? null,
+      answer: 'awaited',
+      picking: picking && { ...picking, exerciseId: initialExerciseId },
+    });
     installFromStore(player);
   }, [player, initialExerciseId, version]);
 
@@ -113,9 +118,11 @@ export function useLoadedEntries(
         // The workout was changed since then, perhaps, and with it what there is to train.
         if (isTrained) void loadSession(String(detail.id), { force: true }).catch(() => {});
         await keptInstalled.current;
-        const { canEdit, entries, addDraft, set } = player.getState();
+        const { canEdit, entries, addDraft, picking, set } = player.getState();
         if (canEdit && entries.length === 0) addDraft();
-        set({ answer: 'here' });
+        set({ answer: 'here', picking: null });
+        // Without the draft that a picked exercise has replaced, or it would come back with the next player.
+        if (picking) keepOnDevice(player);
         await save(player);
       } catch (error) {
         if (!isWanted) return;

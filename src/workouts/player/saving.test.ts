@@ -93,6 +93,22 @@ it('saves a note before the workout was loaded, and nothing else changes', async
   expect(shownNotes(player)).toEqual(['deep', '', 'slow']);
 });
 
+it('puts an exercise that was picked for a draft in its place, with what was typed there', async () => {
+  const { player, comeBack } = await opened('lunge');
+  const { key } = player.getState().addDraft();
+  player.getState().setDraftTitle(key, 'Lunges');
+  player.getState().editValues(key, { reps: '12' });
+  keepOnDevice(player);
+  player.getState().set({ picking: { key } });
+  items = [...items, itemOf(4, 'lunge', '')];
+  comeBack();
+  await waitFor(() => expect(items[3]).toMatchObject({ reps: 12 }));
+  expect(player.getState().entries.map(({ exerciseId, isDraft }) => [exerciseId, isDraft])).toEqual(
+    ['squat', 'row', 'squat', 'lunge'].map((id) => [id, undefined]),
+  );
+  expect((await getWorkouts())[0]!.exercises).toHaveLength(4);
+});
+
 it("keeps what couldn't be saved, also after the player was left, and saves it with the next load", async () => {
   const { player, unmount } = await opened();
   onSaved = lost;

@@ -10,6 +10,7 @@ import {
   withExerciseFields,
   withExerciseForDraft,
   withLoaded,
+  withPickedForDraft,
   withoutSaved,
   withUnsavedOf,
   withValue,
@@ -44,6 +45,8 @@ export interface PlayerState {
   currentIndex: number;
   /** The exercise to begin with, until the viewer goes to another one. */
   wantedExerciseId: string | null;
+  /** The draft in whose place an exercise is being picked, and which one that is once it is chosen. */
+  picking: { key: string; exerciseId?: string } | null;
   /** Whether the server has been heard since the player was opened for this exercise. */
   answer: 'awaited' | 'here' | 'failed';
 
@@ -116,6 +119,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
       entries: [],
       currentIndex: 0,
       wantedExerciseId: null,
+      picking: null,
       answer: 'awaited',
       isMuted: false,
       areFieldsCollapsed: false,
@@ -156,8 +160,9 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
         replaceDraft: (key, exercise) => change((entries) => withExerciseForDraft(entries, key, exercise)),
 
         install: (loaded, sent = []) =>
-          set(({ entries: shown, currentIndex, wantedExerciseId }) => {
-            const all = withLoaded(withoutSaved(shown, sent), loaded);
+          set(({ entries: shown, currentIndex, wantedExerciseId, picking }) => {
+            const merged = withLoaded(withoutSaved(shown, sent), loaded);
+            const all = picking ? withPickedForDraft(merged, picking) : merged;
             const current =
               all.find(({ exerciseId }) => exerciseId === wantedExerciseId) ??
               all.find(({ key }) => key === shown[currentIndex]?.key);

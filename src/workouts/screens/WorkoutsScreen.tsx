@@ -2,9 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { logFailure } from '@/core/logFailure';
 import { MyExercisesTab } from '@/exercises/widgets/MyExercisesTab';
-import { appAlert } from '@/shell/dialog/appAlert';
 import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
 import { color, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -13,10 +11,8 @@ import { SearchButton } from '@/shell/widgets/SearchButton';
 import { Segmented } from '@/shell/form/Segmented';
 import { StillView } from '@/shell/widgets/StillView';
 
-import { nextWorkoutTitle } from '../list/titles';
+import { NewWorkoutDialog } from '../list/NewWorkoutDialog';
 import { WorkoutsList } from '../list/WorkoutsList';
-import { ChoiceDialog } from '../widgets/ChoiceDialog';
-import { useStore } from '../store';
 
 const pages = [
   { value: 'workouts', label: 'My Workouts' },
@@ -49,12 +45,7 @@ export function WorkoutsScreen() {
   const [hasExercises, setHasExercises] = useState(false);
   if (page === 'exercises' && !hasExercises) setHasExercises(true);
 
-  const createBlankWorkout = () => {
-    const { workouts, createBlankWorkout: create } = useStore.getState();
-    create(nextWorkoutTitle(workouts)).catch((error: unknown) => {
-      logFailure('Failed to create blank workout', error);
-      appAlert('Error', 'Failed to create blank workout');
-    });
+  const showNewWorkout = () => {
     showPage('workouts');
     router.setParams({ initialTab: 'workouts', t: String(Date.now()) });
   };
@@ -68,17 +59,7 @@ export function WorkoutsScreen() {
         <WorkoutsList onCreateWorkout={() => setIsDialogOpen(true)} />
         {hasExercises && <MyExercisesTab />}
       </Pager>
-      {isDialogOpen && (
-        <ChoiceDialog
-          title="New Workout"
-          text="How do you want to create the workout?"
-          onClose={() => setIsDialogOpen(false)}
-          choices={[
-            { label: 'Blank Workout', onPress: createBlankWorkout },
-            { label: 'Exercise Picker', onPress: () => router.push('/workouts/new') },
-          ]}
-        />
-      )}
+      {isDialogOpen && <NewWorkoutDialog onClose={() => setIsDialogOpen(false)} onCreated={showNewWorkout} />}
     </StillView>
   );
 }

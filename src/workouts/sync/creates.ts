@@ -1,4 +1,5 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
+import { ApiRequestError } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 
 import { normalizeWorkout, type Workout, type WorkoutExerciseItem } from '../records';
@@ -64,7 +65,8 @@ export function createCreates(
 
     async createBlankWorkout(title) {
       const workout = newWorkout(title, []);
-      await edit({
+      const known = new Set(get().workouts.map(({ id }) => id));
+      const creating = edit({
         workoutId: workout.id,
         change: (shown) => withNewWorkout(shown, workout, []),
         save: () => once({ title }, (options) => request.post<object>('/api/workouts/', { title }, options)),
@@ -74,6 +76,11 @@ export function createCreates(
           return withNewWorkout(withoutWorkout(saved, created.id), created, []);
         },
         changesList: true,
+      });
+      await creating.catch(async (error: unknown) => {
+        // Perhaps only its answer was lost: then the list tells of it.
+        if (error instanceof ApiRequestError && error.unanswered) await get().loadWorkouts();
+        if (!get().workouts.some((one) => one.title === title && !known.has(one.id))) throw error;
       });
     },
 

@@ -18,12 +18,19 @@ import { SuggestedExercises } from '../widgets/SuggestedExercises';
 /** The place of the page with everybody's exercises. */
 const PUBLIC = 2;
 
+/** What is suggested for a blank workout has yet to be searched for. */
+const hasExercises = (workoutId: string): boolean => {
+  const { workouts, workoutExercisesById } = useStore.getState();
+  const count = workouts.find(({ id }) => id === workoutId)?.exerciseCount;
+  return (workoutExercisesById[workoutId]?.length ?? count) !== 0;
+};
+
 /** Adds exercises to a workout, or puts them in the place of one that was only a title. */
 export function AddExercisesToWorkout() {
   const param = useTextParams();
   const count = useStore((store) => store.selectedExerciseIds.length);
   const clearSelection = useStore((store) => store.clearSelection);
-  const [page, setPage] = useState(0);
+  const [page, setPage] = useState(() => (param('suggestedTitle') || hasExercises(param('id')) ? 0 : PUBLIC));
   const [isAdding, setIsAdding] = useState(false);
   useExerciseLists();
   useFocusEffect(clearSelection);

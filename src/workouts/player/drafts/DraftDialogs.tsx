@@ -36,7 +36,7 @@ function addDraftExerciseCard(player: Player): void {
 function AddExercise() {
   const player = usePlayerStore();
   const current = useCurrentExercise();
-  const { workoutId, closeDialog } = player.getState();
+  const { closeDialog } = player.getState();
   const isReplaced = Boolean(current.entry) && !current.hasMedia && current.title !== UNKNOWN_TITLE;
   return (
     <ChoiceDialog
@@ -50,7 +50,7 @@ function AddExercise() {
         },
         {
           label: 'Open Exercise Picker',
-          onPress: () => openExercisePicker(workoutId, current, isReplaced),
+          onPress: () => openExercisePicker(player, current, isReplaced),
         },
       ]}
     />

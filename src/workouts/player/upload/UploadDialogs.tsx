@@ -11,8 +11,9 @@ import { useEntryUpload } from './useEntryUpload';
 
 /** "No video yet" and the upload's progress. */
 export function UploadDialogs() {
-  const { workoutId, closeDialog } = usePlayerStore().getState();
-  const dialog = usePlayer((player) => player.dialog);
+  const player = usePlayerStore();
+  const { closeDialog } = player.getState();
+  const dialog = usePlayer((state) => state.dialog);
   const current = useCurrentExercise();
   const { progress, status, problem, start, retry } = useEntryUpload();
   if (dialog?.name === 'noVideo') {
@@ -23,7 +24,7 @@ export function UploadDialogs() {
         onClose={closeDialog}
         choices={[
           { label: 'Upload Video', onPress: () => void start(dialog.key) },
-          { label: 'Open Exercise Picker', onPress: () => openExercisePicker(workoutId, current, true) },
+          { label: 'Open Exercise Picker', onPress: () => openExercisePicker(player, current, true) },
         ]}
       />
     );

@@ -7,13 +7,13 @@ import { Icon } from '@/shell/widgets/Icon';
 
 import { useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
-import { usePlayer } from '../state';
+import { usePlayer, usePlayerStore } from '../state';
 
 /** Says that the owner has deleted the current exercise. */
 export function RemovedExercise() {
   const current = useCurrentExercise();
-  const workoutId = usePlayer((player) => player.workoutId);
-  const canEdit = usePlayer((player) => player.canEdit);
+  const player = usePlayerStore();
+  const canEdit = usePlayer((state) => state.canEdit);
   if (!current.isRemoved) return null;
   return (
     <View style={styles.card}>
@@ -28,7 +28,7 @@ export function RemovedExercise() {
             label="Replace exercise"
             kind="tonal"
             size="medium"
-            onPress={() => openExercisePicker(workoutId, current, true)}
+            onPress={() => openExercisePicker(player, current, true)}
           />
         )}
       </View>
