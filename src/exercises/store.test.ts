@@ -1,15 +1,15 @@
 import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
-import { clearMediaCache } from '@/core/media/upkeep';
+import { forgetMedia } from '@/core/media/upkeep';
 import { resetInMemoryAccountState } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { forgetDatabases } from '@/native/sqlite/fake';
 
-import { clearHlsSegmentCache } from './hls/upkeep';
+import { forgetStreamsOf } from './hls/upkeep';
 import { useExerciseStore } from './store';
 
-jest.mock('@/core/media/upkeep', () => ({ clearMediaCache: jest.fn(async () => {}) }));
-jest.mock('./hls/upkeep', () => ({ clearHlsSegmentCache: jest.fn(async () => {}) }));
+jest.mock('@/core/media/upkeep', () => ({ forgetMedia: jest.fn(async () => {}) }));
+jest.mock('./hls/upkeep', () => ({ forgetStreamsOf: jest.fn(async () => {}) }));
 
 const library = useExerciseStore.getState;
 const OWN = '/api/exercises/?mine=true';
@@ -182,8 +182,8 @@ describe('a single exercise', () => {
     server.answer = answer;
   };
   beforeEach(async () => {
-    jest.mocked(clearMediaCache).mockClear();
-    jest.mocked(clearHlsSegmentCache).mockClear();
+    jest.mocked(forgetMedia).mockClear();
+    jest.mocked(forgetStreamsOf).mockClear();
     answerWith(() => json(pageOf(null, 1, 2)));
     await library().fetchMyExercises();
   });
@@ -200,15 +200,19 @@ describe('a single exercise', () => {
   });
 
   it.each([
-    ['leaves', 'the server has it no longer', () => json({}, 404), [2], 1],
-    ['leaves', 'the viewer may see it no longer', () => json({}, 403), [2], 1],
-    ['stays in', 'the server fails', () => json({}, 500), [1, 2], 0],
-    ['stays in', 'there is no reception', offline, [1, 2], 0],
-  ])('%s the list when %s', async (_what, _when, answer, left, emptied) => {
+    ['leaves', 'the server has it no longer', () => json({}, 404), [2], true],
+    ['leaves', 'the viewer may see it no longer', () => json({}, 403), [2], true],
+    ['stays in', 'the server fails', () => json({}, 500), [1, 2], false],
+    ['stays in', 'there is no reception', offline, [1, 2], false],
+  ])('%s the list, with its own media alone, when %s', async (_what, _when, answer, left, isLost) => {
+    const thumbnailUrl = 'http://localhost/media/1.jpg';
+    answerWith(() => json({ id: 1, thumbnailUrl }));
+    await library().fetchExerciseById('1', ['myExercises']);
     answerWith(answer);
     await expect(library().fetchExerciseById('1', ['myExercises'])).resolves.toBeNull();
     expect(idsOf(library().myExercises)).toEqual(left);
-    expect(clearMediaCache).toHaveBeenCalledTimes(emptied);
-    expect(clearHlsSegmentCache).toHaveBeenCalledTimes(emptied);
+    const forgotten = jest.mocked(forgetMedia).mock.calls.flat(2).filter(Boolean);
+    expect([...new Set(forgotten)]).toEqual(isLost ? [thumbnailUrl] : []);
+    expect(jest.mocked(forgetStreamsOf).mock.calls).toEqual(isLost ? [['1']] : []);
   });
 });

@@ -1,12 +1,12 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
-import { keep, readThrough } from '@/core/cache/readThrough';
+import { keep, readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
 
-import { forgetKeptMedia, isAccessLossError } from './accessLoss';
+import { forgetExerciseMedia, isAccessLossError } from './accessLoss';
 import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';
 import { type Exercise, mergeById, normalizeExercise } from './records';
 
@@ -255,8 +255,13 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         } catch (error) {
           logFailure(`Failed to fetch exercise ${id}`, error);
           if (isAccessLossError(error) && isCurrent()) {
-            changeEvery(lists, (list) => list.filter((exercise) => exercise.id !== String(id)));
-            await forgetKeptMedia();
+            const isLost = (exercise: Exercise) => exercise.id === String(id);
+            const kept = await readKept<object>(cacheKeyForRequest(pathOf(id)));
+            const known = [...lists.flatMap((list) => get()[list]), normalizeExercise(kept?.value ?? {})].filter(
+              isLost,
+            );
+            changeEvery(lists, (list) => list.filter((exercise) => !isLost(exercise)));
+            await forgetExerciseMedia(String(id), known);
           }
           return null;
         }

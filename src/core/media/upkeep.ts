@@ -1,4 +1,5 @@
 import { registerViewerCache } from '../session/viewerCaches';
+import { mediaCacheKeyForUrl } from './cacheKey';
 import { isUnchanged, MEDIA_FOLDER, measure, mediaIndex, removeFile, type MediaCacheEntry } from './mediaIndex';
 import { freeDiskBytes, getMediaCacheSettings, storeMediaCacheSettings, type MediaCacheSettings } from './settings';
 
@@ -59,6 +60,14 @@ export async function saveMediaCacheSettings(change: Partial<MediaCacheSettings>
   const settings = await storeMediaCacheSettings(change);
   await enforceMediaCacheLimit(settings.maxBytes);
   return settings;
+}
+
+/** Removes the pictures at these addresses, as the viewer has them. */
+export async function forgetMedia(addresses: readonly (string | null)[]): Promise<void> {
+  const keys = addresses.flatMap((address) => (address ? mediaCacheKeyForUrl(address) : []));
+  const entries = await mediaIndex.read();
+  await Promise.all(keys.map((key) => entries[key] && removeFile(entries[key].localUri)));
+  await correct((current) => keys.forEach((key) => delete current[key]));
 }
 
 /** Removes the pictures of every viewer; the settings stay. */

@@ -1,6 +1,7 @@
 import { getMediaCacheSettings } from '@/core/media/settings';
 import { registerViewerCache } from '@/core/session/viewerCaches';
 
+import { exerciseIdOf } from './cacheKey';
 import {
   fileExists,
   forgetEntries,
@@ -67,6 +68,14 @@ async function forget(gone: readonly HlsCacheEntry[]): Promise<void> {
   if (gone.length === 0) return;
   forgetUris(gone);
   await forgetEntries(gone);
+}
+
+/** Removes what the device has of an exercise's streams. */
+export async function forgetStreamsOf(exerciseId: string): Promise<void> {
+  const entries = Object.values(await hlsIndex.read());
+  const own = entries.filter(({ remoteMasterUrl }) => exerciseIdOf(remoteMasterUrl) === exerciseId);
+  await Promise.all(own.map(({ dirUri }) => removeFolder(dirUri)));
+  await forget(own);
 }
 
 let clearings = 0;

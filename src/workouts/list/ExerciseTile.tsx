@@ -30,7 +30,6 @@ export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps)
     <Touchable
       role="button"
       aria-label={`${item.name}${progress}`}
-      aria-selected={isSelected}
       aria-expanded={isSelected}
       onPress={() => onPress?.(item)}
       style={[styles.tile, { width }]}
