@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { duration, radius, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -57,12 +57,13 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
   const next = rows.find((row) => row.setNumber === current);
   const isComplete = rows.length > 0 && !next;
   const addSetName = `Add a set to ${name}`;
+  const isNarrow = useWindowDimensions().width < layout.narrowWidth;
   // A rest moves the buttons below the sets when it begins, and everything when it ends.
   const isSettling = useIsSettling(restState?.triggeredAt);
 
   return (
     <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[-6, 0]} duration={duration.base} style={styles.place}>
-      <View style={styles.panel}>
+      <View style={[styles.panel, isNarrow && styles.narrow]}>
         <LoggerHeader
           exerciseName={name}
           rows={rows}
@@ -159,6 +160,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.inner,
     backgroundColor: colors.card,
   },
+  narrow: { paddingHorizontal: layout.narrowInset },
   headings: { flexDirection: 'row', marginTop: -space.xs, marginBottom: space.xs },
   numberHeading: { width: 32 },
   heading: { fontWeight: '500' },

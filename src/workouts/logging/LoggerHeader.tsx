@@ -44,7 +44,7 @@ export function LoggerHeader({ exerciseName: name, rows, restSec, readOnly, ...a
           <FittedText type="head" role="heading" minimumScale={layout.titleMinimumFontScale}>
             {name}
           </FittedText>
-          <AppText type="caption" color={colors.subdued}>
+          <AppText type="caption" color={colors.muted}>
             {totalsOf(rows, restSec)}
           </AppText>
         </View>

@@ -64,9 +64,9 @@ export function SetFields(props: SetFieldsProps) {
 
 // They share what a narrow phone lacks: first the air between them, then the steppers.
 const styles = StyleSheet.create({
-  number: { flexShrink: 4, flexBasis: 29, minWidth: 24 },
-  reps: { flexGrow: 1, flexShrink: 1, flexBasis: 92, minWidth: 80, alignSelf: 'stretch' },
-  times: { flexShrink: 20, flexBasis: 38, minWidth: 14 },
-  weight: { flexGrow: 1, flexShrink: 1, flexBasis: 118, minWidth: 108, alignSelf: 'stretch' },
+  number: { flexShrink: 4, flexBasis: 29, minWidth: 18 },
+  reps: { flexGrow: 1, flexShrink: 1, flexBasis: 92, minWidth: 74, alignSelf: 'stretch' },
+  times: { flexShrink: 20, flexBasis: 38, minWidth: 12 },
+  weight: { flexGrow: 1, flexShrink: 1, flexBasis: 118, minWidth: 100, alignSelf: 'stretch' },
   air: { flexShrink: 20, flexBasis: 15, minWidth: 8 },
 });

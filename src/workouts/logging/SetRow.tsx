@@ -34,7 +34,7 @@ export function SetRow({ exerciseName, row, isCurrent, readOnly, onChange, onTog
         isReadOnly={readOnly}
         disabled={isFixed}
         ground={isFixed ? 'transparent' : isCurrent ? 'high' : 'raised'}
-        ink={colors.subdued}
+        ink={colors.muted}
         onChange={onChange}
       />
       {readOnly ? (

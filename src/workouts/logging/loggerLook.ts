@@ -16,6 +16,9 @@ export const inlineWorkoutLoggerLayout = {
   sideMargin: -16,
   gutter: 8,
   inset: 18,
+  /** On a phone so narrow that the sets need the room. */
+  narrowInset: 8,
+  narrowWidth: 340,
   editableHeaderMinHeight: 112,
   titleMinimumFontScale: 0.72,
 } as const;

@@ -84,6 +84,7 @@ const styles = StyleSheet.create({
   },
   expanded: {
     justifyContent: 'space-between',
+    gap: dimensions.fieldGap,
     paddingTop: TOP,
     borderTopLeftRadius: dimensions.panelTopRadius,
     borderTopRightRadius: dimensions.panelTopRadius,

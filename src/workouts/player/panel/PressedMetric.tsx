@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { MetricLabel, metricStyles } from './MetricLabel';
+import { METRIC_GROWTH, MetricLabel, metricStyles } from './MetricLabel';
 import type { WorkoutPlayerMetric } from './model';
 import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
 
@@ -18,7 +18,7 @@ export const PressedMetric = ({ metric, onPress }: { metric: WorkoutPlayerMetric
       style={({ pressed }) => [metricStyles.cell, pressed && { backgroundColor: tokens.colors.fieldBorder }]}
     >
       <MetricLabel>{metric.label}</MetricLabel>
-      <AppText type="figureS" numberOfLines={1}>
+      <AppText type="figureS" numberOfLines={1} maxFontSizeMultiplier={METRIC_GROWTH}>
         {metric.value}
       </AppText>
     </Touchable>

@@ -8,7 +8,7 @@ import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
 
 /** The box around the panel. The browser moves it to its new place, also while scripts are busy. */
 export function SlidingPanel({ place, visible, style, onLayout, children }: SlidingPanelProps) {
-  const { translateY, ...box } = place;
+  const { translateY, height, ...box } = place;
   return (
     <View
       onLayout={onLayout}
@@ -16,6 +16,8 @@ export function SlidingPanel({ place, visible, style, onLayout, children }: Slid
         panelBox,
         style,
         box,
+        // It grows upwards where somebody reads larger text.
+        { minHeight: height },
         { transform: [{ translateY }] },
         visible ? styles.shown : styles.hidden,
         !prefersReducedMotion() && styles.moves,
@@ -31,7 +33,7 @@ const styles = StyleSheet.create({
   // So that no key leads to its buttons either.
   hidden: { pointerEvents: 'none', visibility: 'hidden' } as ViewStyle,
   moves: {
-    transitionProperty: 'height, bottom, opacity, transform, visibility',
+    transitionProperty: 'min-height, bottom, opacity, transform, visibility',
     transitionDuration: `${tokens.animation.durationMs}ms`,
     transitionTimingFunction: 'cubic-bezier(0.33, 1, 0.68, 1)',
   } as ViewStyle,

@@ -6,7 +6,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { numberInput, readNumber } from '@/shell/form/typedNumber';
 import { color } from '@/shell/theme';
 
-import { MetricLabel, metricStyles } from './MetricLabel';
+import { METRIC_GROWTH, MetricLabel, metricStyles } from './MetricLabel';
 import { onlyNumber } from './metrics';
 import type { WorkoutPlayerMetric } from './model';
 import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
@@ -72,6 +72,7 @@ export function TypedMetric({ metric, reporting, onChange, onTyping }: TypedMetr
         placeholder="—"
         placeholderTextColor={tokens.colors.label}
         {...numberInput(kind)}
+        maxFontSizeMultiplier={METRIC_GROWTH}
         returnKeyType="done"
         // A browser selects a moment later, which would take the first digit out of an empty field again.
         selectTextOnFocus={value !== ''}

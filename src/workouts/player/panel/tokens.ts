@@ -8,7 +8,7 @@ export const WORKOUT_PLAYER_CONTROLS_TOKENS = {
     fieldBorder: color.control,
     toggleBackground: playerPanelColor.tab,
     toggleBorder: playerPanelColor.tabLine,
-    label: color.faint,
+    label: color.muted,
     text: color.text,
     muted: playerPanelColor.resting,
     accent: color.accent,
