@@ -11,8 +11,8 @@ interface Found<Item> {
 export interface Search<Item> {
   /** Null while there is nothing to search for. */
   query: string | null;
-  /** Stays the same function for as long as it finds the same. */
-  search(query: string): Promise<readonly Item[]>;
+  /** Stays the same function for as long as it finds the same. It may `show` what the device keeps meanwhile. */
+  search(query: string, show: (items: readonly Item[]) => void): Promise<readonly Item[] | void>;
   /** How long somebody pauses before what they typed is searched for. */
   pauseMs?: number;
   /** Which of the items found before still belong there until the new ones have come. Without it all do. */
@@ -38,9 +38,10 @@ export function useSearch<Item>({ query, search, pauseMs = PAUSE_MS, fits }: Sea
     let isOvertaken = false;
     const run = async () => {
       setIsSearching(true);
+      const show = (items: readonly Item[]) => void (isOvertaken || setFound({ query, search, items }));
       try {
-        const items = await search(query);
-        if (!isOvertaken) setFound({ query, search, items });
+        const items = await search(query, show);
+        if (items) show(items);
       } catch {
         if (!isOvertaken) setFailure({ query, search });
       }

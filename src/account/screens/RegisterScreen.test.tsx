@@ -120,7 +120,7 @@ it('searches trainers after a pause, and shows no answer to an older question', 
   search('vex');
   expect(screen.queryByText(/^No trainers found/)).toBeNull();
   await wait(400);
-  expect(coaching.findCoaches.mock.calls).toEqual([['ve'], ['vex']]);
+  expect(coaching.findCoaches.mock.calls.map(([query]) => query)).toEqual(['ve', 'vex']);
   await act(async () => answerSlowly([vera]));
   expect(screen.queryByText('Vera Vogel')).toBeNull();
   screen.getByText('No trainers found for "@vex"');

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 interface SettingsCardProps {
@@ -28,7 +28,6 @@ const styles = StyleSheet.create({
   card: {
     paddingHorizontal: space.l,
     paddingVertical: space.xs,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { radius, space, surface } from '@/shell/theme';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 
@@ -30,7 +30,7 @@ export const HomeSkeleton = () => (
 
 const styles = StyleSheet.create({
   cards: { gap: space.s },
-  card: { gap: space.l, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { gap: space.l, padding: space.l, ...surface.card },
   readiness: { flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, gap: space.m },
   figures: { flexDirection: 'row', justifyContent: 'space-between' },

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/apiRequest';
-import { refusalText } from '@/core/apiError';
+import { reasonOf } from '@/core/apiError';
 import { client } from '@/core/client';
 import { openUrl } from '@/native/openUrl';
 
@@ -77,11 +77,6 @@ const APP = 'com.google.android.apps.healthdata';
 const APP_STORE = `market://details?id=${APP}&url=healthconnect%3A%2F%2Fonboarding`;
 const APP_STORE_PAGE = `https://play.google.com/store/apps/details?id=${APP}`;
 
-function reasonOf(error: unknown): string {
-  const detail = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
-  return detail ?? ((error instanceof Error && error.message) || 'unknown error');
-}
-
 const initial: HealthState = {
   available: false,
   availability: 'unsupported',
@@ -139,7 +134,7 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
       await sync();
     } catch (error) {
       if (!isCurrent()) return;
-      const reason = reasonOf(error);
+      const reason = reasonOf(error, 'unknown error');
       log('sync failed:', reason, (error instanceof ApiRequestError && error.response?.data) || '');
       set({ lastResult: `Sync failed: ${reason}` });
     } finally {

@@ -5,7 +5,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
 
-import { PanelCard } from '../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { useWeatherStore } from './store';
 import { useWeather } from './useWeather';
 
@@ -13,7 +13,7 @@ import { useWeather } from './useWeather';
 export function WeatherCard() {
   const weather = useWeather();
   return (
-    <PanelCard icon="weather-partly-cloudy" title="WEATHER">
+    <Card icon="weather-partly-cloudy" title="WEATHER">
       {weather ? (
         <>
           <View style={styles.row}>
@@ -33,7 +33,7 @@ export function WeatherCard() {
       ) : (
         <NoWeather />
       )}
-    </PanelCard>
+    </Card>
   );
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { readNumber } from '@/shell/form/typedNumber';
+import { useWork } from '@/shell/useWork';
 
 import { SERVINGS } from '../amountKinds';
 import type { Recipe, RecipeIngredient } from '../records';
@@ -28,7 +29,7 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
   const { fetchRecipes, saveRecipe } = useNutritionStore.getState();
   const known = useNutritionStore((store) => store.recipes.find((recipe) => id && String(recipe.id) === id));
   const [isLoading, setIsLoading] = useState(Boolean(id && !known));
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
   const [recipe, setRecipe] = useState<Recipe>();
   const [typed, setTyped] = useState<Partial<RecipeForm>>({});
   const form: RecipeForm = { ...emptyRecipe, ...(recipe && formOf(recipe)), ...typed };
@@ -51,15 +52,9 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
     // The field may be out of sight.
     if (problem) return appAlert('Servings', problem);
     if (form.ingredients.length === 0) return appAlert('No ingredients', 'Add at least one ingredient.');
-    setIsSaving(true);
-    try {
-      const { servings, ingredients } = form;
-      await saveRecipe({ id: recipe?.id, name, servings: servingsIn(servings), ingredients: [...ingredients] });
-      onSaved();
-    } catch {
-      appAlert('Error', 'Could not save the recipe. Try again.');
-    }
-    setIsSaving(false);
+    const { servings, ingredients } = form;
+    const saved = { id: recipe?.id, name, servings: servingsIn(servings), ingredients: [...ingredients] };
+    if (await run(() => saveRecipe(saved), 'Could not save the recipe. Try again.')) onSaved();
   };
 
   const change = (fields: Partial<RecipeForm>) => setTyped((before) => ({ ...before, ...fields }));

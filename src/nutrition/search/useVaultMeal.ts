@@ -1,16 +1,19 @@
 import { useState } from 'react';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import { readNumber } from '@/shell/form/typedNumber';
+import { useWork } from '@/shell/useWork';
 
+import { GRAMS } from '../amountKinds';
 import type { SavedMeal } from '../records';
 import { useNutritionStore } from '../store';
-import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf } from './vault';
+import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf, labelProblem } from './vault';
 
 /** The sheet for a saved meal. What was typed stays until it is saved, also while the sheet is closed. */
 export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
   const [form, setForm] = useState(emptyVaultMeal);
   const [isShown, setIsShown] = useState(false);
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
 
   const openWith = (next: typeof form) => {
     setForm(next);
@@ -29,18 +32,15 @@ export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
     const known = savedMeals.find(({ id }) => id === form.id);
     return { ...known!, ...fields, serving_grams: fields.serving_grams ?? null };
   };
-  const handleCreateSaved = async (next?: 'log') => {
-    if (isSaving) return;
+  const handleCreateSaved = (next?: 'log') => {
     if (!form.name.trim()) return appAlert('Missing name', 'Give your meal a name.');
-    setIsSaving(true);
-    try {
+    // The fields say it themselves.
+    if (labelProblem(form) || readNumber(form.servingSize, GRAMS).problem) return;
+    void run(async () => {
       const meal = await save();
       resetCreateForm();
       if (next === 'log') handleLogSaved(meal);
-    } catch {
-      appAlert('Error', 'Could not save meal.');
-    }
-    setIsSaving(false);
+    }, 'Could not save meal.');
   };
 
   return {
@@ -52,6 +52,6 @@ export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
     openEditSaved: (meal: SavedMeal) => openWith(formOf(meal)),
     /** What is being saved has to end first. */
     onClose: () => isSaving || setIsShown(false),
-    onSave: (next?: 'log') => void handleCreateSaved(next),
+    onSave: handleCreateSaved,
   };
 }

@@ -25,6 +25,7 @@ import {
 import { openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Unknown } from '@/shell/widgets/Unknown';
@@ -46,8 +47,7 @@ export function EditProfileScreen() {
   const bottomSpace = useBottomSpace(40);
   const { loadMe, updateProfile, isLoading, ...profile } = useProfileStore();
   const [edits, setEdits] = useState<ProfileEdits>({});
-  const [message, setMessage] = useState('');
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy, problem, run } = useWork();
   const form = formOf(profile, edits);
   const payload = buildPayload(profile, edits);
   const change = (next: ProfileEdits) => setEdits((before) => ({ ...before, ...next }));
@@ -56,20 +56,14 @@ export function EditProfileScreen() {
   const load = useCallback(() => void loadMe().then(() => setHasAsked(true)), [loadMe]);
   useEffect(load, [load]);
 
-  const save = async () => {
-    const problem = problemOf(form);
-    setMessage(problem);
-    if (problem) return;
-    setIsSaving(true);
-    try {
+  const save = () =>
+    run(async () => {
+      const mistake = problemOf(form);
+      if (mistake) throw new Error(mistake);
       await updateProfile(payload);
       setEdits({});
       goToFitness();
-    } catch (error) {
-      setMessage(formatApiError(error));
-    }
-    setIsSaving(false);
-  };
+    }, formatApiError);
 
   return (
     <View style={styles.screen}>
@@ -87,10 +81,10 @@ export function EditProfileScreen() {
               <Body form={form} change={change} />
               <Training form={form} change={change} />
               <View style={styles.end}>
-                <ErrorBox message={message} />
+                <ErrorBox message={problem} />
                 <PrimaryButton
                   label="Save changes"
-                  loading={isSaving}
+                  loading={isBusy}
                   disabled={Object.keys(payload).length === 0}
                   onPress={() => void save()}
                 />

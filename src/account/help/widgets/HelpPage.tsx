@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -43,6 +43,6 @@ const styles = StyleSheet.create({
   section: { gap: space.m, marginTop: space.xl },
   heading: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   title: { flex: 1 },
-  card: { paddingHorizontal: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { paddingHorizontal: space.l, ...surface.card },
   end: { marginTop: space.xxl },
 });

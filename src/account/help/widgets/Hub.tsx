@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { type Href, useRouter } from 'expo-router';
 
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -39,7 +39,6 @@ const styles = StyleSheet.create({
   card: {
     paddingVertical: space.s,
     paddingHorizontal: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
 });

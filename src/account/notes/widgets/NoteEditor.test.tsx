@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { sentRequests, server } from '@/native/http/fake';
+import { useDialogStore } from '@/shell/dialog/appAlert';
 import { answerLater, json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -29,7 +30,7 @@ test('a note that cannot be saved stays, says so, and can be discarded', async (
     waiting[0]!.lose();
     await settle();
   });
-  expect(screen.getByRole('alert').textContent).toBe('Could not save note.');
+  expect(screen.getByRole('alert').textContent).toBe('Could not reach the server. Check your connection.');
   expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Note' }).value).toBe('White shoes');
   expect(onClose).not.toHaveBeenCalled();
   await press('Discard');
@@ -47,5 +48,20 @@ test.each([
   type('Note', content);
   await press('Close');
   expect(sentRequests.map(({ method }) => method).filter((method) => method !== 'GET')).toEqual(methods);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('deleting a note asks first', async () => {
+  server.answer = () => json(null, 204);
+  const onClose = jest.fn();
+  render(<NoteEditor note={noteFromAnswer({ id: 7, title: 'Cones' })} onClose={onClose} />);
+  await press('Delete');
+  const isDeleted = () => sentRequests.some(({ method }) => method === 'DELETE');
+  expect([isDeleted(), onClose.mock.calls]).toEqual([false, []]);
+  await act(async () => {
+    useDialogStore.getState().config!.buttons[1]!.onPress!();
+    await settle();
+  });
+  expect(isDeleted()).toBe(true);
   expect(onClose).toHaveBeenCalledTimes(1);
 });

@@ -2,10 +2,11 @@ import { useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
 import { shortDay } from '@/core/format';
-import { logFailure } from '@/core/logFailure';
+import { appAlert } from '@/shell/dialog/appAlert';
 import { ErrorBox } from '@/shell/form';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
@@ -25,32 +26,26 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
   const typeStyles = useTypeStyles();
   const [title, setTitle] = useState(note.title);
   const [content, setContent] = useState(note.content);
-  const [isBusy, setIsBusy] = useState(false);
-  const [message, setMessage] = useState('');
+  const { isBusy, problem, run } = useWork();
   const body = useRef<TextInput>(null);
 
-  /** Known before the buttons are drawn off. */
-  const isUnderWay = useRef(false);
-  const attempt = async (action: () => Promise<void>, failure: string) => {
-    if (isUnderWay.current) return;
-    isUnderWay.current = true;
-    setIsBusy(true);
-    setMessage('');
-    try {
-      await action();
-      onClose();
-    } catch (error) {
-      logFailure(failure, error);
-      setMessage(failure);
-      setIsBusy(false);
-      isUnderWay.current = false;
-    }
+  const finish = async (work: () => Promise<void>, failure: string) => {
+    if (await run(work, failure)) onClose();
   };
   const close = () => {
     const edited = { ...note, title, content };
-    if (isWorthSaving(note, edited)) void attempt(() => saveNote(edited), 'Could not save note.');
-    else if (!isUnderWay.current) onClose();
+    if (isWorthSaving(note, edited)) void finish(() => saveNote(edited), 'Could not save note.');
+    else if (!isBusy) onClose();
   };
+  const askToDelete = () =>
+    appAlert('Delete note', note.title ? `Remove "${note.title}"?` : 'Remove this note?', [
+      { text: 'Cancel', style: 'cancel' },
+      {
+        text: 'Delete',
+        style: 'destructive',
+        onPress: () => void finish(() => deleteNote(note), 'Could not delete note.'),
+      },
+    ]);
 
   return (
     <Sheet
@@ -59,18 +54,11 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
       onClose={close}
       footer={
         <View style={styles.footer}>
-          <ErrorBox message={message} />
+          <ErrorBox message={problem} />
           <View style={styles.actions}>
-            {!isDraft(note) && (
-              <Button
-                label="Delete"
-                kind="danger"
-                disabled={isBusy}
-                onPress={() => void attempt(() => deleteNote(note), 'Could not delete note.')}
-              />
-            )}
+            {!isDraft(note) && <Button label="Delete" kind="danger" disabled={isBusy} onPress={askToDelete} />}
             <View style={styles.room} />
-            {message !== '' && <Button label="Discard" kind="quiet" onPress={onClose} />}
+            {problem !== '' && <Button label="Discard" kind="quiet" onPress={onClose} />}
             <Button label="Close" busy={isBusy} onPress={close} />
           </View>
         </View>

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
@@ -10,6 +10,7 @@ import { hapticImpact } from '@/shell/haptics';
 import { color, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -32,7 +33,10 @@ export function OnboardingScreen() {
   const [answers, setAnswers] = useState(NO_ANSWERS);
   const [step, setStep] = useState(0);
   const [message, setMessage] = useState('');
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy, problem, run } = useWork();
+  const [isDone, setIsDone] = useState(false);
+  // Also while the next screen comes: a tap would send all answers once more.
+  const isSaving = isBusy || isDone;
   const isSettling = useIsSettling(step);
   const isLast = step === LAST_STEP;
   const Step = STEPS[step]!;
@@ -54,30 +58,24 @@ export function OnboardingScreen() {
   const leave = useLeaveGuard(step > 0, goBack);
   const openTour = () => leave(() => router.replace('/auth/tutorial'));
 
-  /** Known before the button is drawn busy. */
-  const isUnderWay = useRef(false);
   const save = async () => {
-    if (isUnderWay.current) return;
-    isUnderWay.current = true;
-    setIsSaving(true);
-    try {
-      await saveAnswers(answers);
-      if (isRunner(answers)) {
-        leave(() => router.replace({ pathname: '/running/setup-wizard', params: { from: 'signup' } }));
-      } else {
-        openTour();
-      }
-    } catch (error) {
-      setMessage(formatApiError(error, SENTENCES));
-      isUnderWay.current = false;
-      setIsSaving(false);
-    }
+    if (
+      isDone ||
+      !(await run(
+        () => saveAnswers(answers),
+        (error) => formatApiError(error, SENTENCES),
+      ))
+    )
+      return;
+    setIsDone(true);
+    if (!isRunner(answers)) return openTour();
+    leave(() => router.replace({ pathname: '/running/setup-wizard', params: { from: 'signup' } }));
   };
 
   const goOn = () => {
-    const problem = Step === BodyStep || isLast ? problemOf(answers) : '';
-    setMessage(problem);
-    if (problem) return;
+    const mistake = Step === BodyStep || isLast ? problemOf(answers) : '';
+    setMessage(mistake);
+    if (mistake) return;
     hapticImpact();
     if (isLast) void save();
     else goTo(step + 1);
@@ -111,7 +109,7 @@ export function OnboardingScreen() {
           />
         </ScrollView>
         <PinnedAction
-          above={<ErrorBox message={message} />}
+          above={<ErrorBox message={message || (isLast && problem) || ''} />}
           label={!isLast ? 'Continue' : isRunner(answers) ? 'Build my plan' : "Let's go"}
           disabled={isSaving}
           busy={isSaving}

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
 import { pickPhoto } from '@/native/mediaPicker';
-import { appAlert } from '@/shell/dialog/appAlert';
 import { color, radius, size, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
@@ -21,26 +21,19 @@ const SHEET_GONE_MS = 120;
 export function OwnAvatar({ name }: { name: string }) {
   const { avatarUrl, uploadAvatar, removeAvatar } = useProfileStore();
   const [isOpen, setIsOpen] = useState(false);
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
   const handleChangePhoto = async () => {
     setIsOpen(false);
     await new Promise((resolve) => setTimeout(resolve, SHEET_GONE_MS));
-    try {
+    await run(async () => {
       const photo = await pickPhoto({ square: true, quality: 0.5 });
-      if (!photo) return;
-      setIsBusy(true);
-      await uploadAvatar(photo.uri);
-    } catch {
-      appAlert('Error', 'Failed to update photo.');
-    }
-    setIsBusy(false);
+      if (photo) await uploadAvatar(photo.uri);
+    }, 'Failed to update photo.');
   };
-  const handleRemovePhoto = async () => {
+  const handleRemovePhoto = () => {
     setIsOpen(false);
-    setIsBusy(true);
-    await removeAvatar();
-    setIsBusy(false);
+    void run(removeAvatar, 'Failed to remove photo.');
   };
 
   return (
@@ -65,7 +58,7 @@ export function OwnAvatar({ name }: { name: string }) {
               icon="trash-can-outline"
               title="Remove photo"
               description="Go back to your initials avatar"
-              onPress={() => void handleRemovePhoto()}
+              onPress={handleRemovePhoto}
             />
           )}
           <View style={styles.cancel}>

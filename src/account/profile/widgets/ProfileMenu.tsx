@@ -6,7 +6,7 @@ import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useMessageStore } from '@/messaging/store';
 import { openSection } from '@/shell/navigation';
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 
 import { MenuRow } from '../../widgets/MenuRow';
 
@@ -74,7 +74,6 @@ const styles = StyleSheet.create({
   card: {
     paddingHorizontal: space.l,
     paddingVertical: space.s,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
 });

@@ -1,16 +1,15 @@
 import { useCoachingStore } from '@/coaching/store';
+import { useWork } from '@/shell/useWork';
 import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
-
-import { useSaving } from '@/shell/useSaving';
 
 export function CoachingRows() {
   const { myCoachProfile: profile, generateCoachingId, setCoachAcceptingClients } = useCoachingStore();
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
   // Who has coached keeps their id and their clients. Off means that nobody new can come.
   const toggleCoachMode = (isOn: boolean) => {
-    if (isOn && !profile) void save(generateCoachingId, 'Could not enable coach mode.');
-    if (!isOn && profile) void save(() => setCoachAcceptingClients(false), 'Could not disable coach mode.');
+    if (isOn && !profile) void run(generateCoachingId, 'Could not enable coach mode.');
+    if (!isOn && profile) void run(() => setCoachAcceptingClients(false), 'Could not disable coach mode.');
   };
   return (
     <SettingRows>
@@ -24,7 +23,7 @@ export function CoachingRows() {
               : 'Not accepting clients'
         }
         value={profile !== null}
-        busy={isSaving}
+        busy={isBusy}
         onChange={toggleCoachMode}
       />
       {profile && (
@@ -32,7 +31,7 @@ export function CoachingRows() {
           title="Accepting new clients"
           description="Show your profile in trainer search"
           value={profile.isAcceptingClients}
-          onChange={(isOn) => void save(() => setCoachAcceptingClients(isOn), 'Could not update setting.')}
+          onChange={(isOn) => void run(() => setCoachAcceptingClients(isOn), 'Could not update setting.')}
         />
       )}
     </SettingRows>

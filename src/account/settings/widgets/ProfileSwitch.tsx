@@ -1,7 +1,6 @@
 import { useProfileStore } from '@/core/profile/store';
+import { useWork } from '@/shell/useWork';
 import { SwitchRow } from '@/shell/widgets/SettingRow';
-
-import { useSaving } from '@/shell/useSaving';
 
 interface ProfileSwitchProps {
   name: 'nutritionTracking' | 'readinessModulation';
@@ -13,13 +12,13 @@ interface ProfileSwitchProps {
 export function ProfileSwitch({ name, ...row }: ProfileSwitchProps) {
   const value = useProfileStore((profile) => profile[name]);
   const updateProfile = useProfileStore((profile) => profile.updateProfile);
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   return (
     <SwitchRow
       {...row}
       value={value}
-      busy={isSaving}
-      onChange={(next) => void save(() => updateProfile({ [name]: next }), 'Could not update the setting.')}
+      busy={isBusy}
+      onChange={(next) => void run(() => updateProfile({ [name]: next }), 'Could not update the setting.')}
     />
   );
 }

@@ -1,19 +1,17 @@
 import { useStravaStore } from '@/running/strava/store';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { TextRow } from '@/shell/widgets/SettingRow';
 
-import { useSaving } from '@/shell/useSaving';
-
 export function StravaRow() {
   const { connected, athleteName, connecting, connect, disconnect } = useStravaStore();
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Strava is still connected' });
 
   const link = async () => {
     if (!(await connect())) appAlert('Error', 'Could not open Strava. Please try again later.');
   };
-  const unlink = () =>
-    void save(disconnect, 'The link could not be removed. Please try again later.', 'Strava is still connected');
+  const unlink = () => void run(disconnect, 'The link could not be removed. Please try again later.');
 
   const label = connected ? 'Disconnect Strava' : 'Connect Strava';
   return (
@@ -30,7 +28,7 @@ export function StravaRow() {
         kind="quiet"
         label={connecting ? 'Opening Strava…' : label}
         disabled={connecting}
-        busy={isSaving}
+        busy={isBusy}
         onPress={() => (connected ? unlink() : void link())}
       />
     </TextRow>

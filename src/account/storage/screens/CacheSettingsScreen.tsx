@@ -12,14 +12,15 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
 
 import { clearCaches, loadCacheStatus, updateCacheSettings, type CacheKind, type CacheStatus } from '../caches';
 import { versionRows } from '../version';
 import { Figures } from '../widgets/Figures';
-import { StorageCard } from '../widgets/StorageCard';
 
 const MIB = 1_048_576;
 const CACHE_SIZE_OPTIONS = [
@@ -50,7 +51,7 @@ const CLEARS: { kind: CacheKind; label: string; message: string }[] = [
 export function CacheSettingsScreen() {
   const bottomSpace = useBottomSpace(40);
   const [status, setStatus] = useState<CacheStatus | null>(null);
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
   const load = useHandler(async () => {
     try {
@@ -61,35 +62,30 @@ export function CacheSettingsScreen() {
   });
   useLoadWhenShown(load);
 
-  const run = async (work: () => Promise<void>) => {
-    setIsBusy(true);
-    try {
+  const change = (work: () => Promise<void>) =>
+    void run(async () => {
       await work();
       setStatus(await loadCacheStatus());
-    } catch (error) {
-      console.warn('The caches could not be changed', error);
-    }
-    setIsBusy(false);
-  };
+    }, 'The cache could not be changed.');
   const confirmClear = ({ kind, message }: (typeof CLEARS)[number]) =>
     appAlert('Clear cache?', message, [
       { text: 'Cancel', style: 'cancel' },
-      { text: 'Clear', style: 'destructive', onPress: () => void run(() => clearCaches(kind)) },
+      { text: 'Clear', style: 'destructive', onPress: () => change(() => clearCaches(kind)) },
     ]);
 
   return (
     <View style={styles.screen}>
       <TwinHeader title="Storage & Cache" onBack={() => openSection('/(tabs)/profile/appsettings')} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
-        <StorageCard title="Cache status" subtitle="Cached content loads first, then refreshes in the background.">
+        <Card isNamed title="Cache status" hint="Cached content loads first, then refreshes in the background.">
           <Figures rows={statusRows(status)} />
-        </StorageCard>
+        </Card>
         <MediaCaching
           settings={status?.settings}
           isBusy={isBusy}
-          onChange={(change) => void run(() => updateCacheSettings(change))}
+          onChange={(settings) => change(() => updateCacheSettings(settings))}
         />
-        <StorageCard title="Maintenance" subtitle="Clearing cache never deletes server data or unsynced uploads.">
+        <Card isNamed title="Maintenance" hint="Clearing cache never deletes server data or unsynced uploads.">
           <View style={styles.buttons}>
             <Button kind="quiet" stretch label="Refresh status" disabled={isBusy} onPress={load} />
             {CLEARS.map((clear) => (
@@ -103,10 +99,10 @@ export function CacheSettingsScreen() {
               />
             ))}
           </View>
-        </StorageCard>
-        <StorageCard title="Version" subtitle="Installed app and currently running OTA update.">
+        </Card>
+        <Card isNamed title="Version" hint="Installed app and currently running OTA update.">
           <Figures rows={versionRows(buildConfig, updates)} />
-        </StorageCard>
+        </Card>
       </ScrollView>
     </View>
   );
@@ -136,9 +132,10 @@ interface MediaCachingProps {
 function MediaCaching({ settings, isBusy, onChange }: MediaCachingProps) {
   const limit = settings?.maxBytes || DEFAULT_MEDIA_CACHE_MAX_BYTES;
   return (
-    <StorageCard
+    <Card
+      isNamed
       title="Media caching"
-      subtitle="Thumbnails and HLS starter segments are kept locally with least-recently-used cleanup."
+      hint="Thumbnails and HLS starter segments are kept locally with least-recently-used cleanup."
     >
       <SettingRows>
         <SwitchRow
@@ -175,7 +172,7 @@ function MediaCaching({ settings, isBusy, onChange }: MediaCachingProps) {
           </AppText>
         </View>
       </SettingRows>
-    </StorageCard>
+    </Card>
   );
 }
 

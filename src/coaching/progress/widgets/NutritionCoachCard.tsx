@@ -1,5 +1,5 @@
 import { shortDay } from '@/core/format';
-import { Card } from '@/nutrition/widgets/Card';
+import { Card } from '@/shell/widgets/Card';
 import { StatRow, type StatProps } from '@/nutrition/widgets/StatRow';
 import { AppText } from '@/shell/widgets/AppText';
 

@@ -1,5 +1,5 @@
 import { formatDuration, shortDate } from '@/core/format';
-import { Card } from '@/nutrition/widgets/Card';
+import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { formatPace } from '@/running/format';

@@ -4,7 +4,7 @@ import { openSection } from '@/shell/navigation';
 import { heatColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { ActiveDay, NutritionToday } from '../summary';
 import { PanelFigure } from './PanelFigure';
 
@@ -17,7 +17,7 @@ const heatOf = ({ ran, loggedFood, weighedIn }: ActiveDay) =>
   heatColor[[ran, loggedFood, weighedIn].filter(Boolean).length];
 
 export const ConsistencyPanel = ({ streak, days }: ConsistencyPanelProps) => (
-  <PanelCard icon="fire" title="STREAK & CONSISTENCY" onPress={() => openSection('/(tabs)/nutrition')}>
+  <Card icon="fire" title="STREAK & CONSISTENCY" onPress={() => openSection('/(tabs)/nutrition')}>
     <PanelFigure value={streak.currentDays} unit="day food streak">
       <AppText type="small" color="muted">{`best ${streak.longestDays}`}</AppText>
     </PanelFigure>
@@ -29,7 +29,7 @@ export const ConsistencyPanel = ({ streak, days }: ConsistencyPanelProps) => (
     <AppText type="caption" color="muted">
       Last 14 days · run + food + weigh-in
     </AppText>
-  </PanelCard>
+  </Card>
 );
 
 const styles = StyleSheet.create({

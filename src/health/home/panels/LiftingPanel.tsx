@@ -1,14 +1,14 @@
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { Lifting } from '../summary';
 import { PanelFigure } from './PanelFigure';
 
 export const LiftingPanel = ({ exerciseCount, lastSessionDate }: Lifting) => (
-  <PanelCard icon="dumbbell" title="LIFTING" onPress={() => openSection('/(tabs)/progress', { segment: 'lifting' })}>
+  <Card icon="dumbbell" title="LIFTING" onPress={() => openSection('/(tabs)/progress', { segment: 'lifting' })}>
     <PanelFigure value={exerciseCount} unit="exercises tracked">
       {!!lastSessionDate && <AppText type="small" color="muted">{`last session ${lastSessionDate}`}</AppText>}
     </PanelFigure>
-  </PanelCard>
+  </Card>
 );

@@ -2,7 +2,7 @@ import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { NutritionToday } from '../summary';
 import { PanelFigure } from './PanelFigure';
 
@@ -10,13 +10,13 @@ export function NutritionPanel({ nutrition }: { nutrition: NutritionToday }) {
   const { todayCalories, goalCalories, todayProteinG, goalProteinG } = nutrition;
   const proteinGoal = goalProteinG ? ` / ${Math.round(goalProteinG)}g` : '';
   return (
-    <PanelCard icon="food-apple" title="NUTRITION TODAY" onPress={() => openSection('/(tabs)/nutrition')}>
+    <Card icon="food-apple" title="NUTRITION TODAY" onPress={() => openSection('/(tabs)/nutrition')}>
       <PanelFigure
         value={Math.round(todayCalories)}
         unit={goalCalories ? `/ ${Math.round(goalCalories)} kcal` : 'kcal'}
       />
       {!!goalCalories && <ProgressBar value={todayCalories / goalCalories} label="Calories" />}
       <AppText color="soft">{`Protein ${Math.round(todayProteinG)}g${proteinGoal}`}</AppText>
-    </PanelCard>
+    </Card>
   );
 }

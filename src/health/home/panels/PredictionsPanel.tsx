@@ -5,7 +5,7 @@ import { openSection } from '@/shell/navigation';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { RunningWeek } from '../summary';
 import { timeOrDash } from './format';
 
@@ -16,7 +16,7 @@ export function PredictionsPanel({ est5kS, est10kS, bestPaceSPerKm }: RunningWee
     ['BEST PACE', formatPace(bestPaceSPerKm)],
   ];
   return (
-    <PanelCard
+    <Card
       icon="timer-outline"
       title="RACE PREDICTIONS"
       onPress={() => openSection('/(tabs)/progress', { segment: 'running' })}
@@ -36,7 +36,7 @@ export function PredictionsPanel({ est5kS, est10kS, bestPaceSPerKm }: RunningWee
       <AppText type="caption" color="muted">
         Riegel estimate from your best effort
       </AppText>
-    </PanelCard>
+    </Card>
   );
 }
 

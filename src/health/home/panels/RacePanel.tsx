@@ -4,7 +4,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { Tag } from '@/shell/widgets/Tag';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { RaceAhead } from '../summary';
 import { timeOrDash } from './format';
 import { PanelFigure } from './PanelFigure';
@@ -14,7 +14,7 @@ export function RacePanel({ race }: { race: RaceAhead }) {
   const isOnTrack = predictedTimeS !== null && predictedTimeS <= targetTimeS;
   const target = targetTimeS ? `  ·  target ${formatDuration(targetTimeS)}` : '';
   return (
-    <PanelCard
+    <Card
       icon="flag-checkered"
       title={`${raceLabel} · ${longDate(raceDate)}`}
       onPress={() => openSection('/(tabs)/running')}
@@ -32,6 +32,6 @@ export function RacePanel({ race }: { race: RaceAhead }) {
           </AppText>
         </>
       )}
-    </PanelCard>
+    </Card>
   );
 }

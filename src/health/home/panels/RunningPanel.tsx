@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { RunningWeek } from '../summary';
 import { PanelFigure } from './PanelFigure';
 
 export const RunningPanel = ({ running }: { running: RunningWeek }) => (
-  <PanelCard icon="run" title="RUNNING THIS WEEK" onPress={() => openSection('/(tabs)/running')}>
+  <Card icon="run" title="RUNNING THIS WEEK" onPress={() => openSection('/(tabs)/running')}>
     <PanelFigure value={Math.round(running.weekKm * 10) / 10} unit="km">
       <View style={styles.aside}>
         <AppText type="small" color="soft">{`${running.currentWeeks} wk active streak`}</AppText>
@@ -17,7 +17,7 @@ export const RunningPanel = ({ running }: { running: RunningWeek }) => (
         )}
       </View>
     </PanelFigure>
-  </PanelCard>
+  </Card>
 );
 
 const styles = StyleSheet.create({ aside: { alignItems: 'flex-end' } });

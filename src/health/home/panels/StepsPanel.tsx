@@ -5,7 +5,7 @@ import { Tag } from '@/shell/widgets/Tag';
 
 import { HEALTH_PLATFORM_LABEL } from '../../sync/platform';
 import { useHealthStore } from '../../sync/store';
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { PanelFigure } from './PanelFigure';
 
 export function StepsPanel() {
@@ -13,7 +13,7 @@ export function StepsPanel() {
   const { enabled, todaySteps } = useHealthStore();
   const unknown = enabled ? 'syncing…' : 'connect in Settings';
   return (
-    <PanelCard
+    <Card
       icon="shoe-print"
       title="STEPS"
       onPress={() => router.push({ pathname: '/(tabs)/profile/appsettings', params: { section: 'health' } })}
@@ -21,6 +21,6 @@ export function StepsPanel() {
       <PanelFigure value={todaySteps === null ? null : grouped(todaySteps)} unit="steps today">
         <Tag label={todaySteps === null ? unknown : `from ${HEALTH_PLATFORM_LABEL}`} />
       </PanelFigure>
-    </PanelCard>
+    </Card>
   );
 }

@@ -6,7 +6,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { useCheckInStore } from '../checkInStore';
 import { fitnessTail, reasonText } from './reviewTexts';
 
@@ -22,7 +22,7 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
   if (!review || closedWeek === weekStart) return null;
   const { anchorK5S, feltHard, lastWeekKm, lastWeekSessionsDone, lastWeekSessionsPlanned } = review;
   return (
-    <PanelCard
+    <Card
       icon="calendar-check"
       title="WEEK CHECK-IN"
       action={
@@ -52,7 +52,7 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
           </AppText>
         )}
       </View>
-    </PanelCard>
+    </Card>
   );
 }
 

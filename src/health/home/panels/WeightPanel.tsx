@@ -3,7 +3,7 @@ import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { BodyWeight } from '../summary';
 import { MiniLine } from './MiniLine';
 import { PanelFigure } from './PanelFigure';
@@ -12,7 +12,7 @@ export function WeightPanel({ weight }: { weight: BodyWeight }) {
   const { trendWeightKg, weeklyChangeKg, entries } = weight;
   const isGain = weeklyChangeKg !== null && weeklyChangeKg > 0;
   return (
-    <PanelCard
+    <Card
       icon="scale-bathroom"
       title="BODYWEIGHT & GOAL"
       onPress={() => openSection('/(tabs)/progress', { segment: 'body' })}
@@ -26,7 +26,7 @@ export function WeightPanel({ weight }: { weight: BodyWeight }) {
         <MiniLine values={entries} />
       </PanelFigure>
       <Goal {...weight} />
-    </PanelCard>
+    </Card>
   );
 }
 

@@ -4,13 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { GLOSSARY } from './texts';
 
 export function Glossary() {
   const [isOpen, setIsOpen] = useState(false);
   return (
-    <PanelCard title="WHAT DO THESE MEAN?" isOpen={isOpen} onPress={() => setIsOpen(!isOpen)}>
+    <Card title="WHAT DO THESE MEAN?" isOpen={isOpen} onPress={() => setIsOpen(!isOpen)}>
       {isOpen &&
         GLOSSARY.map(({ term, text }) => (
           <View key={term} style={styles.entry}>
@@ -20,7 +20,7 @@ export function Glossary() {
             </AppText>
           </View>
         ))}
-    </PanelCard>
+    </Card>
   );
 }
 

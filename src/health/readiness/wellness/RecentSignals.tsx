@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import type { Night } from '../records';
 import { fmtSleep, shortDay } from './texts';
 
@@ -21,7 +21,7 @@ export function RecentSignals({ days }: { days: readonly Night[] }) {
   if (days.length === 0) return null;
   const nights = days.slice(-MOST_NIGHTS).reverse();
   return (
-    <PanelCard title="RECENT SIGNALS">
+    <Card title="RECENT SIGNALS">
       <View role="table" aria-label="Recent signals" style={styles.table}>
         <View role="row" style={styles.row}>
           {['DAY', 'HRV', 'RHR', 'SLEEP'].map((head) => (
@@ -50,7 +50,7 @@ export function RecentSignals({ days }: { days: readonly Night[] }) {
         Overnight signals from your watch. The score compares each morning to your own rolling baseline — never to
         anyone else&apos;s.
       </AppText>
-    </PanelCard>
+    </Card>
   );
 }
 

@@ -4,7 +4,7 @@ import { radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { inkValue } from '@/shell/widgets/ink';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { scoreColor } from '../bands';
 import type { ScoredDay } from '../records';
 import { shortDay } from './texts';
@@ -17,7 +17,7 @@ export function ScoreTrend({ scores }: { scores: readonly ScoredDay[] }) {
   const [first, last] = [days[0], days.at(-1)];
   if (!first || !last || days.length < 2) return null;
   return (
-    <PanelCard title={`LAST ${days.length} DAYS`}>
+    <Card title={`LAST ${days.length} DAYS`}>
       <View
         role="img"
         aria-label={days.map(({ date, score }) => `${shortDay(date)}: ${Math.round(score)}`).join(', ')}
@@ -38,7 +38,7 @@ export function ScoreTrend({ scores }: { scores: readonly ScoredDay[] }) {
           {shortDay(last.date)}
         </AppText>
       </View>
-    </PanelCard>
+    </Card>
   );
 }
 

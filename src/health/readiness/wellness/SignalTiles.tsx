@@ -5,7 +5,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { inkValue } from '@/shell/widgets/ink';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { scoreColor } from '../bands';
 import type { ReadinessComponent, ReadinessScore, Signal } from '../records';
 import { tileDetail } from './texts';
@@ -21,13 +21,13 @@ const faces: Record<Signal, { icon: IconName; label: string }> = {
 export function SignalTiles({ components, limiter }: ReadinessScore) {
   if (components.length === 0) return null;
   return (
-    <PanelCard title="WHAT'S DRIVING IT">
+    <Card title="WHAT'S DRIVING IT">
       <View style={styles.tiles}>
         {components.map((component) => (
           <Tile key={component.key} component={component} isLimiter={component.key === limiter} />
         ))}
       </View>
-    </PanelCard>
+    </Card>
   );
 }
 

@@ -5,7 +5,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { inkValue, type Ink } from '@/shell/widgets/ink';
 
-import { PanelCard } from '../../widgets/PanelCard';
+import { Card } from '@/shell/widgets/Card';
 import { bandColor } from '../bands';
 import type { ReadinessAdvice, ReadinessScore } from '../records';
 import { spaced } from './texts';
@@ -14,10 +14,10 @@ import { spaced } from './texts';
 export function TodaysCall({ band, running, lifting }: ReadinessScore) {
   const ink = bandColor(band);
   return (
-    <PanelCard title="TODAY'S CALL">
+    <Card title="TODAY'S CALL">
       <AdviceRow icon="run" title="Running" color={ink} {...running} />
       <AdviceRow icon="dumbbell" title="Lifting" color={ink} {...lifting} />
-    </PanelCard>
+    </Card>
   );
 }
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, duration, radius, size, space } from '@/shell/theme';
+import { color, duration, radius, size, space, surface } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { Eased } from '@/shell/widgets/Eased';
@@ -103,8 +103,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     paddingLeft: space.m,
     paddingRight: space.xs,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   row: { flexDirection: 'row', alignItems: 'center' },
   summary: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, borderRadius: radius.inner },

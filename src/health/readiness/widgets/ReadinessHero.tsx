@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { Pill } from '@/shell/widgets/Pill';
@@ -112,7 +112,7 @@ const Message = ({ icon, title, text, children }: MessageProps) => (
 );
 
 const styles = StyleSheet.create({
-  card: { padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { padding: space.l, ...surface.raised },
   scored: { flexDirection: 'row', alignItems: 'center', gap: space.l },
   // With the word below it, the number stands in the ring's middle.
   score: { marginBottom: -space.xs },

@@ -4,7 +4,7 @@ import { useRouter } from 'expo-router';
 
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { LinkRow, SettingRows } from '@/shell/widgets/SettingRow';
@@ -12,7 +12,7 @@ import { LinkRow, SettingRows } from '@/shell/widgets/SettingRow';
 import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
 import { useFirstLoad } from '../../useFirstLoad';
-import { Card } from '../../widgets/Card';
+import { Card } from '@/shell/widgets/Card';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { whileTracking } from '../../widgets/whileTracking';
 import { ReviewCards } from '../widgets/ReviewCards';
@@ -28,7 +28,7 @@ export const CoachScreen = whileTracking(function Coach() {
   const { isOver, retry } = useFirstLoad(
     useCallback(() => Promise.allSettled([fetchCoaching(), fetchReview()]), [fetchCoaching, fetchReview]),
   );
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const openSetup = () => router.push('/nutrition/coach-setup');
 
   const handleCheckIn = async () => {
@@ -46,8 +46,8 @@ export const CoachScreen = whileTracking(function Coach() {
       <>
         <StatusCard
           coaching={coaching}
-          isCheckingIn={isSaving}
-          onCheckIn={() => void save(handleCheckIn, 'Check-in failed. Try again.')}
+          isCheckingIn={isBusy}
+          onCheckIn={() => void run(handleCheckIn, 'Check-in failed. Try again.')}
         />
         {review && <ReviewCards review={review} />}
         <Card hasRows>

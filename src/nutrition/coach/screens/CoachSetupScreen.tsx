@@ -1,14 +1,11 @@
-import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useNavigation } from 'expo-router';
 
-import { reasonOf, refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/client';
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { PinnedAction } from '@/shell/widgets/PinnedAction';
@@ -29,11 +26,6 @@ import { WeekFields } from '../widgets/WeekFields';
 
 const NOT_SAVED = 'Could not save your goal. Add weight and height to your profile first.';
 
-const whyNotSaved = (error: unknown) =>
-  error instanceof ApiRequestError && error.response
-    ? (refusalText(error, 'detail') ?? NOT_SAVED)
-    : reasonOf(error, NOT_SAVED);
-
 /** What somebody tells the calorie coach. */
 export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const navigation = useNavigation();
@@ -46,8 +38,8 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const { form, change } = useDraft(told);
   const profileWeight = useProfileStore((profile) => Number(profile.weightKg) || null);
   const weightKg = coaching?.trend_weight_kg ?? profileWeight;
-  const { isSaving, save } = useSaving();
-  const [isEnding, setIsEnding] = useState(false);
+  const { isBusy: isSaving, run: save } = useWork({ alert: 'Error' });
+  const { isBusy: isEnding, run: end } = useWork({ alert: 'Error' });
 
   const isOn = !!coaching?.coaching_enabled;
   const isChanged = !isOn || serializeForm(form) !== serializeForm(told);
@@ -61,7 +53,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
     if (!goalType) return;
     const problem = formProblem(form, told, weightKg);
     // Its field may be out of sight.
-    if (problem) return appAlert('Not saved yet', problem);
+    if (problem) throw new Error(problem);
     const isSameViewer = rememberViewer();
     await setupCoaching(setupOf({ ...form, goalType }));
     if (!isSameViewer()) return;
@@ -70,14 +62,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   };
 
   const turnOff = async () => {
-    setIsEnding(true);
-    try {
-      await disableCoaching();
-      close();
-    } catch {
-      appAlert('Error', 'Could not turn off coaching. Try again.');
-    }
-    setIsEnding(false);
+    if (await end(disableCoaching, 'Could not turn off coaching. Try again.')) close();
   };
   const handleDisable = () =>
     appAlert('Turn off coaching?', 'Your calorie targets will stop adjusting automatically.', [
@@ -114,7 +99,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
         label={isSaving ? 'Saving…' : isOn ? labelOfRest : 'Start coaching'}
         busy={!isKnown && !isOver}
         disabled={isSaving || isEnding || !form.goalType || !isChanged}
-        onPress={() => void save(handleSave, whyNotSaved)}
+        onPress={() => void save(handleSave, NOT_SAVED)}
       />
     </View>
   );

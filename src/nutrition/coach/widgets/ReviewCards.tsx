@@ -2,7 +2,7 @@ import { shortDay } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { NutritionReview } from '../../records';
-import { Card } from '../../widgets/Card';
+import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '../../widgets/StatRow';
 import { reviewStats } from '../texts';
 

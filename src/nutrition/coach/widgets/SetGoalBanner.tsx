@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconRing } from '@/shell/widgets/IconRing';
@@ -26,8 +26,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.m,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.raised,
+    ...surface.raised,
   },
   texts: { flex: 1, gap: space.xs },
 });

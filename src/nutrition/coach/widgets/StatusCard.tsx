@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
@@ -55,7 +55,7 @@ const CheckedIn = ({ daysLeft }: { daysLeft: number }) => (
 );
 
 const styles = StyleSheet.create({
-  card: { gap: space.l, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { gap: space.l, padding: space.l, ...surface.raised },
   checkedIn: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { addDaysIso } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { useWork } from '@/shell/useWork';
 import { ActionRow } from '@/shell/widgets/ActionRow';
 import { Sheet } from '@/shell/widgets/Sheet';
 
@@ -23,20 +24,10 @@ export interface MealMenuProps {
 /** What can be done with a logged meal. */
 export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps) {
   const [mode, setMode] = useState(initialMode);
-  const [isBusy, setIsBusy] = useState(false);
+  const { run: work } = useWork({ alert: 'Error' });
   const { id, name, date } = meal;
-
-  /** A second tap while one action runs does nothing. */
   const run = async (action: () => Promise<unknown>) => {
-    if (isBusy) return;
-    setIsBusy(true);
-    try {
-      await action();
-      onClose();
-    } catch {
-      appAlert('Error', 'Action failed. Try again.');
-      setIsBusy(false);
-    }
+    if (await work(action, 'Action failed. Try again.')) onClose();
   };
   const store = useNutritionStore.getState();
   const change = (changes: MealChanges) => void run(() => store.updateMeal(id, changes));

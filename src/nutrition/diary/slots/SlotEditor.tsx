@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, radius, size, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { ActionRow } from '@/shell/widgets/ActionRow';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
@@ -47,25 +48,16 @@ export interface SlotEditorProps {
 export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps) {
   const [name, setName] = useState(slot?.name ?? '');
   const [icon, setIcon] = useState<string>(slot?.icon ?? 'silverware-fork-knife');
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const store = useNutritionStore.getState();
-
-  const run = async (action: () => Promise<unknown>, failure: string) => {
-    if (isBusy) return;
-    setIsBusy(true);
-    try {
-      await action();
-      onClose();
-    } catch {
-      appAlert('Error', failure);
-      setIsBusy(false);
-    }
+  const finish = async (...work: Parameters<typeof run>) => {
+    if (await run(...work)) onClose();
   };
 
   const save = () => {
     const fields = { name: name.trim(), icon };
     if (!fields.name) return appAlert('Missing name', 'Give the section a name.');
-    void run(
+    void finish(
       () => (slot ? store.updateSlot(slot.id, fields) : store.createSlot(fields)),
       'Could not save the section.',
     );
@@ -83,7 +75,7 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
       {
         text: 'Delete',
         style: 'destructive',
-        onPress: () => void run(() => store.deleteSlot(id), 'Could not delete the section.'),
+        onPress: () => void finish(() => store.deleteSlot(id), 'Could not delete the section.'),
       },
     ]);
 
@@ -127,7 +119,7 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
               <ActionRow
                 icon="bookmark-outline"
                 label={`Save this day's ${slot.name.toLowerCase()} as a template`}
-                onPress={() => void run(() => saveTemplate(templateOf(slot, meals)), 'Could not save the template.')}
+                onPress={() => void finish(() => saveTemplate(templateOf(slot, meals)), 'Could not save the template.')}
               />
             )}
             <ActionRow

@@ -5,6 +5,7 @@ import { addDaysIso, type LocalDate } from '@/core/localDate';
 import { CalendarModal } from '@/shell/calendar/CalendarModal';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, disabledOpacity, radius, size, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -14,21 +15,16 @@ import { reloadDay } from '../load';
 
 /** Fills an empty day with the meals of another. */
 export function CopyDay({ day }: { day: LocalDate }) {
-  const [isCopying, setIsCopying] = useState(false);
+  const { isBusy: isCopying, run } = useWork({ alert: 'Error' });
   const [isPicking, setIsPicking] = useState(false);
   const dayBefore = addDaysIso(day, -1);
 
-  const copyFrom = async (from: LocalDate, nothing: string) => {
-    setIsCopying(true);
-    try {
+  const copyFrom = (from: LocalDate, nothing: string) =>
+    run(async () => {
       const copied = await useNutritionStore.getState().copyDay(from, day);
       if (copied === 0) appAlert('Nothing to copy', nothing);
       await reloadDay(day);
-    } catch {
-      appAlert('Error', 'Could not copy the day. Try again.');
-    }
-    setIsCopying(false);
-  };
+    }, 'Could not copy the day. Try again.');
 
   return (
     <>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
 
@@ -24,8 +24,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     padding: space.l,
     paddingTop: space.xl,
-    borderRadius: radius.card,
-    backgroundColor: color.raised,
+    ...surface.raised,
   },
   macros: { flexDirection: 'row', justifyContent: 'space-between', marginVertical: space.l },
 });

@@ -5,6 +5,7 @@ import type { LocalDate } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip } from '@/shell/form/Chip';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/Sheet';
@@ -28,27 +29,14 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
   const [name, setName] = useState('');
   const [amounts, setAmounts] = useState(noAmounts);
   const [notes, setNotes] = useState('');
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
 
   const save = async () => {
     if (!name.trim()) return appAlert('Missing info', 'Please enter a meal name.');
     const read = readAmounts(amounts);
     if (!read) return;
-    setIsSaving(true);
-    try {
-      await useNutritionStore.getState().addMeal({
-        date: day,
-        time: timeNow(),
-        meal_type: type,
-        name: name.trim(),
-        ...read,
-        notes: notes.trim(),
-      });
-      onClose();
-    } catch {
-      appAlert('Error', 'Could not save meal. Try again.');
-      setIsSaving(false);
-    }
+    const meal = { date: day, time: timeNow(), meal_type: type, name: name.trim(), ...read, notes: notes.trim() };
+    if (await run(() => useNutritionStore.getState().addMeal(meal), 'Could not save meal. Try again.')) onClose();
   };
 
   return (

@@ -2,7 +2,7 @@ import { memo, type KeyboardEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { roundHalfUp } from '@/core/numbers';
-import { color, radius, size, space } from '@/shell/theme';
+import { radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, iconNamed } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -80,8 +80,7 @@ const styles = StyleSheet.create({
     gap: space.xs,
     paddingHorizontal: space.l,
     paddingVertical: space.s,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginRight: -space.s },
   title: {

@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { roundHalfUp } from '@/core/numbers';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -106,7 +106,7 @@ export const SummaryCard = memo(function SummaryCard(props: SummaryCardProps) {
 });
 
 const styles = StyleSheet.create({
-  card: { padding: space.l, paddingTop: space.xl, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { padding: space.l, paddingTop: space.xl, ...surface.raised },
   energy: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
   eaten: { flex: 1, minWidth: 0 },
   left: {

@@ -1,9 +1,8 @@
-import { reasonOf } from '@/core/apiError';
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { PrimaryButton } from '@/shell/form';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { useNutritionStore } from '../../store';
@@ -20,7 +19,7 @@ export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTa
   const activityLevel = useProfileStore((profile) => profile.activityLevel);
   const fitnessGoal = useProfileStore((profile) => profile.fitnessGoal);
   const { form, change } = useDraft({ activityLevel, fitnessGoal });
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Could not calculate' });
   const isComplete = form.activityLevel !== '' && form.fitnessGoal !== '';
 
   const calculate = async () => {
@@ -55,9 +54,9 @@ export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTa
       </Section>
       <PrimaryButton
         label="Calculate & Apply"
-        loading={isSaving}
+        loading={isBusy}
         disabled={!isComplete}
-        onPress={() => void save(calculate, (error) => reasonOf(error, FAILED), 'Could not calculate')}
+        onPress={() => void run(calculate, FAILED)}
       />
       {!isComplete && (
         <AppText type="small" color="muted">

@@ -1,5 +1,5 @@
 import { appAlert } from '@/shell/dialog/appAlert';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import { useNutritionStore } from '../../store';
@@ -19,14 +19,14 @@ export function LimitsSection() {
   const goal = useNutritionStore((store) => store.goal);
   const isKnown = useNutritionStore((store) => store.known.goal);
   const updateGoal = useNutritionStore((store) => store.updateGoal);
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const { form, typed, change, letGo } = useDraft(limitTexts(goal));
 
   const saveLimits = () => {
     // An empty field takes a limit away, unless it is empty because the limits couldn't be loaded.
     const limits = readTargets(isKnown ? form : typed);
     if (!limits) return;
-    void save(async () => {
+    void run(async () => {
       await updateGoal(limits);
       letGo(form);
       appAlert('Saved', 'Secondary targets updated.');
@@ -40,7 +40,7 @@ export function LimitsSection() {
       text="Optional. Fiber is a daily minimum; sugar and sodium are ceilings. Leave a field empty to not track it."
     >
       <NumberFields labels={LABELS} placeholder="—" texts={form} onChange={change} />
-      <Button kind="tonal" size="large" stretch label="Save Targets" busy={isSaving} onPress={saveLimits} />
+      <Button kind="tonal" size="large" stretch label="Save Targets" busy={isBusy} onPress={saveLimits} />
     </Section>
   );
 }

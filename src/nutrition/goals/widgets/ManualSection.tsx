@@ -1,5 +1,5 @@
 import { appAlert } from '@/shell/dialog/appAlert';
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import type { Macros } from '../../records';
@@ -21,7 +21,7 @@ const LABELS: Record<keyof Macros, string> = {
 export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros>> }) {
   const goal = useNutritionStore((store) => store.goal);
   const updateGoal = useNutritionStore((store) => store.updateGoal);
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const { form, change, letGo } = draft;
   const now = macroTexts(goal);
 
@@ -29,7 +29,7 @@ export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros
     const targets = readTargets(form);
     if (!targets) return;
     if (targets.calories === 0) return appAlert('Missing info', 'Please enter a calorie target.');
-    void save(async () => {
+    void run(async () => {
       await updateGoal(targets);
       letGo(form);
       appAlert('Saved', 'Your macro goals have been updated.');
@@ -50,7 +50,7 @@ export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros
         />
       )}
       <NumberFields labels={LABELS} placeholder="0" texts={form} onChange={change} />
-      <Button kind="tonal" size="large" stretch label="Save Goals" busy={isSaving} onPress={saveGoals} />
+      <Button kind="tonal" size="large" stretch label="Save Goals" busy={isBusy} onPress={saveGoals} />
     </Section>
   );
 }

@@ -1,4 +1,4 @@
-import { useSaving } from '@/shell/useSaving';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { GoalChanges } from '../../records';
@@ -14,18 +14,18 @@ const ABOUT = 'Changes how your calories divide into protein, carbs and fat — 
 export function StyleSection({ replaceTargets }: { replaceTargets: ReplaceTargets }) {
   const goal = useNutritionStore((store) => store.goal);
   const updateGoal = useNutritionStore((store) => store.updateGoal);
-  const { isSaving, save } = useSaving();
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const choose = (choice: GoalChanges) =>
-    void save(() => replaceTargets(() => updateGoal(choice)), 'Could not update diet style. Try again.');
+    void run(() => replaceTargets(() => updateGoal(choice)), 'Could not update diet style. Try again.');
   const hasMostProtein = goal?.diet_style === 'high_protein';
 
   return (
-    <Section isLarge title="Diet style" text={isSaving ? `${ABOUT}  Saving…` : ABOUT}>
+    <Section isLarge title="Diet style" text={isBusy ? `${ABOUT}  Saving…` : ABOUT}>
       <ChoiceCards
         label="Diet style"
         options={DIET_STYLES}
         value={goal?.diet_style}
-        busy={isSaving}
+        busy={isBusy}
         onChange={(value) => choose({ diet_style: value })}
       />
       <Section title="Protein target" level={3}>
@@ -33,7 +33,7 @@ export function StyleSection({ replaceTargets }: { replaceTargets: ReplaceTarget
           label="Protein target"
           options={PROTEIN_LEVELS}
           value={goal?.protein_level}
-          busy={isSaving}
+          busy={isBusy}
           disabled={hasMostProtein}
           onChange={(value) => choose({ protein_level: value })}
         />

@@ -7,7 +7,7 @@ import { macroColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { IntakeHistoryDay, NutritionGoal } from '../../records';
-import { Card } from '../../widgets/Card';
+import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '../../widgets/StatRow';
 import { historyStats } from '../figures';
 

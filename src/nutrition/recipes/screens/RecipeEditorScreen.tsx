@@ -4,7 +4,7 @@ import { useLocalSearchParams, useNavigation } from 'expo-router';
 
 import { FieldProblem, readNumber } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
@@ -131,5 +131,5 @@ const styles = StyleSheet.create({
   makes: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   servings: { width: 84 },
   section: { gap: space.m },
-  card: { paddingVertical: space.xs, paddingLeft: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { paddingVertical: space.xs, paddingLeft: space.l, ...surface.card },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { roundHalfUp } from '@/core/numbers';
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { RecipeIngredient } from '../../records';
@@ -25,5 +25,5 @@ export function ServingCard({ ingredients, servings }: { ingredients: readonly R
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { gap: space.m, padding: space.l, ...surface.raised },
 });

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { appAlert } from '@/shell/dialog/appAlert';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/Sheet';
@@ -13,24 +13,16 @@ const LONGEST = 60;
 export function RenameSheet({ template, onClose }: { template: MealTemplate; onClose(): void }) {
   const updateTemplate = useNutritionStore((store) => store.updateTemplate);
   const [text, setText] = useState(template.name);
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const save = async () => {
     const name = text.trim();
-    if (!name || isSaving) return;
-    setIsSaving(true);
-    try {
-      await updateTemplate(template.id, { name });
-      onClose();
-    } catch {
-      appAlert('Error', 'Could not rename the template.');
-      setIsSaving(false);
-    }
+    if (name && (await run(() => updateTemplate(template.id, { name }), 'Could not rename the template.'))) onClose();
   };
   return (
     <Sheet
       title="Rename template"
       onClose={onClose}
-      footer={<Button label="Save" size="large" stretch busy={isSaving} onPress={() => void save()} />}
+      footer={<Button label="Save" size="large" stretch busy={isBusy} onPress={() => void save()} />}
     >
       <Field
         label="Name"
