@@ -114,6 +114,10 @@ function parse(body: string): unknown {
 export const isForeignAnswer = (error: unknown): boolean =>
   error instanceof ApiRequestError && typeof error.response?.data === 'string';
 
+/** Nobody knows whether the server has done what was asked for. */
+export const mayHaveArrived = (error: unknown): boolean =>
+  error instanceof ApiRequestError && (error.response?.status ?? 500) >= 500;
+
 /** A "." or ".." leads to another address than it seems, also when it is encoded: as somebody's id, for instance. */
 const leadsElsewhere = (url: string): boolean => /\/(\.|%2e){1,2}(?=[/?#]|$)/i.test(url.replace(/[?#].*$/, ''));
 

@@ -1,3 +1,4 @@
+import { mayHaveArrived } from './apiRequest';
 import { secureRandomUuid } from './installation';
 
 /** Options for `client.post`. */
@@ -5,9 +6,19 @@ interface Repeatable {
   idempotencyKey: string;
 }
 
+interface Tries {
+  key: string;
+  /** When the first one left. */
+  since: number;
+  /** One of them may have arrived, though nobody heard so. */
+  isUnsure: boolean;
+  running?: Promise<unknown>;
+}
+
 /**
  * For creates that aren't queued. When one fails, nobody knows whether it has arrived: the next try with the same
- * `content` carries the same key, by which the server knows it and answers with what it made the first time.
+ * `content` carries the same key, by which some servers know it and answer with what they made the first time. For others
+ * `find` looks first, see `findMade`.
  *
  *     const once = createOnce();
  *     const { data } = await once({ title }, (options) => client.post('/api/notes/', { title }, options));
@@ -15,18 +26,27 @@ interface Repeatable {
  * Keep the function where the content is kept, in a store's actions for example. Two tries at the same time are one.
  */
 export function createOnce() {
-  const tries = new Map<string, { key: string; running?: Promise<unknown> }>();
-  return async <Answer>(content: unknown, send: (options: Repeatable) => Promise<Answer>): Promise<Answer> => {
+  const tries = new Map<string, Tries>();
+  return async <Answer>(
+    content: unknown,
+    send: (options: Repeatable) => Promise<Answer>,
+    find?: (since: number) => Promise<Answer | undefined>,
+  ): Promise<Answer> => {
     const name = JSON.stringify(content);
-    const known = tries.get(name) ?? { key: secureRandomUuid() };
+    const known = tries.get(name) ?? { key: secureRandomUuid(), since: Date.now(), isUnsure: false };
     tries.set(name, known);
-    known.running ??= send({ idempotencyKey: known.key }).then(
+    const begin = async () => {
+      const found = known.isUnsure ? await find?.(known.since) : undefined;
+      return found ?? send({ idempotencyKey: known.key });
+    };
+    known.running ??= begin().then(
       (answer) => {
         tries.delete(name);
         return answer;
       },
       (error: unknown) => {
         known.running = undefined;
+        known.isUnsure ||= mayHaveArrived(error);
         throw error;
       },
     );

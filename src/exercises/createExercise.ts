@@ -1,5 +1,6 @@
 import { ApiRequestError, client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade, saysAll } from '@/core/findMade';
 
 import { normalizeExercise } from './records';
 
@@ -10,6 +11,7 @@ export interface ExerciseDescription {
   muscleGroup: string;
 }
 
+const EXERCISES = '/api/exercises/';
 const TIMEOUT_MS = 20_000;
 
 /** The server has judged what was sent, and made nothing of it. */
@@ -28,8 +30,10 @@ export function createExerciseCreator(): (wanted: ExerciseDescription) => Promis
 
   const create = async (description: ExerciseDescription) => {
     try {
-      const { data } = await once(description, (options) =>
-        client.post<object>('/api/exercises/', description, { timeout: TIMEOUT_MS, ...options }),
+      const { data } = await once(
+        description,
+        (options) => client.post<object>(EXERCISES, description, { timeout: TIMEOUT_MS, ...options }),
+        (since) => findMade(since, { path: EXERCISES, params: { mine: 'true' }, isIt: saysAll(description) }),
       );
       return normalizeExercise(data).id;
     } catch (error) {

@@ -3,6 +3,7 @@ import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { deleteAt } from '@/core/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/paging';
@@ -20,7 +21,7 @@ import {
   type RunLogResult,
 } from './records';
 import { dropWaitingRun, saveLater } from './unsaved/saveLater';
-import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, type Attempts } from './unsaved/sendRun';
+import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, SUMMARY, type Attempts, findRun } from './unsaved/sendRun';
 
 interface RunningState extends KnownRunning {
   /** `fetchRuns` is under way. */
@@ -53,7 +54,6 @@ interface RunningActions {
   toggleNotFeeling100(day: LocalDate): Promise<void>;
 }
 
-const SUMMARY = `${RUNS}summary/`;
 const SHOES = '/api/running/shoes/';
 const PLAN = '/api/running/plan/';
 
@@ -144,7 +144,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       logRun: (request, attempts) => {
         const post = async (options: object) =>
           normalizeLogResult((await client.post(RUNS, request, { ...options, timeout: SAVE_TIMEOUT_MS })).data);
-        const send = () => (attempts ? sendRun(request, attempts, isCurrent) : once(request, post));
+        const send = () =>
+          attempts ? sendRun(request, attempts, isCurrent) : once(request, post, () => findRun(request));
         return edit('runs', send, (saved, result) => withRuns(saved, withLoggedRun(saved.runs, result)));
       },
 
@@ -165,7 +166,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         await copy.edit({
           subject: 'runs',
           change: (shown) => ({ ...shown, leaving: [...shown.leaving, runId] }),
-          save: () => client.delete(pathOfRun(runId)),
+          save: () => deleteAt(pathOfRun(runId)),
           accept: (saved) =>
             withRuns(
               saved,

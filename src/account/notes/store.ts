@@ -3,6 +3,7 @@ import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jso
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { findMade, saysAll } from '@/core/findMade';
 import { logFailure } from '@/core/logFailure';
 
 import { isDraft, type Note, noteFromAnswer, notesFromAnswer } from './records';
@@ -34,6 +35,9 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
     const once = createOnce();
     /** The ids of drafts that have become notes, although their editor may not know it. */
     const madeFrom = new Map<string, string>();
+
+    /** What was sent of drafts whose answers were lost, perhaps. */
+    const tried = new Map<string, object[]>();
 
     const loadNotes = async () => {
       set({ hasFailed: false });
@@ -69,7 +73,13 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
     const send = async (id: string, words: Pick<Note, 'title' | 'content' | 'color'>, draft: boolean) => {
       let known = draft ? madeFrom.get(id) : id;
       if (!known) {
-        const { data } = await once(id, (options) => client.post(PATH, words, { ...options, ...PATIENCE }));
+        const sent = [...(tried.get(id) ?? []), words];
+        tried.set(id, sent);
+        const { data } = await once(
+          id,
+          (options) => client.post(PATH, words, { ...options, ...PATIENCE }),
+          (since) => findMade(since, { path: PATH, isIt: (note) => sent.some((one) => saysAll(one)(note)) }),
+        );
         const made = noteFromAnswer(data);
         if (made.id) madeFrom.set(id, made.id);
         // An earlier try, whose answer was lost, may have arrived with other words.

@@ -1,5 +1,6 @@
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade, saysAll } from '@/core/findMade';
 import { read } from '@/core/fields';
 
 import {
@@ -49,8 +50,10 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
       return write({
         subject: 'plans',
         send: async () => {
-          const { data } = await once(body, (options) =>
-            client.post<object>(PLANS_PATH, body, { ...options, ...PATIENCE }),
+          const { data } = await once(
+            body,
+            (options) => client.post<object>(PLANS_PATH, body, { ...options, ...PATIENCE }),
+            (since) => findMade(since, { path: PLANS_PATH, isIt: saysAll(body) }),
           );
           return planFrom(data);
         },

@@ -23,6 +23,7 @@ function createWorld() {
     told,
     viewer: 'user:1' as ViewerScope,
     answer: async (payload: unknown): Promise<unknown> => payload,
+    find: async (_: unknown): Promise<unknown> => undefined,
     open(name = 'tab', kinds = ['post', 'like']) {
       const tab = {};
       let state: OutboxState = { entries: [], viewer: world.viewer, flushing: false, isKept: true };
@@ -31,6 +32,7 @@ function createWorld() {
           sent.push(payload);
           return world.answer(payload);
         },
+        find: (payload) => world.find(payload),
         reconcile: (_, result) => told.push(`${name}: ${result}`),
         onGiveUp: (payload) => told.push(`${name}: no ${JSON.stringify(payload)}`),
       };
@@ -122,6 +124,22 @@ it('lets a request that hangs hold up the others for a limited time', async () =
   await world.time.pass(125_000);
   expect(world.told).toEqual(['tab: text']);
   expect(outbox.waiting()).toEqual(['film']);
+});
+
+it('looks first whether a create has arrived whose answer was lost', async () => {
+  const world = createWorld();
+  const onServer: unknown[] = [];
+  world.find = async (payload) => onServer.find((one) => one === payload);
+  world.answer = async (payload) => {
+    if (payload !== 'never arrives') onServer.push(payload);
+    throw silence();
+  };
+  const outbox = world.open();
+  for (const text of ['a', 'never arrives']) void outbox.enqueue('post', text);
+  await world.time.pass(100_000);
+  expect(world.told).toEqual(['tab: a']);
+  expect(world.sent.filter((payload) => payload === 'a')).toHaveLength(1);
+  expect(outbox.waiting()).toEqual(['never arrives']);
 });
 
 it('sends files beside everything else, which waits for none of them', async () => {

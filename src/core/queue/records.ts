@@ -15,7 +15,10 @@ export interface OutboxEntry<Payload = unknown> {
   createdAt: number;
   /** Epoch milliseconds of the last change of status. */
   updatedAt: number;
-  /** For one that was given up, the reason in words for the person. */
+  /**
+   * Why the last send failed or was cut short; null before the first. For an action that was given up, the reason in words
+   * for the person.
+   */
   lastError: string | null;
   /** Nothing with its key has been sent since its `baseline` held. Not stored: after a restart nobody can tell. */
   untried?: boolean;
@@ -43,6 +46,12 @@ export interface OutboxHandler<Payload = unknown, Result = unknown> {
    * signed in, and the request would go out in their name. Throw then; the action is kept for its own account.
    */
   send(payload: Payload, isCurrent: () => boolean): Promise<Result>;
+  /**
+   * For a create: what an earlier send has made whose answer was lost, looked up where the server lists such things. Asked
+   * before it is sent again, since not every server knows a repeated create. `since` is when the person made it. See
+   * `findMade`.
+   */
+  find?(payload: Payload, since: number): Promise<Result | undefined>;
   /** Puts the server's answer into the owner's store. */
   reconcile?(payload: Payload, result: Result): unknown;
   /** Undoes what the store showed: the server has refused the action. */

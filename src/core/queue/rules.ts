@@ -37,7 +37,8 @@ export function coalesce(entries: Entries, entry: OutboxEntry, strategy: OutboxS
   const replaced = related.filter(({ status }) => status !== 'sending');
   const kept = entries.filter((other) => !replaced.includes(other));
   const untried = entry.untried && related.every((other) => other.untried);
-  if (strategy !== 'toggle' || !isToggle(entry.payload)) return [...kept, { ...entry, untried }];
+  const lastError = replaced.find((other) => other.lastError !== null)?.lastError ?? null;
+  if (strategy !== 'toggle' || !isToggle(entry.payload)) return [...kept, { ...entry, untried, lastError }];
 
   const before = replaced[0]?.payload;
   const baseline = isToggle(before) ? before.baseline : entry.payload.baseline;
@@ -102,18 +103,20 @@ export const giveUp = (entries: Entries, id: string, reason: string, now: number
 /** Begins anew with what was given up, or doesn't wait for the next try. */
 export const tryAgain = (entries: Entries, id: string, now: number): OutboxEntry[] =>
   changeEntry(entries, id, ({ status }) =>
-    status === 'failed' ? { status: 'queued', attempts: 0, lastError: null, updatedAt: now } : {},
+    status === 'failed' ? { status: 'queued', attempts: 0, updatedAt: now } : {},
   );
 
 export const removeEntry = (entries: Entries, id: string): OutboxEntry[] => entries.filter((entry) => entry.id !== id);
 
+const CUT_SHORT = 'cut short';
+
 /** For a send that was cut short: whether it arrived is not known. */
 export const requeue = (entries: Entries, id: string, now: number): OutboxEntry[] =>
-  changeEntry(entries, id, () => ({ status: 'queued', updatedAt: now }));
+  changeEntry(entries, id, () => ({ status: 'queued', lastError: CUT_SHORT, updatedAt: now }));
 
 /** The same for all sends that the end of the app cut short. */
-export const requeueStranded = (entries: Entries, now: number): OutboxEntry[] =>
-  entries.map((entry) => (entry.status === 'sending' ? { ...entry, status: 'queued', updatedAt: now } : entry));
+export const requeueStranded = (entries: Entries, now: number): Entries =>
+  entries.filter(({ status }) => status === 'sending').reduce<Entries>((all, { id }) => requeue(all, id, now), entries);
 
 /** The same list when the action is being sent or isn't there. */
 export const dropUnsentCreate = <List extends Entries>(entries: List, id: string): List | OutboxEntry[] =>

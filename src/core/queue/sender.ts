@@ -1,5 +1,5 @@
 import { reasonOf } from '../apiError';
-import { ApiRequestError, isEndedBySession, isForeignAnswer } from '../apiRequest';
+import { ApiRequestError, isEndedBySession, isForeignAnswer, SessionFailure } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
@@ -81,8 +81,15 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     return undefined;
   }
 
-  function perform({ kind, payload }: OutboxEntry, lane: Lane, isCurrent: () => boolean): Promise<Outcome> {
-    const send = async () => handlerOf(kind)!.send(payload, isCurrent);
+  function perform(entry: OutboxEntry, lane: Lane, isCurrent: () => boolean): Promise<Outcome> {
+    const { kind, payload, createdAt, lastError } = entry;
+    const handler = handlerOf(kind)!;
+    const send = async () => {
+      const found = lastError === null ? undefined : await handler.find?.(payload, createdAt);
+      if (found !== undefined) return found;
+      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      return handler.send(payload, isCurrent);
+    };
     return withinTime(clock, SEND_LIMIT_MS[lane], send()).then(
       (result) => ({ result }),
       (error: unknown) => ({ error }),

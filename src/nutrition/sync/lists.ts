@@ -2,6 +2,7 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade, saysAll } from '@/core/findMade';
 import { deleteAt } from '@/core/deleteAt';
 import type { PagedResponse } from '@/core/paging';
 
@@ -50,7 +51,11 @@ export function createList<Name extends keyof Lists>(
 
     create: (fields: object): Promise<Item> =>
       write<Item>(
-        async () => toItem((await once(fields, (options) => client.post(path, fields, options))).data),
+        async () => {
+          const send = (options: object) => client.post(path, fields, options);
+          const find = (since: number) => findMade(since, { path, isIt: saysAll(fields) });
+          return toItem((await once(fields, send, find)).data);
+        },
         (items, item) => {
           const all = [...items.filter(({ id }) => id !== item.id), item];
           return isByName ? all.sort((a, b) => a.name.localeCompare(b.name)) : all;

@@ -1,7 +1,8 @@
-import { client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/client';
 import { deleteAt, isGone } from '@/core/deleteAt';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
+import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
@@ -55,17 +56,27 @@ const isDeleted = (clientId: string) =>
       entry.kind === 'meal.delete' && !isGivenUp(entry) && (entry.payload as MealDelete).unsent?.clientId === clientId,
   );
 
-const create = async ({ clientId, meal }: NewMeal): Promise<Meal> =>
-  normalizeMeal((await client.post(MEALS_PATH, { ...meal, clientId })).data);
+const change = async (id: string, changes: MealChanges): Promise<Meal> =>
+  normalizeMeal((await client.patch(pathOf(id), changes)).data);
 
 /** Null when the meal is gone on the server: it was deleted on another device. */
-async function unlessGone(send: () => Promise<Meal>): Promise<Meal | null> {
+async function unlessGone(send: () => Promise<Meal>, isNoMore = isGone): Promise<Meal | null> {
   try {
     return await send();
   } catch (error) {
-    if (isGone(error)) return null;
+    if (isNoMore(error)) return null;
     throw error;
   }
+}
+
+/** Of what was never there, a server may say 404 for other reasons. */
+const wasDeleted = (error: unknown) => error instanceof ApiRequestError && error.response?.status === 410;
+
+async function create({ clientId, meal }: NewMeal): Promise<Meal | null> {
+  const known = madeId(clientId);
+  // It has arrived, and was edited on its way.
+  if (known) return unlessGone(() => change(known, meal));
+  return unlessGone(async () => normalizeMeal((await client.post(MEALS_PATH, { ...meal, clientId })).data), wasDeleted);
 }
 
 const withAnswer = (days: Days, meal: Meal | null, id: string): Days =>
@@ -99,7 +110,7 @@ export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
   async send(added) {
     const { clientId } = added;
     if (isDeleted(clientId)) return null;
-    const meal = await unlessGone(() => create(added));
+    const meal = await create(added);
     for (const entry of waitingCreates(clientId)) if (isGivenUp(entry)) void discardFailedAction(entry.id);
     return meal;
   },
@@ -113,7 +124,7 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
   change: (days, { id, changes }, entry) =>
     isGivenUp(entry) ? days : changeMeal(days, id, (meal) => ({ ...meal, ...changes })),
   reconcile: (days, meal, { id }) => withAnswer(days, meal, id),
-  send: ({ id, changes }) => unlessGone(async () => normalizeMeal((await client.patch(pathOf(id), changes)).data)),
+  send: ({ id, changes }) => unlessGone(() => change(id, changes)),
 });
 
 export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
@@ -123,9 +134,10 @@ export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
   change: (days, { id, unsent }, entry) =>
     isGivenUp(entry) ? days : withoutMeal(unsent ? withoutMeal(days, unsent.clientId) : days, id),
   async send({ id, unsent }) {
-    // The same create once more tells the id of what has arrived.
-    const meal = unsent && (await unlessGone(() => create(unsent)));
-    if (meal !== null) await deleteAt(pathOf(meal?.id ?? id));
+    const known = unsent ? madeId(unsent.clientId) : id;
+    // The same create once more tells the id of what may have arrived.
+    const meal = unsent && !known ? await create(unsent) : undefined;
+    if (meal !== null) await deleteAt(pathOf(known ?? meal?.id ?? id));
   },
 });
 

@@ -1,5 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { client } from '@/core/client';
+import { findMade, saysAll } from '@/core/findMade';
 import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
@@ -42,6 +43,10 @@ export const queueSavedMeal = defineAction<NewSavedMeal, Answers, SavedMeal>('sa
   keepsRefused: true,
   change: (shown, added, entry) => (isGivenUp(entry) ? shown : withSavedMeal(shown, pendingSavedMeal(added))),
   reconcile: withSavedMeal,
+  async find({ fields }, since) {
+    const found = await findMade(since, { path: SAVED_MEALS_PATH, isIt: saysAll(fields) });
+    return found && normalizeSavedMeal(found.data);
+  },
   async send({ clientId, fields }) {
     const { data } = await client.post(SAVED_MEALS_PATH, fields, { idempotencyKey: clientId });
     const meal = normalizeSavedMeal(data);

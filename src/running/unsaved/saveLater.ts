@@ -5,7 +5,7 @@ import { tryCancelUnsentCreate } from '@/core/queue/store';
 
 import { withRunOfItsDay, type KnownRunning } from '../known';
 import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
-import { isSame, sendRun, type Attempts } from './sendRun';
+import { findRun, isSame, sendRun, type Attempts } from './sendRun';
 
 export interface RunAside extends Attempts {
   request: RunLogRequest;
@@ -39,6 +39,7 @@ export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run
   dedupeKey: ({ key }) => `run.save:${key}`,
   strategy: 'replace',
   keepsRefused: true,
+  find: async ({ request }) => findRun(request),
   send: ({ request, ...attempts }, isCurrent) => sendRun(request, attempts, isCurrent),
 });
 

@@ -1,8 +1,19 @@
 import { client, SessionFailure } from '@/core/client';
 
-import { normalizeLogResult, type RunLogRequest, type RunLogResult } from '../records';
+import { deleteAt } from '@/core/deleteAt';
+import { findMade } from '@/core/findMade';
+
+import {
+  normalizeLogResult,
+  normalizeRun,
+  normalizeRunSummary,
+  type NewPr,
+  type RunLogRequest,
+  type RunLogResult,
+} from '../records';
 
 export const RUNS = '/api/running/runs/';
+export const SUMMARY = `${RUNS}summary/`;
 export const pathOfRun = (runId: string): string => `${RUNS}${encodeURIComponent(runId)}/`;
 
 /** A request that hangs would hold up the next try. */
@@ -35,19 +46,47 @@ export async function sendRun(
   const checkViewer = () => {
     if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
   };
+  let found = tried.length > 0 ? await findRun(request, tried) : undefined;
   for (let version = 0; ; version += 1) {
+    checkViewer();
     const idempotencyKey = version === 0 ? key : `${key}.${version}`;
-    const { data } = await client.post(RUNS, request, { idempotencyKey, timeout: SAVE_TIMEOUT_MS });
-    const result = normalizeLogResult(data);
+    const send = async () =>
+      normalizeLogResult((await client.post(RUNS, request, { idempotencyKey, timeout: SAVE_TIMEOUT_MS })).data);
+    const result: RunLogResult = found ?? (await send());
+    found = undefined;
     const isOutdated = !isSame(result.run, request) && tried.some((figures) => isSame(figures, result.run));
     if (!result.merged || !isOutdated) return result;
     checkViewer();
-    await client.delete(pathOfRun(result.run.id)).catch((error: unknown) => {
-      // Deleted by an earlier try.
-      if (!isGone(error)) throw error;
-    });
-    checkViewer();
+    await deleteAt(pathOfRun(result.run.id));
   }
 }
 
-const isGone = (error: unknown) => (error as { response?: { status?: number } } | null)?.response?.status === 404;
+const DAY_MS = 86_400_000;
+
+/** What the server has of a run that was sent before without an answer: nobody runs the same twice on one day. */
+export async function findRun(
+  request: RunLogRequest,
+  tried: readonly Figures[] = [],
+): Promise<RunLogResult | undefined> {
+  const found = await findMade(0, {
+    path: RUNS,
+    params: { days: Math.max(1, Math.ceil((Date.now() - Date.parse(request.date)) / DAY_MS) + 1) },
+    isIt(record) {
+      const figures = { distance_m: record.number('distanceM'), duration_s: record.number('durationS') };
+      return record.text('date') === request.date && [request, ...tried].some((one) => isSame(one, figures));
+    },
+  });
+  if (!found) return undefined;
+  const run = normalizeRun(found.data);
+  return { run, newPrs: await recordsOf(run.id), merged: true, isFirstRun: false };
+}
+
+/** The lost answer would have told of them. */
+async function recordsOf(runId: string): Promise<NewPr[]> {
+  try {
+    const { personalRecords } = normalizeRunSummary((await client.get(SUMMARY)).data);
+    return personalRecords.filter((record) => String(record.runId) === runId);
+  } catch {
+    return [];
+  }
+}

@@ -1,6 +1,8 @@
 import { client, SessionFailure } from '@/core/client';
 import { deleteAt } from '@/core/deleteAt';
+import { findMade } from '@/core/findMade';
 import { defineAction } from '@/core/queue/defineAction';
+import { madeId } from '@/core/queue/madeIds';
 import type { TogglePayload } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
 
@@ -24,6 +26,7 @@ import {
 
 export const COMMENTS_PATH = '/api/comments/';
 export const commentPath = (id: string): string => `${COMMENTS_PATH}${encodeURIComponent(id)}/`;
+const repliesPath = (id: string): string => `${commentPath(id)}replies/`;
 
 const inThread = (
   threads: Threads,
@@ -59,12 +62,20 @@ const keyOf = (id: string) => `comment:${id}`;
 
 /** Null for a comment that was deleted elsewhere meanwhile. */
 async function sendDraft({ clientId, parentId, targetType, targetId, body }: CommentDraft): Promise<Comment | null> {
-  const { data } =
-    parentId === null
-      ? await client.post<object>(COMMENTS_PATH, { targetType, targetId, body, clientId })
-      : await client.post<object>(`${commentPath(parentId)}replies/`, { body, clientId });
+  const { data } = parentId
+    ? await client.post<object>(repliesPath(parentId), { body, clientId })
+    : await client.post<object>(COMMENTS_PATH, { targetType, targetId, body, clientId });
   const comment = normalizeComment(data);
   return comment.deletedAt === null ? comment : null;
+}
+
+/** On the first page of what was said about the same thing, where the newest stands; a reply, among its siblings. */
+async function findSaid({ clientId, parentId, targetType, targetId, body }: CommentDraft, since: number) {
+  const found = await findMade(since, {
+    ...(parentId ? { path: repliesPath(parentId) } : { path: COMMENTS_PATH, params: { targetType, targetId } }),
+    isIt: ({ text, flag }) => text('clientId') === clientId || (flag('viewerCanEdit') && text('body') === body),
+  });
+  return found && normalizeComment(found.data);
 }
 
 export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete', {
@@ -72,7 +83,7 @@ export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete'
   strategy: 'toggle',
   dedupeKey: ({ commentId }) => keyOf(commentId),
   async send({ commentId, draft }, isCurrent) {
-    const id = draft ? (await sendDraft(draft))?.id : commentId;
+    const id = draft ? (madeId(draft.clientId) ?? (await sendDraft(draft))?.id) : commentId;
     if (id === undefined) return;
     if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
     await deleteAt(commentPath(id));
@@ -92,6 +103,7 @@ const defineCreate = (kind: string) =>
       comment ? inThread(threads, draft, (thread) => withPublished(thread, draft.clientId, comment)) : threads,
     dedupeKey: ({ clientId }) => keyOf(clientId),
     keepsRefused: true,
+    find: findSaid,
     async send(draft) {
       try {
         return await sendDraft(draft);

@@ -74,7 +74,8 @@ export function normalizeComment(answer: unknown): Comment {
 export interface CommentDraft extends CommentTarget {
   /** The phone's own name for it, by which the server knows a repeated create. */
   clientId: string;
-  parentId: string | null;
+  /** Earlier versions have queued comments without it. */
+  parentId?: string | null;
   body: string;
 }
 
@@ -85,7 +86,7 @@ function meCommentAuthor(): Comment['author'] {
 
 /** Stands for a comment that the server doesn't have yet. */
 export function makeOptimisticComment(
-  { clientId, targetType, targetId, parentId, body }: CommentDraft,
+  { clientId, targetType, targetId, parentId = null, body }: CommentDraft,
   entry: OutboxEntry,
 ): PendingComment {
   const createdAt = new Date(entry.createdAt).toISOString();

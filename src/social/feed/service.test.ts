@@ -109,6 +109,40 @@ it('lets a caption that was edited on the way follow its post', async () => {
   expect(shown('Final')).toHaveLength(1);
 });
 
+describe('on a server that knows no create again', () => {
+  const forget = ({ body, ...request }: HttpRequest) =>
+    handle({ ...request, body: typeof body === 'string' ? body.replace(/"clientId":"[^"]*"/, '"other":1') : body });
+
+  it.each([
+    ['is posted once', 'Hello', () => {}, ['Hello']],
+    ['is edited', 'Helo', () => store().editCaption(shown('Helo')[0]!.id, 'Hello!'), ['Hello!']],
+    ['is deleted', 'Bye', () => store().deletePost(shown('Bye')[0]!.id), []],
+  ])('what is on its way or has lost its answer %s', async (_, caption, change, left) => {
+    const feed = async () => (await Promise.all([...left, caption].map(onServer))).flat();
+    for (const isLost of [false, true]) {
+      let release = () => {};
+      const mayAnswer = new Promise<void>((resolve) => (release = resolve));
+      server.answer = async (request) => {
+        const answer = await forget(request);
+        if (isLost) return noAnswer();
+        await mayAnswer;
+        return answer;
+      };
+      await store().createTextPost(caption);
+      while (waiting()[0]?.status !== (isLost ? 'failed' : 'sending')) await settle();
+      await settle();
+      await change();
+      server.answer = forget;
+      release();
+      await isSent();
+      const posts = new Map((await feed()).map((post: { id: string }) => [post.id, post]));
+      expect([...posts.values()]).toMatchObject(left.map((text) => ({ caption: text })));
+      for (const id of posts.keys()) await (await askAs('ana'))(`DELETE /api/running/posts/${id}/`);
+      await store().refresh();
+    }
+  });
+});
+
 it('shows a post once whose answer was lost, and deletes that one', async () => {
   server.answer = loseAnswer;
   await store().createTextPost('Once');

@@ -224,7 +224,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           return;
         }
         // The same post under the same name: what has arrived of it already only changes its caption.
-        const edited = { ...newest.payload, caption };
+        const { earlier = [], caption: before } = newest.payload;
+        const edited: unknown = { ...newest.payload, caption, earlier: [...earlier, before] };
         if (newest.kind === queueTextPost.kind) await queueTextPost(edited as TextPost);
         else if (newest.kind === queueTextPostWithMedia.kind) await queueTextPostWithMedia(edited as TextPostWithMedia);
         else if (newest.kind === queueRunShare.kind) await queueRunShare(edited as RunShare);
@@ -239,8 +240,17 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           const dropped = await Promise.all(creates.map(({ id }) => tryCancelUnsentCreate(id)));
           if (dropped.every(Boolean)) return discardOutboxMedia(clientId);
         }
-        if (creates.length > 0) await queueDelete({ postId: clientId, isUnsent: true });
-        else {
+        const [first] = creates;
+        const newest = creates.at(-1)?.payload;
+        if (newest?.runId) await queueUnshare({ runId: newest.runId });
+        else if (newest) {
+          await queueDelete({
+            postId: clientId,
+            isUnsent: true,
+            unsent: newest,
+            since: first!.createdAt,
+          });
+        } else {
           const id = findCard(get(), postId)?.id ?? postId;
           await dropRefusedCaptions(id);
           await queueDelete({ postId: id });

@@ -1,6 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade, saysAll } from '@/core/findMade';
 
 import { normalizeWorkout, type Workout, type WorkoutExerciseItem } from '../records';
 import type { WorkoutEditing } from './editing';
@@ -11,6 +12,8 @@ import { newWorkoutId, type WorkoutsSync } from './requests';
 import type { Selection } from './selection';
 import type { WorkoutCreates, WorkoutsStore } from './types';
 
+const WORKOUTS = '/api/workouts/';
+
 /** A second try after a lost answer goes on with the workout that the first one made, if it made one. */
 export function createCreates(
   { get }: AccountStoreAccess<WorkoutsStore>,
@@ -19,6 +22,13 @@ export function createCreates(
   { takeSelection, returnSelection }: Selection,
 ): WorkoutCreates {
   const once = createOnce();
+
+  const make = (content: object, title: string) =>
+    once(
+      content,
+      (options) => request.post<object>(WORKOUTS, { title }, options),
+      async (since) => (await findMade(since, { path: WORKOUTS, isIt: saysAll({ title }) }))?.data,
+    );
 
   const newWorkout = (title: string, items: readonly WorkoutExerciseItem[]): Workout =>
     normalizeWorkout({
@@ -38,9 +48,7 @@ export function createCreates(
         workoutId: workout.id,
         change: (shown) => withNewWorkout(shown, workout, items),
         save: async () => {
-          const created = await once({ ids }, (options) =>
-            request.post<object>('/api/workouts/', { title: workout.title }, options),
-          );
+          const created = await make({ ids }, workout.title);
           const { id } = normalizeWorkout(created);
           try {
             return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
@@ -69,7 +77,7 @@ export function createCreates(
       const creating = edit({
         workoutId: workout.id,
         change: (shown) => withNewWorkout(shown, workout, []),
-        save: () => once({ title }, (options) => request.post<object>('/api/workouts/', { title }, options)),
+        save: () => make({ title }, title),
         accept: (saved, answer) => {
           const created = normalizeWorkout(answer);
           nameWorkout(workout.id, created.id);

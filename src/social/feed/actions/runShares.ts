@@ -1,6 +1,7 @@
 import { client, SessionFailure } from '@/core/client';
 import { deleteAt } from '@/core/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
+import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
 
@@ -8,6 +9,7 @@ import type { ShareAttachment } from '../attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
 import { makeOptimisticPostCard } from '../pendingPost';
 import type { ActivityPostCard } from '../records';
+import { sendCaption } from './postChanges';
 import { discardMediaAfter, publish, publishBy } from './sending';
 import { uploadPostAttachments } from './uploadPostAttachments';
 
@@ -67,12 +69,21 @@ const isTakenBack = ({ runId }: RunShare) =>
     ({ kind, payload }) => kind === queueUnshare.kind && (payload as { runId: string }).runId === runId,
   );
 
+/** A share that was edited on its way has its post already. */
+async function editArrived({ clientId, caption }: RunShare): Promise<ActivityPostCard | undefined> {
+  const known = madeId(clientId);
+  return known ? sendCaption(known, caption) : undefined;
+}
+
 export const queueRunShare = defineAction<RunShare, Feed, ActivityPostCard | null>('run.share', {
   ...shown,
   strategy: 'replace',
   dedupeKey,
   keepsRefused: true,
-  send: async (share) => (isTakenBack(share) ? null : publishBy(pathOf(share), bodyOf(share))),
+  async send(share) {
+    if (isTakenBack(share)) return null;
+    return (await editArrived(share)) ?? publishBy(pathOf(share), bodyOf(share));
+  },
 });
 
 /** Every try begins with the draft, so that a post never has only half of its photos. */
@@ -86,6 +97,8 @@ export const queueRunShareWithMedia = defineAction<RunShareWithMedia, Feed, Acti
     carriesFiles: true,
     async send(share, isCurrent) {
       if (isTakenBack(share)) return null;
+      const arrived = await editArrived(share);
+      if (arrived) return arrived;
       const { data: draft } = await client.post<{ postId: string | number }>(`${pathOf(share)}draft/`, bodyOf(share));
       const isWanted = () => !isTakenBack(share);
       await uploadPostAttachments(draft.postId, share.attachments, { isCurrent, isWanted });

@@ -14,10 +14,17 @@ export const publishBy = async (path: string, body?: object): Promise<ActivityPo
 
 export const publish = (postId: string | number) => publishBy(`${postPath(postId)}publish/`);
 
+interface PostCreate {
+  clientId: string;
+  caption: string;
+  earlier?: readonly string[];
+  runId?: string;
+}
+
 /** What waits to make the post of that name on the phone; more than one when it was edited on its way. */
-export const waitingCreates = (clientId: string): readonly OutboxEntry<{ clientId: string; runId?: string }>[] =>
+export const waitingCreates = (clientId: string): readonly OutboxEntry<PostCreate>[] =>
   waitingActions().filter(
-    (entry): entry is OutboxEntry<{ clientId: string }> =>
+    (entry): entry is OutboxEntry<PostCreate> =>
       entry.kind !== 'post.delete' && Object(entry.payload).clientId === clientId,
   );
 

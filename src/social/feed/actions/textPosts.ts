@@ -1,21 +1,25 @@
 import { client, SessionFailure } from '@/core/client';
 import { deleteAt } from '@/core/deleteAt';
+import { findMade } from '@/core/findMade';
 import { defineAction } from '@/core/queue/defineAction';
+import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '../attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
 import { makeOptimisticPostCard } from '../pendingPost';
-import type { ActivityPostCard } from '../records';
+import { normalizePost, type ActivityPostCard } from '../records';
 import { sendCaption } from './postChanges';
-import { discardMediaAfter, postPath, publish, publishBy } from './sending';
+import { discardMediaAfter, FEED_PATH, postPath, publish, publishBy } from './sending';
 import { uploadPostAttachments } from './uploadPostAttachments';
 
 export interface TextPost {
   /** The phone's own name for it, by which the server knows a repeated create. */
   clientId: string;
   caption: string;
+  /** What it said before it was edited on its way. One of them may have arrived. */
+  earlier?: readonly string[];
 }
 export interface TextPostWithMedia extends TextPost {
   /** Copies that stay until they are sent. */
@@ -25,6 +29,9 @@ interface PostDelete {
   /** The server's id, or the phone's own name for a post that may have arrived without an answer. */
   postId: string;
   isUnsent?: boolean;
+  /** Such a post, and when it was written. Earlier versions have queued deletes without. */
+  unsent?: TextPost;
+  since?: number;
 }
 
 /** All that is done to a post before the server is known to have it reaches the server in order. */
@@ -40,7 +47,7 @@ const creates = {
     post ? withPublished(feed, clientId, post) : feed,
 } as const;
 
-/** An earlier try may have made the post, with the caption that it had then. */
+/** An earlier try may have made the post, with the caption that it had then; or it was edited on its way. */
 const withCaption = async (post: ActivityPostCard, caption: string): Promise<ActivityPostCard> =>
   post.caption === caption ? post : sendCaption(post.id, caption);
 
@@ -48,15 +55,26 @@ const createDraft = async ({ clientId, caption }: TextPost) =>
   (await client.post<{ postId: string | number }>('/api/running/posts/', { caption, publish: false, clientId })).data
     .postId;
 
+/** Nobody says the same twice within minutes, so their own post with that text is this one. */
+async function findText({ clientId, caption, earlier = [] }: TextPost, since: number) {
+  const said = [caption, ...earlier].filter(Boolean);
+  const found = await findMade(since, {
+    path: FEED_PATH,
+    isIt: ({ text, flag, value }) =>
+      text('clientId') === clientId || (said.includes(text('caption')) && flag('isMine') && !value('runId')),
+  });
+  return found && normalizePost(found.data);
+}
+
 export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
   change: (feed, { postId }) =>
     withoutCards(feed, ({ id }) => id === postId || (id !== undefined && id === feed.published[postId])),
   strategy: 'replace',
   dedupeKey: ({ postId }) => keyOf(postId),
-  async send({ postId, isUnsent }) {
+  async send({ postId, isUnsent, unsent = { clientId: postId, caption: '' }, since = 0 }) {
+    const known = isUnsent ? (madeId(postId) ?? (await findText(unsent, since))?.id) : postId;
     // The same create once more gives the id of what has arrived, or else a draft that nobody sees.
-    const id = isUnsent ? await createDraft({ clientId: postId, caption: '' }) : postId;
-    await deleteAt(postPath(id));
+    await deleteAt(postPath(known ?? (await createDraft(unsent))));
   },
 });
 
@@ -68,9 +86,15 @@ const isDeleted = ({ clientId }: TextPost) =>
 
 export const queueTextPost = defineAction<TextPost, Feed, ActivityPostCard | null>('post.create_text', {
   ...creates,
+  async find(post, since) {
+    const found = await findText(post, since);
+    return found && withCaption(found, post.caption);
+  },
   async send(post) {
     if (isDeleted(post)) return null;
     const { clientId, caption } = post;
+    const known = madeId(clientId);
+    if (known) return sendCaption(known, caption);
     return withCaption(await publishBy('/api/running/posts/', { caption, publish: true, clientId }), caption);
   },
 });
@@ -82,6 +106,8 @@ export const queueTextPostWithMedia = defineAction<TextPostWithMedia, Feed, Acti
     carriesFiles: true,
     async send(post, isCurrent) {
       if (isDeleted(post)) return null;
+      const known = madeId(post.clientId);
+      if (known) return sendCaption(known, post.caption);
       const postId = await createDraft(post);
       const isWanted = () => !isDeleted(post);
       await uploadPostAttachments(postId, post.attachments, { isCurrent, isWanted });

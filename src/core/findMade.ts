@@ -1,0 +1,47 @@
+import type { ApiAnswer } from './apiRequest';
+import { ApiRequestError, client } from './client';
+import { read } from './fields';
+import { extractResults } from './paging';
+
+/** How far a phone's clock may be from the server's. */
+const CLOCKS_APART_MS = 5 * 60_000;
+
+interface Place {
+  /** A list of the server that names what was made. */
+  path: string;
+  params?: Record<string, string | number>;
+  /** Whether a record of it is what was sent. */
+  isIt(record: ReturnType<typeof read>): boolean;
+}
+
+const camelCase = (name: string) => name.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
+
+/** For `isIt`: a record says the same as what was sent, as far as that consists of texts and numbers. */
+export const saysAll =
+  (sent: object): Place['isIt'] =>
+  ({ text, number }) =>
+    Object.entries(sent).every(([name, value]) => {
+      if (typeof value === 'number') return number(camelCase(name), null) === value;
+      return typeof value !== 'string' || text(camelCase(name)) === value;
+    });
+
+/**
+ * Looks for what a create has made whose answer was lost, before it is sent again: not every server knows a repeated one.
+ * `since` is when it was first sent, so that nothing older is taken for it. Gives the record as if the create had just been answered; undefined when it isn't there.
+ * Rejects when nobody answers.
+ */
+export async function findMade(since: number, { path, params, isIt }: Place): Promise<ApiAnswer<object> | undefined> {
+  const isNew = (record: object) => {
+    const createdAt = Date.parse(read(record).text('createdAt'));
+    return Number.isNaN(createdAt) || createdAt > since - CLOCKS_APART_MS;
+  };
+  try {
+    const { status, data } = await client.get(path, { params });
+    const found = (extractResults(data) as object[]).find((record) => isNew(record) && isIt(read(record)));
+    return found && { status, data: found };
+  } catch (error) {
+    // A server without such a list can still take the create.
+    if (error instanceof ApiRequestError && error.response) return undefined;
+    throw error;
+  }
+}
