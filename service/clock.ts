@@ -58,6 +58,9 @@ export function momentOn(day: string, minuteOfDay: number): Date {
 export const addDays = (day: string, days: number) =>
   new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY_MS).toISOString().slice(0, 10);
 
+/** Counts the days, for whatever goes through many of them. */
+export const dayNumber = (day: string) => Date.parse(day) / DAY_MS;
+
 export const daysBetween = (from: string, to: string) => Math.round((Date.parse(to) - Date.parse(from)) / DAY_MS);
 
 /** 0 is Monday. */

@@ -13,3 +13,21 @@ test('records are found by a field as it is now', () => {
   table.remove('1');
   expect([idsOf('ana'), idsOf('ben')]).toEqual([['4'], ['2', '3']]);
 });
+
+test('the records of somebody are found by day, whatever becomes of them', () => {
+  const key = defineTable<{ id: string; owner: string; date: string }>('things', String);
+  const table = new Table(key, { nextId: 1, rows: [] }, () => {});
+  const shown = (from?: string, to?: string) =>
+    table.between('owner', 'ana', 'date', from, to).map(({ date, id }) => `${date} ${id}`);
+  expect(shown()).toEqual([]);
+  for (const date of ['05', '03', '04', '03', '06']) table.insert({ owner: 'ana', date });
+  table.insert({ owner: 'ben', date: '04' });
+  expect(shown()).toEqual(['03 2', '03 4', '04 3', '05 1', '06 5']);
+  expect(shown('04', '05')).toEqual(['04 3', '05 1']);
+
+  table.insert({ owner: 'ana', date: '03' });
+  table.update('1', { date: '02' });
+  table.update('6', { owner: 'ana' });
+  table.remove('4');
+  expect(shown()).toEqual(['02 1', '03 2', '03 7', '04 3', '04 6', '06 5']);
+});

@@ -42,8 +42,10 @@ export function readTable(changes: Iterable<TableChange>): StoredTable {
 export class Table<Row extends { id: string | number }> {
   private readonly byId: Map<string, Row>;
   private nextId: number;
-  /** By field and value, for the fields that somebody has asked for. */
-  private readonly groups = new Map<keyof Row, Map<unknown, Row[]>>();
+  /** By field and value, for the fields that somebody has asked for. A list is replaced when anything in it changes. */
+  private readonly groups = new Map<keyof Row, Map<unknown, readonly Row[]>>();
+  /** The same lists in the order of another field. */
+  private readonly sorted = new WeakMap<readonly Row[], { by: keyof Row; rows: readonly Row[] }>();
 
   constructor(
     private readonly key: TableKey<Row>,
@@ -72,19 +74,50 @@ export class Table<Row extends { id: string | number }> {
     return this.all().filter(matches);
   }
 
-  /** Those with this value in this field, oldest first, found without passing over all the others. */
+  /**
+   * Those with this value in this field, oldest first, found without passing over all the others. It is the same list
+   * until one of them changes: see `once`.
+   */
   having<Field extends keyof Row>(field: Field, value: Row[Field]): readonly Readonly<Row>[] {
-    if (!this.groups.has(field)) {
-      this.groups.set(field, new Map());
-      for (const row of this.byId.values()) this.join(field, row);
+    let group = this.groups.get(field);
+    if (!group) {
+      const rows = new Map<unknown, Row[]>();
+      for (const row of this.byId.values()) {
+        const same = rows.get(row[field]);
+        if (same) same.push(row);
+        else rows.set(row[field], [row]);
+      }
+      group = rows;
+      this.groups.set(field, group);
     }
-    return this.groups.get(field)!.get(value) ?? [];
+    return group.get(value) ?? NONE;
+  }
+
+  /**
+   * Those of them that lie between two texts in the field `by`, a date for example, both included: in its order, and with
+   * the same date oldest first.
+   */
+  between<Field extends keyof Row>(
+    field: Field,
+    value: Row[Field],
+    by: keyof Row,
+    from = '',
+    to = '\uffff',
+  ): readonly Readonly<Row>[] {
+    const group = this.having(field, value) as readonly Row[];
+    let known = this.sorted.get(group);
+    if (known?.by !== by) {
+      known = { by, rows: group.toSorted((a, b) => compare(a[by], b[by])) };
+      this.sorted.set(group, known);
+    }
+    const { rows } = known;
+    return rows.slice(countUpTo(rows, by, from, false), countUpTo(rows, by, to));
   }
 
   insert(values: Omit<Row, 'id'>): Readonly<Row> {
     const row = { ...values, id: this.key.makeId(this.nextId++) } as Row;
     this.byId.set(String(row.id), row);
-    for (const field of this.groups.keys()) this.join(field, row);
+    for (const [field, group] of this.groups) group.set(row[field], [...(group.get(row[field]) ?? []), row]);
     this.changed({ insert: row });
     return row;
   }
@@ -92,8 +125,10 @@ export class Table<Row extends { id: string | number }> {
   update(id: Row['id'], changes: Partial<Omit<Row, 'id'>>): Readonly<Row> {
     const row = this.byId.get(String(id));
     if (!row) throw new Error(`There is no record ${id} in "${this.key.name}"`);
-    for (const field of this.groups.keys()) {
-      if (field in changes && changes[field as keyof typeof changes] !== row[field]) this.groups.delete(field);
+    for (const [field, group] of this.groups) {
+      const isMoved = field in changes && changes[field as keyof typeof changes] !== row[field];
+      if (isMoved) this.groups.delete(field);
+      else group.set(row[field], [...group.get(row[field])!]);
     }
     Object.assign(row, changes, { id: row.id });
     this.changed({ update: row });
@@ -113,14 +148,37 @@ export class Table<Row extends { id: string | number }> {
     this.changed({ remove: String(id) });
   }
 
-  private join(field: keyof Row, row: Row): void {
-    const group = this.groups.get(field)!;
-    const same = group.get(row[field]);
-    if (same) same.push(row);
-    else group.set(row[field], [row]);
-  }
-
   stored(): StoredTable {
     return { nextId: this.nextId, rows: this.all() };
   }
+}
+
+const NONE: readonly never[] = [];
+
+const compare = (a: unknown, b: unknown) => (a === b ? 0 : String(a) < String(b) ? -1 : 1);
+
+/** How many of the sorted `rows` come before a value, and with it unless it isn't `included`. */
+function countUpTo<Row>(rows: readonly Row[], by: keyof Row, value: unknown, included = true): number {
+  let [from, to] = [0, rows.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (compare(rows[middle]![by], value) < Number(included)) from = middle + 1;
+    else to = middle;
+  }
+  return from;
+}
+
+/**
+ * For what takes all that somebody has ever done, and is asked for again and again: worked out once for each list that
+ * `having` gives, so until one of its records changes.
+ */
+export function once<Row extends object, Answer>(
+  work: (rows: readonly Row[]) => Answer,
+): (rows: readonly Row[]) => Answer {
+  const known = new WeakMap<readonly Row[], { answer: Answer }>();
+  return (rows) => {
+    const before = known.get(rows) ?? { answer: work(rows) };
+    known.set(rows, before);
+    return before.answer;
+  };
 }

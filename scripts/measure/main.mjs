@@ -1,8 +1,9 @@
 import { build, buildApp } from '../build.mjs';
 import { runScript } from '../processes.mjs';
+import { measureAnswers } from './answers.mjs';
 import { measureConversations } from './conversations.mjs';
 import { measurePages } from './pages.mjs';
-import { judge, printConversations, printScrolling } from './report.mjs';
+import { judge, printAnswers, printConversations, printScrolling } from './report.mjs';
 import { measureScrolling } from './scroll.mjs';
 
 /** The least that this stack can show: one button of the toolkit, built as the app is built. */
@@ -18,5 +19,6 @@ runScript(async () => {
   const isGood = judge(await measurePages());
   printScrolling(await measureScrolling());
   printConversations(await measureConversations());
+  printAnswers(await measureAnswers());
   process.exit(isGood ? 0 : 1);
 });

@@ -64,6 +64,18 @@ export function printConversations([short, long]) {
   );
 }
 
+/** What the service takes for a long life beside a short one. The longer one may take half as much again. */
+export function printAnswers(answers) {
+  console.log();
+  printRow('Answers', 'three years', 'four weeks', 'ratio', 'bytes', 'bytes', 'ratio');
+  for (const { name, sides } of answers) {
+    const [long, short] = sides;
+    const ratio = (key) => (long[key] / short[key]).toFixed(2);
+    const times = [`${long.time.toFixed(1)} ms`, `${short.time.toFixed(1)} ms`, ratio('time')];
+    printRow(name, ...times, String(long.bytes), String(short.bytes), ratio('bytes'));
+  }
+}
+
 function printRow(name, ...cells) {
   console.log(name.padEnd(14) + cells.map((cell) => cell.padStart(14)).join(''));
 }

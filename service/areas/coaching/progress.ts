@@ -16,7 +16,7 @@ export interface ExerciseLog {
 
 /** What a coach has planned for somebody by the clock; they go on counting it in seconds on their own. */
 function timedExercises(data: Data, personId: number): Set<string> {
-  const sessions = data.table(coachingSessions).filter(({ clientId }) => clientId === personId);
+  const sessions = data.table(coachingSessions).having('clientId', personId);
   return new Set(sessions.flatMap((session) => session.exercises.filter(isTimed).map((one) => one.exerciseId)));
 }
 
@@ -24,8 +24,8 @@ function timedExercises(data: Data, personId: number): Set<string> {
 export function exerciseLogs(data: Data, personId: number): Map<string, ExerciseLog[]> {
   const trainings = data
     .table(workoutSessions)
-    .filter((training) => training.personId === personId)
-    .sort((a, b) => a.date.localeCompare(b.date) || (a.completedAt ?? '').localeCompare(b.completedAt ?? ''));
+    .having('personId', personId)
+    .toSorted((a, b) => a.date.localeCompare(b.date) || (a.completedAt ?? '').localeCompare(b.completedAt ?? ''));
   const timed = timedExercises(data, personId);
   const found = new Map<string, ExerciseLog[]>();
   for (const { coachId, date, exercises: trained, id: trainingId } of trainings) {

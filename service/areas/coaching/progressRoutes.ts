@@ -1,9 +1,9 @@
 import type { Area } from '../../area';
-import { dayOf, now } from '../../clock';
+import { addDays, dayNumber, dayOf, now } from '../../clock';
 import { id, number, optional, record } from '../../input';
 import { reviewOf } from '../nutrition/coach';
 import { goalOf } from '../nutrition/goals';
-import { weighInsOf } from '../nutrition/records';
+import { weighInsOf, type WeighIn } from '../nutrition/records';
 import { weightTrend } from '../nutrition/trend';
 import type { Person } from '../people/records';
 import { goalOf as runningGoalOf, planOf } from '../running/goals';
@@ -17,6 +17,19 @@ import { suggestNext } from './suggestion';
 
 const readPerson = record({ client_id: optional(number({ min: 1, max: 1e15, whole: true }), undefined) });
 const readExercise = record({ exercise_id: id });
+
+const DAYS_DRAWN = 56;
+
+/** Day by day, and before that the last of each week: no screen is wide enough for more. Takes and gives oldest first. */
+function asDrawn(weights: readonly Readonly<WeighIn>[]): Readonly<WeighIn>[] {
+  const since = dayNumber(addDays(dayOf(now()), -DAYS_DRAWN));
+  const latest = new Map<number, Readonly<WeighIn>>();
+  for (const one of weights) {
+    const day = dayNumber(one.date);
+    latest.set(day < since ? Math.floor(day / 7) : day, one);
+  }
+  return [...latest.values()];
+}
 
 /** What has grown: somebody's own, or that of a client of theirs. */
 export const area: Area = {
@@ -44,7 +57,8 @@ export const area: Area = {
       const person = personIn(request);
       const weights = sharesBody(request.viewer, person) ? weighInsOf(data, person.id) : [];
       const { trendWeightKg = null, weeklyChangeKg = null } = weightTrend(weights) ?? {};
-      return { entries: weights.map(({ date, weightKg }) => ({ date, weightKg })), trendWeightKg, weeklyChangeKg };
+      const entries = asDrawn(weights).map(({ date, weightKg }) => ({ date, weightKg }));
+      return { entries, trendWeightKg, weeklyChangeKg };
     });
 
     app.get('/api/coaching/progress/running/', (request) => {

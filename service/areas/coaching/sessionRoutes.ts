@@ -71,7 +71,7 @@ export const area: Area = {
     });
 
     app.get('/api/coaching/my-sessions/', ({ viewer }) =>
-      inOrder(sessions.filter((session) => session.clientId === viewer.id)).map((one) => sessionRecord(data, one)),
+      inOrder([...sessions.having('clientId', viewer.id)]).map((one) => sessionRecord(data, one)),
     );
 
     app.post('/api/coaching/sessions/', ({ body, viewer }, reply) => {

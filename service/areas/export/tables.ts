@@ -34,7 +34,7 @@ function workoutTable(data: Data, personId: number): string {
 
 function runTable(data: Data, personId: number): string {
   const rows = runsOf(data, personId)
-    .reverse()
+    .toReversed()
     .map((run) => [
       run.date,
       run.runType,

@@ -1,6 +1,6 @@
 import { addDays } from '../../clock';
 import type { Data } from '../../data';
-import { mealsOf } from '../nutrition/meals';
+import { mealDaysOf, mealsOf } from '../nutrition/meals';
 import { weighInsOf } from '../nutrition/records';
 import { isRunning } from '../running/bests';
 import { runsOf } from '../running/records';
@@ -19,11 +19,12 @@ interface Freeze {
 
 export const freezes = defineTable<Freeze>('streakFreezes', String);
 
-export const freezesOf = (data: Data, personId: number): Readonly<Freeze>[] =>
-  data.table(freezes).filter((freeze) => freeze.personId === personId);
+export const freezesOf = (data: Data, personId: number): readonly Readonly<Freeze>[] =>
+  data.table(freezes).having('personId', personId);
 
+/** Oldest first. */
 export const trainedWorkouts = (data: Data, personId: number) =>
-  data.table(workoutSessions).filter((session) => session.personId === personId && isTrained(session));
+  data.table(workoutSessions).between('personId', personId, 'date').filter(isTrained);
 
 /** Whatever somebody trained or wrote down carries their streak on: a rest day with a look at the scale, too. */
 export function activityStreak(data: Data, personId: number, today: string) {
@@ -32,12 +33,12 @@ export function activityStreak(data: Data, personId: number, today: string) {
     ...runsOf(data, personId),
     ...trainedWorkouts(data, personId),
     ...weighInsOf(data, personId),
-    // What is planned for tomorrow isn't eaten yet.
-    ...mealsOf(data, personId, '', today),
     ...spent,
   ].map(({ date }) => date);
+  // What is planned for tomorrow isn't eaten yet.
+  const days = new Set([...done, ...mealDaysOf(data, personId, today)]);
   const spentNow = spent.filter(({ spentOn }) => spentOn.slice(0, 7) === today.slice(0, 7)).length;
-  return { ...streakOn(today, new Set(done)), freezesRemaining: Math.max(0, FREEZES_A_MONTH - spentNow) };
+  return { ...streakOn(today, days), freezesRemaining: Math.max(0, FREEZES_A_MONTH - spentNow) };
 }
 
 const HEATMAP_DAYS = 14;

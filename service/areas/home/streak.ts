@@ -1,4 +1,4 @@
-import { addDays } from '../../clock';
+import { addDays, dayNumber } from '../../clock';
 
 /** Somebody who was away for longer begins again. */
 const REPAIRABLE_DAYS = 14;
@@ -16,18 +16,20 @@ export interface Streak {
  * repaired: until the end of the day the streak stands.
  */
 export function streakOn(today: string, activeDays: ReadonlySet<string>): Streak {
-  const lengthUpTo = (day: string) => {
+  const now = dayNumber(today);
+  const daysAgo = new Set(Array.from(activeDays, (day) => now - dayNumber(day)));
+  const lengthUpTo = (last: number) => {
     let length = 0;
-    while (activeDays.has(addDays(day, -length))) length += 1;
+    while (daysAgo.has(last + length)) length += 1;
     return length;
   };
-  const latest = [0, -1, -2].map((days) => addDays(today, days)).find((day) => activeDays.has(day));
-  const ends = [...activeDays].filter((day) => !activeDays.has(addDays(day, 1)));
+  const ends = [...daysAgo].filter((day) => !daysAgo.has(day - 1));
   const longestDays = Math.max(0, ...ends.map(lengthUpTo));
-  if (!latest) return { currentDays: 0, longestDays, repairDate: null };
+  const latest = [0, 1, 2].find((day) => daysAgo.has(day));
+  if (latest === undefined) return { currentDays: 0, longestDays, repairDate: null };
 
   const currentDays = lengthUpTo(latest);
-  const missed = latest === addDays(today, -2) ? addDays(today, -1) : addDays(latest, -currentDays);
-  const canJoin = missed > addDays(today, -REPAIRABLE_DAYS) && activeDays.has(addDays(missed, -1));
-  return { currentDays, longestDays, repairDate: canJoin ? missed : null };
+  const missed = latest === 2 ? 1 : latest + currentDays;
+  const canJoin = missed < REPAIRABLE_DAYS && daysAgo.has(missed + 1);
+  return { currentDays, longestDays, repairDate: canJoin ? addDays(today, -missed) : null };
 }

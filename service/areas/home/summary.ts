@@ -2,7 +2,7 @@ import { addDays, daysBetween, mondayOf } from '../../clock';
 import type { Data } from '../../data';
 import { targetOn } from '../nutrition/days';
 import { goalOf } from '../nutrition/goals';
-import { mealsOf } from '../nutrition/meals';
+import { mealDaysOf, mealsOf } from '../nutrition/meals';
 import { sumOf } from '../nutrition/nutrients';
 import { weighInsOf } from '../nutrition/records';
 import { forecast } from '../nutrition/review';
@@ -12,22 +12,26 @@ import { goalOf as runningGoalOf, labelOf, planOf } from '../running/goals';
 import { currentWeek } from '../running/plan/week';
 import { runsOf } from '../running/records';
 import { summarize } from '../running/summary';
+import { once } from '../../table';
+import { isTrained, workoutSessions, type WorkoutSession } from '../workouts/sessions';
 import { bodyOf } from '../wellness/body';
 import { latestReadiness } from '../wellness/readiness';
-import { activityStreak, trainedWorkouts, heatmap } from './activity';
+import { activityStreak, heatmap } from './activity';
 import { streakOn } from './streak';
 
 const SPARKLINE_DAYS = 30;
 
 function weightBlock(data: Data, personId: number, today: string) {
-  const weights = weighInsOf(data, personId).filter(({ date }) => date <= today);
+  const weights = weighInsOf(data, personId, '', today);
   const trend = weightTrend(weights);
   if (!trend) return undefined;
   const goal = goalOf(data, personId);
   const { onPace, projectedDate } = forecast(trend, goal, today);
   return {
     ...trend,
-    entries: weights.filter(({ date }) => date > addDays(today, -SPARKLINE_DAYS)).map(({ weightKg }) => ({ weightKg })),
+    entries: weighInsOf(data, personId, addDays(today, 1 - SPARKLINE_DAYS), today).map(({ weightKg }) => ({
+      weightKg,
+    })),
     startWeightKg: weights[0]!.weightKg,
     // Without the calorie coach there is no plan to keep to.
     ...(goal.coachingEnabled
@@ -38,11 +42,11 @@ function weightBlock(data: Data, personId: number, today: string) {
 
 function nutritionBlock(data: Data, person: Person, today: string) {
   const goal = goalOf(data, person.id);
-  const meals = mealsOf(data, person.id, '', today);
-  if (meals.length === 0 && goal.calories === 0) return undefined;
-  const eaten = sumOf(meals.filter(({ date }) => date === today));
+  const days = mealDaysOf(data, person.id, today);
+  if (days.length === 0 && goal.calories === 0) return undefined;
+  const eaten = sumOf(mealsOf(data, person.id, today, today));
   const target = targetOn(data, person, today) ?? goal;
-  const { currentDays, longestDays } = streakOn(today, new Set(meals.map(({ date }) => date)));
+  const { currentDays, longestDays } = streakOn(today, new Set(days));
   return {
     todayCalories: eaten.calories,
     goalCalories: target.calories,
@@ -68,7 +72,7 @@ function raceBlock(data: Data, person: Person, today: string) {
 }
 
 function runningBlock(data: Data, person: Person, today: string) {
-  const runs = runsOf(data, person.id).filter(({ date }) => date <= today);
+  const runs = runsOf(data, person.id);
   const race = raceBlock(data, person, today);
   if (runs.length === 0 && !race) return undefined;
   const { records, streak, weeklyVolume } = summarize(runs, today, runningGoalOf(data, person.id));
@@ -80,13 +84,14 @@ function runningBlock(data: Data, person: Person, today: string) {
 const toMonthAndDay = (day: string) =>
   new Date(`${day}T00:00:00Z`).toLocaleDateString('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
-function liftingBlock(data: Data, personId: number) {
-  const sessions = trainedWorkouts(data, personId).sort((a, b) => a.date.localeCompare(b.date));
-  const latest = sessions.at(-1);
-  if (!latest) return undefined;
-  const trained = sessions.flatMap(({ exercises }) => exercises.map(({ exerciseId }) => exerciseId));
-  return { exerciseCount: new Set(trained).size, lastSessionDate: toMonthAndDay(latest.date) };
-}
+const lifted = once((sessions: readonly Readonly<WorkoutSession>[]) => {
+  const trained = sessions.filter(isTrained);
+  const [first] = trained;
+  if (!first) return undefined;
+  const exerciseIds = trained.flatMap(({ exercises }) => exercises.map(({ exerciseId }) => exerciseId));
+  const latest = trained.reduce((last, { date }) => (date > last ? date : last), first.date);
+  return { exerciseCount: new Set(exerciseIds).size, lastSessionDate: toMonthAndDay(latest) };
+});
 
 function readinessBlock(data: Data, personId: number, today: string) {
   const { lifting, running, score, vetoes, ...readiness } = latestReadiness(bodyOf(data, personId, today), today);
@@ -99,7 +104,7 @@ export const homeSummary = (data: Data, person: Person, today: string) => ({
   weight: weightBlock(data, person.id, today),
   nutrition: nutritionBlock(data, person, today),
   running: runningBlock(data, person, today),
-  lifting: liftingBlock(data, person.id),
+  lifting: lifted(data.table(workoutSessions).having('personId', person.id)),
   heatmap: heatmap(data, person.id, today),
   readiness: readinessBlock(data, person.id, today),
 });

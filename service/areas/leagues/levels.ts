@@ -18,7 +18,7 @@ export const earlierXp = defineTable<EarlierXp>('earlierXp', String);
 
 /** Their lifetime level. It never falls, not even when they delete what they earned it with. */
 export function levelOf(data: Data, person: Person): ReturnType<typeof levelAt> {
-  const earlier = data.table(earlierXp).find((one) => one.personId === person.id);
+  const earlier = data.table(earlierXp).having('personId', person.id)[0];
   const from = earlier ? addDays(earlier.day, 1) : '';
   const earned = xpOf(trainingsOf(data, [person], from, '9999').get(person.id)!);
   const reached = levelAt((earlier?.xp ?? 0) + earned);

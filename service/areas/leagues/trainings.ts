@@ -1,4 +1,4 @@
-import { addDays, daysBetween } from '../../clock';
+import { addDays } from '../../clock';
 import type { Data } from '../../data';
 import { coachLinks } from '../coaching/records';
 import type { Person } from '../people/records';
@@ -48,11 +48,7 @@ function ofWorkout({ date, exercises }: Readonly<WorkoutSession>, isCoached: boo
 
 /** One for each day on which somebody trained while their body was ready for it. */
 function rewardsForReadiness(data: Data, personId: number, trainings: readonly Training[]): Training[] {
-  const days = [...new Set(trainings.filter(({ isPossible }) => isPossible).map(({ date }) => date))].sort();
-  const [first] = days;
-  const last = days.at(-1);
-  if (!first || !last) return [];
-  const body = bodyOf(data, personId, last, daysBetween(first, last));
+  const days = new Set(trainings.filter(({ isPossible }) => isPossible).map(({ date }) => date));
   const about = {
     source: 'readiness',
     minutes: 0,
@@ -61,26 +57,26 @@ function rewardsForReadiness(data: Data, personId: number, trainings: readonly T
     isPossible: true,
     runKm: 0,
   } as const;
-  return days.filter((day) => readinessOn(body, day).band === 'green').map((date) => ({ ...about, date }));
+  return [...days]
+    .filter((day) => readinessOn(bodyOf(data, personId, day, 1), day).band === 'green')
+    .map((date) => ({ ...about, date }));
 }
 
 /** What each of these people has trained between two days, both included, by their id. */
 export function trainingsOf(data: Data, persons: readonly Person[], from: string, to: string): Map<number, Training[]> {
-  const found = new Map<number, Training[]>(persons.map(({ id }) => [id, []]));
-  const isIn = ({ date }: { date: string }) => date >= from && date <= to;
-  for (const run of data.table(runs).all()) if (isIn(run)) found.get(run.personId)?.push(ofRun(run));
   const isCoached = findCoached(data);
-  for (const session of data.table(workoutSessions).all()) {
-    if (isIn(session)) found.get(session.personId)?.push(...ofWorkout(session, isCoached(session)));
-  }
-  // Few people have a watch that tells of their nights.
-  for (const personId of new Set(
-    data
-      .table(nights)
-      .all()
-      .map((night) => night.personId),
-  )) {
-    found.get(personId)?.push(...rewardsForReadiness(data, personId, found.get(personId)!));
+  const found = new Map<number, Training[]>();
+  for (const { id } of persons) {
+    const trainings = [
+      ...data.table(runs).between('personId', id, 'date', from, to).map(ofRun),
+      ...data
+        .table(workoutSessions)
+        .between('personId', id, 'date', from, to)
+        .flatMap((session) => ofWorkout(session, isCoached(session))),
+    ];
+    // Few people have a watch that tells of their nights.
+    const hasNights = data.table(nights).having('personId', id).length > 0;
+    found.set(id, hasNights ? [...trainings, ...rewardsForReadiness(data, id, trainings)] : trainings);
   }
   for (const person of persons.filter(isNobodysAccount)) {
     const known = found.get(person.id)!;

@@ -22,10 +22,10 @@ export const area: Area = {
 
   routes(app, { data }) {
     const table = data.table(notifications);
-    const own = (personId: number) => table.filter((one) => one.personId === personId);
+    const own = (personId: number) => table.having('personId', personId);
 
     app.get('/api/notifications/', (request) => {
-      return page(request, newestFirst(own(request.viewer.id)), (one) => notificationRecord(data, one));
+      return page(request, newestFirst([...own(request.viewer.id)]), (one) => notificationRecord(data, one));
     });
 
     app.get('/api/notifications/unread-count/', (request) => ({

@@ -16,7 +16,8 @@ export interface Burn {
 }
 
 export const KCAL_PER_KG = 7700;
-const WINDOW_DAYS = 56;
+/** What lies further back says nothing about today. */
+export const BURN_DAYS = 56;
 const LEAST_DAYS = 7;
 /** By so much weights, days of eating and the formula are usually off. */
 const OFF = { weightKg: 0.6, dayCalories: 500, formula: 300 };
@@ -47,7 +48,7 @@ interface Known {
  * little, the formula counts for more. `today` isn't eaten up yet. Null when nothing is known.
  */
 export function estimateBurn({ eaten, fastDays, formula, weights }: Known, today: string): Burn | null {
-  const since = addDays(today, -WINDOW_DAYS);
+  const since = addDays(today, -BURN_DAYS);
   const logged = wholeDays(
     eaten.filter(({ date }) => date >= since && date < today),
     fastDays,

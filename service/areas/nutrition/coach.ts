@@ -2,7 +2,7 @@ import { addDays, dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { Refusal } from '../../refusal';
-import { estimateBurn, KCAL_PER_KG, type Burn } from './burn';
+import { BURN_DAYS, estimateBurn, KCAL_PER_KG, type Burn } from './burn';
 import { eatenDays, targetOn } from './days';
 import { bodyByScale, goalOf, saveGoal, type Goal, type Programme } from './goals';
 import { weighInsOf } from './records';
@@ -15,12 +15,13 @@ const NOTHING_KNOWN: Burn = { tdee: 0, tdeeConfidence: 0, loggedDays: 0, weighIn
 
 function burnOf(data: Data, person: Person): Burn | null {
   const today = dayOf(now());
+  const since = addDays(today, -BURN_DAYS);
   const { weekdayPlan } = goalOf(data, person.id);
   const fastDays = Object.keys(weekdayPlan).filter((weekday) => weekdayPlan[weekday]!.mode === 'fast');
   const known = {
     formula: burnByFormula(bodyByScale(data, person), today),
-    eaten: eatenDays(data, person.id, '', today),
-    weights: weighInsOf(data, person.id),
+    eaten: eatenDays(data, person.id, since, today),
+    weights: weighInsOf(data, person.id, since),
     fastDays: new Set(fastDays.map(Number)),
   };
   return estimateBurn(known, today);

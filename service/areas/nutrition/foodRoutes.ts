@@ -3,19 +3,21 @@ import { record, text } from '../../input';
 import { Refusal } from '../../refusal';
 import { productWith, type Food } from './foods/foods';
 import { searchFoods } from './foods/search';
-import { mealsOf, type Meal } from './meals';
+import { latestMeals, type Meal } from './meals';
 import { macrosOf } from './nutrients';
 
 const readSearch = record({ q: text({ max: 200 }) });
 
 const MOST_RECENT = 30;
+/** What nobody has eaten since so many meals isn't recent. */
+const MEALS_LOOKED_AT = 300;
 
 const foodRecord = ({ isEveryday, ...food }: Food) => ({ ...food, imageUrl: '' });
 
-/** Newest first, each food once, as it was last eaten. */
-function recentFoods(meals: readonly Meal[]) {
+/** Each food once, as it was last eaten. */
+function recentFoods(latestMeals: readonly Meal[]) {
   const latest = new Map<string, Meal>();
-  for (const meal of meals.toReversed()) {
+  for (const meal of latestMeals) {
     const name = meal.name.toLowerCase();
     if (!latest.has(name)) latest.set(name, meal);
     if (latest.size === MOST_RECENT) break;
@@ -35,6 +37,8 @@ export const area: Area = {
       return foodRecord(product);
     });
 
-    app.get('/api/nutrition/foods/recent/', ({ viewer }) => ({ results: recentFoods(mealsOf(data, viewer.id)) }));
+    app.get('/api/nutrition/foods/recent/', ({ viewer }) => ({
+      results: recentFoods(latestMeals(data, viewer.id, MEALS_LOOKED_AT)),
+    }));
   },
 };

@@ -1,7 +1,7 @@
 import { now } from '../../clock';
 import type { Data } from '../../data';
 import { Refusal } from '../../refusal';
-import { defineTable } from '../../table';
+import { defineTable, once } from '../../table';
 import { NUTRIENTS, nutrientsFrom, type Nutrients } from './nutrients';
 
 /** What somebody says of a meal. */
@@ -38,9 +38,17 @@ interface DeletedMeal {
 const meals = defineTable<MealRow>('meals', String);
 const deletedMeals = defineTable<DeletedMeal>('deletedMeals', String);
 
-const toMeal = ({ nutrients, personId, ...row }: Readonly<MealRow>): Meal => ({
-  ...row,
-  ...nutrientsFrom((_, index) => nutrients[index]!),
+/** Field by field, which is much quicker: there are many. */
+const toMeal = (row: Readonly<MealRow>): Meal => ({
+  id: row.id,
+  date: row.date,
+  time: row.time,
+  mealType: row.mealType,
+  name: row.name,
+  notes: row.notes,
+  clientId: row.clientId,
+  createdAt: row.createdAt,
+  ...nutrientsFrom((_, index) => row.nutrients[index]!),
 });
 
 const toRow = ({ date, mealType, name, notes, time, ...nutrients }: MealContent) => ({
@@ -52,12 +60,19 @@ const toRow = ({ date, mealType, name, notes, time, ...nutrients }: MealContent)
   nutrients: NUTRIENTS.map((nutrient) => nutrients[nutrient]),
 });
 
-/** In the order in which they were logged. */
-export const mealsOf = (data: Data, personId: number, since = '', until = '9999'): Meal[] =>
-  data
-    .table(meals)
-    .filter((meal) => meal.personId === personId && meal.date >= since && meal.date <= until)
-    .map(toMeal);
+/** By day, and those of a day in the order in which they were logged. */
+export const mealsOf = (data: Data, personId: number, since = '', until?: string): Meal[] =>
+  data.table(meals).between('personId', personId, 'date', since, until).map(toMeal);
+
+const daysIn = once((rows: readonly MealRow[]) => [...new Set(rows.map(({ date }) => date))]);
+
+/** Every day up to this one on which something was eaten. */
+export const mealDaysOf = (data: Data, personId: number, until: string): string[] =>
+  daysIn(data.table(meals).having('personId', personId)).filter((day) => day <= until);
+
+/** The latest logged first. */
+export const latestMeals = (data: Data, personId: number, most: number): Meal[] =>
+  data.table(meals).having('personId', personId).slice(-most).toReversed().map(toMeal);
 
 export function addMeal(data: Data, personId: number, content: MealContent, createdAt = now()): Meal {
   return toMeal(data.table(meals).insert({ ...toRow(content), personId, clientId: '', createdAt }));

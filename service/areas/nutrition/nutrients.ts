@@ -18,8 +18,11 @@ export const NUTRIENTS = [
 export type Nutrients = Record<(typeof NUTRIENTS)[number], number>;
 export type Macros = Pick<Nutrients, 'calories' | 'proteinG' | 'carbsG' | 'fatG'>;
 
-export const nutrientsFrom = (valueOf: (name: keyof Nutrients, index: number) => number) =>
-  Object.fromEntries(NUTRIENTS.map((name, index) => [name, valueOf(name, index)])) as Nutrients;
+export function nutrientsFrom(valueOf: (name: keyof Nutrients, index: number) => number): Nutrients {
+  const nutrients: Partial<Nutrients> = {};
+  for (const [index, name] of NUTRIENTS.entries()) nutrients[name] = valueOf(name, index);
+  return nutrients as Nutrients;
+}
 
 /** Sums such as 0.1 + 0.2 don't come out even. */
 const toHundredth = (value: number) => Math.round(value * 100) / 100;

@@ -14,11 +14,8 @@ export interface WeighIn {
 export const weighIns = defineTable<WeighIn>('weighIns', String);
 
 /** Oldest first. */
-export const weighInsOf = (data: Data, personId: number, since = ''): Readonly<WeighIn>[] =>
-  data
-    .table(weighIns)
-    .filter((one) => one.personId === personId && one.date >= since)
-    .sort((a, b) => a.date.localeCompare(b.date));
+export const weighInsOf = (data: Data, personId: number, since = '', until?: string): readonly Readonly<WeighIn>[] =>
+  data.table(weighIns).between('personId', personId, 'date', since, until);
 
 export function keepWeighIns(data: Data, personId: number, given: Omit<WeighIn, 'id' | 'personId'>[]): void {
   const table = data.table(weighIns);

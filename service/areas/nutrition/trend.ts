@@ -36,7 +36,8 @@ export interface WeightTrend {
 export function weightTrend(weights: readonly Weight[]): WeightTrend | null {
   const latest = weights.at(-1);
   if (!latest) return null;
-  const line = straightLine(weights.filter(({ date }) => date > addDays(latest.date, -TREND_DAYS)));
+  const since = addDays(latest.date, -TREND_DAYS);
+  const line = straightLine(weights.filter(({ date }) => date > since));
   if (line.days < LEAST_DAYS) return { trendWeightKg: toHundredth(line.meanKg), weeklyChangeKg: null };
   return { trendWeightKg: toHundredth(line.latestKg), weeklyChangeKg: toHundredth(7 * line.kgPerDay) };
 }

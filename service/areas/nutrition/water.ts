@@ -12,7 +12,7 @@ interface WaterDay {
 const waterDays = defineTable<WaterDay>('waterDays', String);
 
 const find = (data: Data, personId: number, date: string) =>
-  data.table(waterDays).find((one) => one.personId === personId && one.date === date);
+  data.table(waterDays).between('personId', personId, 'date', date, date)[0];
 
 export const glassesOn = (data: Data, personId: number, date: string): number =>
   find(data, personId, date)?.glasses ?? 0;

@@ -17,7 +17,7 @@ export const area: Area = {
     app.get('/api/nutrition/weight/', ({ query, viewer }) => {
       const { days } = readPeriod(query);
       return weighInsOf(data, viewer.id, addDays(dayOf(now()), 1 - days))
-        .reverse()
+        .toReversed()
         .map(weighInRecord);
     });
 

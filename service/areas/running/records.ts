@@ -1,6 +1,6 @@
 import type { RunGoal } from '../../../src/core/contract/goals';
 import type { Data } from '../../data';
-import { defineTable } from '../../table';
+import { defineTable, once } from '../../table';
 
 export const RUN_TYPES = ['easy', 'long', 'tempo', 'interval', 'race', 'walk'] as const;
 export type RunType = (typeof RUN_TYPES)[number];
@@ -135,12 +135,15 @@ export const NEW_RUN: Omit<RunRow, 'id' | 'personId' | 'date' | 'distanceM' | 'd
 
 export const runs = defineTable<RunRow>('runs', String, NEW_RUN);
 
+const newestFirst = once((rows: readonly Readonly<RunRow>[]) =>
+  rows.toSorted((a, b) => b.date.localeCompare(a.date) || b.createdAt.localeCompare(a.createdAt)),
+);
+
 /** Newest first. */
-export function runsOf(data: Data, personId: number, since = ''): Readonly<RunRow>[] {
-  return data
-    .table(runs)
-    .filter((run) => run.personId === personId && run.date >= since)
-    .sort((a, b) => b.date.localeCompare(a.date) || b.createdAt.localeCompare(a.createdAt));
+export function runsOf(data: Data, personId: number, since = ''): readonly Readonly<RunRow>[] {
+  const all = newestFirst(data.table(runs).having('personId', personId));
+  const end = all.findIndex((run) => run.date < since);
+  return end < 0 ? all : all.slice(0, end);
 }
 
 /** Seconds per kilometre. */

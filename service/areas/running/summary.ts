@@ -1,6 +1,7 @@
 import { addDays, mondayOf } from '../../clock';
 import { bestsOf, fastestOver, isRunning } from './bests';
 import { fitnessOn, timeOver } from './plan/fitness';
+import { once } from '../../table';
 import { paceOf, RUN_TYPES, type Goal, type RunRow } from './records';
 
 const WEEKS_SHOWN = 12;
@@ -22,19 +23,32 @@ function bestPace(run: Readonly<RunRow>): number[] {
   return [seconds === null ? paceOf(run) : Math.round(seconds / EFFORT_KM)];
 }
 
-/** `weeks` are the Mondays of all weeks with a run. A week that has only begun doesn't end the streak. */
-function streakOf(weeks: ReadonlyMap<string, unknown>, thisWeek: string) {
-  const lengthUpTo = (week: string) => {
-    let length = 0;
-    while (weeks.has(addDays(week, -7 * length))) length += 1;
-    return length;
-  };
-  const ends = [...weeks.keys()].filter((week) => !weeks.has(addDays(week, 7)));
+const lengthUpTo = (weeks: ReadonlyMap<string, unknown>, week: string) => {
+  let length = 0;
+  while (weeks.has(addDays(week, -7 * length))) length += 1;
+  return length;
+};
+
+/** What takes all the runs that there are. */
+const wholeLife = once((all: readonly Readonly<RunRow>[]) => {
+  const runs = all.filter(isRunning);
+  /** By their Mondays, all weeks with a run. */
+  const byWeek = new Map<string, Readonly<RunRow>[]>();
+  for (const run of runs) {
+    const week = mondayOf(run.date);
+    const known = byWeek.get(week);
+    if (known) known.push(run);
+    else byWeek.set(week, [run]);
+  }
+  const ends = [...byWeek.keys()].filter((week) => !byWeek.has(addDays(week, 7)));
   return {
-    currentWeeks: lengthUpTo(weeks.has(thisWeek) ? thisWeek : addDays(thisWeek, -7)),
-    longestWeeks: Math.max(0, ...ends.map(lengthUpTo)),
+    runs,
+    byWeek,
+    bests: bestsOf(runs),
+    bestPaceSPerKm: least(runs.flatMap(bestPace)),
+    longestWeeks: Math.max(0, ...ends.map((week) => lengthUpTo(byWeek, week))),
   };
-}
+});
 
 /** The same estimate as in the plan; none before there are runs to go by. */
 function estimates(runs: readonly Readonly<RunRow>[], today: string, goal: Readonly<Goal> | undefined) {
@@ -45,18 +59,13 @@ function estimates(runs: readonly Readonly<RunRow>[], today: string, goal: Reado
 
 /** The statistics of somebody's runs as they stand on a day. */
 export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?: Readonly<Goal>) {
-  const runs = all.filter(isRunning);
-  const recent = runs.filter((run) => run.date > addDays(today, -RECENT_DAYS));
-  const byWeek = new Map<string, Readonly<RunRow>[]>();
-  for (const run of runs) {
-    const week = mondayOf(run.date);
-    byWeek.set(week, [...(byWeek.get(week) ?? []), run]);
-  }
+  const { bestPaceSPerKm, bests, byWeek, longestWeeks, runs } = wholeLife(all);
+  const since = addDays(today, -RECENT_DAYS);
+  const recent = runs.filter((run) => run.date > since);
   const thisWeek = mondayOf(today);
   const shownWeeks = Array.from({ length: WEEKS_SHOWN }, (_, index) => addDays(thisWeek, 7 * (index + 1 - WEEKS_SHOWN)))
     .filter((week) => [...byWeek.keys()].some((one) => one <= week))
     .map((weekStart) => ({ weekStart, runs: byWeek.get(weekStart) ?? [] }));
-  const bests = bestsOf(runs);
   const kmByType = RUN_TYPES.map((type) => [type, toKm(recent.filter((run) => run.runType === type))] as const);
   const thisYear = runs.filter((run) => run.date.slice(0, 4) === today.slice(0, 4));
 
@@ -68,10 +77,14 @@ export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?
     }),
     records: {
       longestKm: runs.length > 0 ? Math.round((bests.get('longest_run')?.value ?? 0) / 100) / 10 : null,
-      bestPaceSPerKm: least(runs.flatMap(bestPace)),
+      bestPaceSPerKm,
       ...estimates(runs, today, goal),
     },
-    streak: streakOf(byWeek, thisWeek),
+    streak: {
+      // A week that has only begun doesn't end it.
+      currentWeeks: lengthUpTo(byWeek, byWeek.has(thisWeek) ? thisWeek : addDays(thisWeek, -7)),
+      longestWeeks,
+    },
     personalRecords: [...bests].map(([kind, { value, run }]) => ({
       kind,
       value,

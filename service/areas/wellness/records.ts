@@ -18,11 +18,8 @@ export interface NightRow extends Night {
 export const nights = defineTable<NightRow>('nights', String);
 
 /** Oldest first. */
-export const nightsOf = (data: Data, personId: number, since = ''): Readonly<NightRow>[] =>
-  data
-    .table(nights)
-    .filter((night) => night.personId === personId && night.date >= since)
-    .sort((a, b) => a.date.localeCompare(b.date));
+export const nightsOf = (data: Data, personId: number, since = ''): readonly Readonly<NightRow>[] =>
+  data.table(nights).between('personId', personId, 'date', since);
 
 /** There is one for each day. A value that is missing this time doesn't take away what an earlier sync has brought. */
 export function keepNights(data: Data, personId: number, given: readonly Night[]): void {

@@ -59,7 +59,8 @@ function rhrOn({ nights }: Body, day: string) {
 
 /** What is missing from last night counts most, but one good night doesn't make up for a short week. */
 function sleepOn({ nights }: Body, day: string) {
-  const week = nights.filter((night) => night.date > addDays(day, -7) && night.date <= day);
+  const weekAgo = addDays(day, -7);
+  const week = nights.filter((night) => night.date > weekAgo && night.date <= day);
   const lastNightMin = week.find((night) => night.date === day)?.sleepMinutes ?? null;
   if (lastNightMin === null) return { score: null, lastNightMin, debt7dHours: null };
   const missing = (minutes: number) => Math.max(0, SLEEP_NEED_MIN - minutes);
@@ -95,10 +96,11 @@ function loadScore(acwr: number): number {
 
 /** The last week's training beside a usual week of the last month. Two weeks tell too little. */
 function loadOn({ runs }: Body, day: string) {
-  const month = runs.filter((run) => run.date > addDays(day, -28) && run.date <= day);
+  const [weekAgo, monthAgo] = [addDays(day, -7), addDays(day, -28)];
+  const month = runs.filter((run) => run.date > monthAgo && run.date <= day);
   const days = Math.max(0, ...month.map((run) => daysBetween(run.date, day) + 1));
   if (days <= 14) return { score: null, acwr: null };
-  const week = month.filter((run) => run.date > addDays(day, -7));
+  const week = month.filter((run) => run.date > weekAgo);
   const acwr = demandOf(week) / (demandOf(month) / (days / 7));
   return { score: loadScore(acwr), acwr: Math.round(acwr * 100) / 100 };
 }

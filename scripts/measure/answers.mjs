@@ -1,0 +1,89 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { get } from 'node:http';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import { DEMO_PASSWORD, startService } from '../../service/service.ts';
+import { LIVES, prepareLives } from './lives.ts';
+
+const RUNS = 15;
+
+/** What opens the screens, by the coach's view where it begins with "their". */
+const answers = {
+  Home: 'home/summary/',
+  'recent foods': 'nutrition/foods/recent/',
+  'calorie coach': 'nutrition/coaching/',
+  'the week in food': 'nutrition/coaching/review/',
+  'a day of food': 'nutrition/meals/?date=TODAY',
+  Readiness: 'wellness/readiness/',
+  'their food': 'coaching/progress/nutrition/?client_id=ID',
+  'their weight': 'coaching/progress/weight/?client_id=ID',
+  appointments: 'coaching/my-sessions/',
+  lifting: 'coaching/progress/exercises/',
+  weight: 'coaching/progress/weight/',
+  workouts: 'workouts/',
+  notifications: 'notifications/',
+  unread: 'notifications/unread-count/',
+  leagues: 'leagues/me/',
+  plan: 'running/plan/',
+  'runs summary': 'running/runs/summary/',
+  runs: 'running/runs/?days=365',
+};
+
+/** How long the service takes for somebody with three years of data and for their twin, and how much it sends. */
+export async function measureAnswers() {
+  const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-'));
+  await prepareLives(dataDir);
+  const { url, close } = await startService({ port: 0, dataDir });
+  try {
+    const signIn = async (username) => {
+      const body = JSON.stringify({ username, password: DEMO_PASSWORD });
+      const answer = await fetch(`${url}/api/auth/token/`, { method: 'POST', headers: json, body });
+      const { access } = await answer.json();
+      return { authorization: `Bearer ${access}` };
+    };
+    const coach = await signIn('coach');
+    const lives = await Promise.all(
+      LIVES.map(async ({ username }) => {
+        const own = await signIn(username);
+        const { id } = await (await fetch(`${url}/api/me/`, { headers: own })).json();
+        return { id, own };
+      }),
+    );
+    const today = new Date().toISOString().slice(0, 10);
+    const measured = [];
+    for (const [name, address] of Object.entries(answers)) {
+      const sides = lives.map(() => ({ times: [], bytes: 0 }));
+      // In turns, so that whatever else the machine does meets both.
+      for (let run = 0; run < RUNS; run++) {
+        for (const [index, { id, own }] of lives.entries()) {
+          const headers = name.startsWith('their') ? coach : own;
+          const start = performance.now();
+          sides[index].bytes = await load(`${url}/api/${address.replace('TODAY', today).replace('ID', id)}`, headers);
+          sides[index].times.push(performance.now() - start);
+        }
+      }
+      measured.push({ name, sides: sides.map(({ bytes, times }) => ({ bytes, time: median(times) })) });
+    }
+    return measured;
+  } finally {
+    await close();
+    await rm(dataDir, { recursive: true, force: true });
+  }
+}
+
+/** Gives how many bytes go over the line: packed, as a phone gets them. */
+const load = (url, headers) =>
+  new Promise((resolve, reject) => {
+    const request = get(url, { headers: { ...headers, 'accept-encoding': 'gzip' } }, (answer) => {
+      let bytes = 0;
+      answer.on('data', (part) => (bytes += part.length));
+      answer.on('end', () =>
+        answer.statusCode === 200 ? resolve(bytes) : reject(new Error(`${url} was answered with ${answer.statusCode}`)),
+      );
+    });
+    request.on('error', reject);
+  });
+
+const json = { 'content-type': 'application/json' };
+const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
