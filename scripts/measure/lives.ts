@@ -89,7 +89,7 @@ class Life {
     this.often('notifications', (date, index) => {
       const createdAt = `${date}T12:00:00.000Z`;
       const about = { actorId: 2, targetType: 'run_post', targetId: '1', body: '', data: { route: '/(tabs)/feed' } };
-      const told = { type: 'kudos', title: `ben gave kudos to your run ${index}`, readAt: createdAt };
+      const told = { type: 'kudos' as const, title: `ben gave kudos to your run ${index}`, readAt: createdAt };
       data.table(notifications).insert({ ...about, ...told, personId, createdAt, updatedAt: createdAt });
     });
     this.train();
