@@ -1,5 +1,6 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
+import { isForeignAnswer } from '@/core/apiRequest';
 import { ApiRequestError, client } from '@/core/client';
 
 import { activePlanFrom, planFrom, trainerNoteFrom } from '../planRecords';
@@ -13,13 +14,18 @@ export type Subject = 'profile' | 'links' | 'plans' | 'sessions';
 interface Source<Value> {
   path: string;
   subject: Subject;
-  /** Somebody may have none, and the server says so with a 404. */
+  /** Somebody may have none, and the server may say so by refusing. */
   isOptional?: boolean;
   /** Also reads what it gave before: that is what the device keeps after a write. */
   from(answer: unknown): Value;
 }
 
-const NOT_FOUND = 404;
+/** Refusals that speak of the moment, and not of what was asked for. */
+const PASSING = [401, 408, 425, 429];
+const saysNone = (error: unknown) => {
+  const status = error instanceof ApiRequestError ? (error.response?.status ?? 0) : 0;
+  return status >= 400 && status < 500 && !PASSING.includes(status) && !isForeignAnswer(error);
+};
 /** For what somebody waits for with a spinner before them. The next try of a create is known by its key. */
 export const PATIENCE = { timeout: 15_000 };
 
@@ -39,7 +45,7 @@ export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[
   clients: { path: '/api/coaching/clients/', subject: 'links', from: listOf(clientLinkFrom) },
   myCoaches: { path: '/api/coaching/coaches/', subject: 'links', from: listOf(coachLinkFrom) },
   myPlans: { path: '/api/coaching/plans/', subject: 'plans', from: listOf(planFrom) },
-  activePlan: { path: '/api/coaching/my-plan/', subject: 'plans', from: activePlanFrom },
+  activePlan: { path: '/api/coaching/my-plan/', subject: 'plans', isOptional: true, from: activePlanFrom },
   myCoachNotes: { path: '/api/coaching/my-notes/', subject: 'links', from: listOf(trainerNoteFrom) },
   coachSessions: { path: '/api/coaching/sessions/', subject: 'sessions', from: listOf(sessionFrom) },
   mySessions: { path: '/api/coaching/my-sessions/', subject: 'sessions', from: listOf(sessionFrom) },
@@ -49,7 +55,7 @@ export async function ask({ path, isOptional }: Pick<Source<unknown>, 'path' | '
   try {
     return (await client.get(path)).data;
   } catch (error) {
-    if (isOptional && error instanceof ApiRequestError && error.response?.status === NOT_FOUND) return null;
+    if (isOptional && saysNone(error)) return null;
     throw error;
   }
 }

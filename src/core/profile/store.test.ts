@@ -103,6 +103,23 @@ it('sends a picture as a form and makes every view load it anew', async () => {
   });
 });
 
+it('shows the new picture under an address that the former one had, and forgets that one', async () => {
+  const avatarUrl = 'http://localhost/media/ana.jpg?size=s';
+  downloads.set(avatarUrl, { body: 'former' });
+  server.answer = () => json({ username: 'ana', avatarUrl });
+  await profile().loadMe();
+  await settle();
+  const [former] = storedFiles.keys();
+  await profile().uploadAvatar('file:///me.jpg');
+  const shown = profile().avatarUrl!;
+  expect(shown.startsWith(`${avatarUrl}&t=`)).toBe(true);
+  expect(storedFiles.has(former!)).toBe(false);
+  await profile().loadMe();
+  expect(profile().avatarUrl).toBe(shown);
+  await settle();
+  storedFiles.clear();
+});
+
 it("keeps the viewer's picture on the device", async () => {
   const avatarUrl = 'http://localhost/media/ana.jpg';
   downloads.set(avatarUrl, { body: 'ana' });

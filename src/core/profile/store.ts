@@ -4,6 +4,7 @@ import { keep, readKept, readThrough } from '../cache/readThrough';
 import { client } from '../client';
 import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
+import { forgetMedia } from '../media/upkeep';
 import { avatarOf, EMPTY_PROFILE, type ProfileAnswer, profileFromAnswer, type ViewerProfile } from './records';
 
 const PATH = '/api/me/';
@@ -37,10 +38,13 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
     /** The newest load whose answer is shown. */
     let shownLoad = 0;
     let writes = 0;
+    /** Chosen since the app started. Its address may have been another picture's before. */
+    let newPicture: { address: string; shownAs: string } | null = null;
 
     /** The viewer's picture stands on many screens, so it is on the device before one of them opens. */
     const show = (profile: Partial<ViewerProfile>) => {
-      set(profile);
+      const isNewPicture = newPicture !== null && profile.avatarUrl === newPicture.address;
+      set(isNewPicture ? { ...profile, avatarUrl: newPicture!.shownAs } : profile);
       if (isCurrent()) void prefetchMediaCache([profile.avatarUrl], { limit: 1 });
     };
 
@@ -104,9 +108,13 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
         write('Failed to upload avatar', async () => {
           const file = { uri, name: 'avatar.jpg', type: 'image/jpeg' };
           const { data } = await client.post<ProfileAnswer>(AVATAR_PATH, { parts: [{ name: 'avatar', file }] });
-          const address = avatarOf(data);
-          // The server may keep the address for the new picture; the time makes every view load it anew.
-          return [data, { avatarUrl: address && `${address}?t=${Date.now()}` }];
+          const address = avatarOf(data) || null;
+          // The server may keep the address for the new picture: what the device has of it goes, and the time makes every
+          // view load it anew.
+          await forgetMedia([address]);
+          const shownAs = address && `${address}${address.includes('?') ? '&' : '?'}t=${Date.now()}`;
+          newPicture = address && shownAs ? { address, shownAs } : null;
+          return [data, { avatarUrl: shownAs }];
         }),
 
       removeAvatar: () =>
