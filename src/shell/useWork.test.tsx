@@ -34,6 +34,9 @@ test('what failed stands on the screen until the next try', async () => {
   const { result } = renderHook(() => useWork());
   await act(async () => void (await result.current.run(() => Promise.reject(new Error('The week is full.')))));
   expect(result.current).toMatchObject({ isBusy: false, problem: 'The week is full.' });
+  act(() => result.current.clearProblem());
+  expect(result.current.problem).toBe('');
+  await act(async () => void (await result.current.run(() => Promise.reject(new Error('The week is full.')))));
   await act(async () => void (await result.current.run(() => Promise.resolve())));
   expect(result.current.problem).toBe('');
 });

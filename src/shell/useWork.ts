@@ -56,5 +56,7 @@ export function useWork({ alert }: WorkOptions = {}) {
     },
     [alert],
   );
-  return { isBusy, problem, run };
+  /** For a form in which somebody goes on typing: what failed then no longer holds. */
+  const clearProblem = useCallback(() => setProblem(''), []);
+  return { isBusy, problem, run, clearProblem };
 }

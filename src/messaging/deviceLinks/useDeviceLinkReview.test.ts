@@ -39,7 +39,7 @@ test('the new device finishes an approved request by itself, also after a lost a
   e2ee.getMessageDeviceLinkRequest.mockResolvedValue(record({ isCurrentDevice: true, status: 'approved' }));
   e2ee.completeMessageDeviceLink.mockRejectedValueOnce(new Error('Lost'));
   await pass(2000);
-  expect(review.current).toMatchObject({ record: { status: 'pending' }, error: 'Lost', busy: '' });
+  expect(review.current).toMatchObject({ record: { status: 'pending' }, error: 'Lost', busy: undefined });
 
   e2ee.completeMessageDeviceLink.mockResolvedValueOnce(record({ status: 'completed' }));
   await pass(2000);
@@ -66,7 +66,7 @@ test('a cancelled approval leaves the request to be decided, and a double tap as
   });
   await pass();
   expect(e2ee.approveMessageDeviceLink).toHaveBeenCalledTimes(1);
-  expect(review.current).toMatchObject({ record: onOther, error: 'Approval was canceled.', busy: '' });
+  expect(review.current).toMatchObject({ record: onOther, error: 'Approval was canceled.', busy: undefined });
 });
 
 test('a load from before the approval does not bring its buttons back', async () => {

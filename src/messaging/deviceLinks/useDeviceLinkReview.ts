@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { reasonOf } from '@/core/apiError';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { useWork } from '@/shell/useWork';
 
 import { useDeviceLinkStore } from './store';
 
@@ -33,10 +34,12 @@ async function loadRequest(userId: number, requestId: string, onCompletion: () =
 /** One device link as its screen shows it, followed until it has ended. */
 export function useDeviceLinkReview(userId: number | null, requestId: string) {
   const [record, setRecord] = useState<ReviewedRecord>();
-  const [error, setError] = useState('');
-  const [busy, setBusy] = useState<Decision | 'complete' | ''>('');
+  /** Why it could not be loaded or completed. */
+  const [failure, setFailure] = useState('');
+  const [isCompleting, setIsCompleting] = useState(false);
+  const deciding = useWork();
+  const [decision, setDecision] = useState<Decision>();
   const loading = useRef<Promise<void>>(undefined);
-  const isDeciding = useRef(false);
   /** Goes up when another request takes the screen, or nobody looks any more: what still runs then shows nothing. */
   const serial = useRef(0);
   /** A load that began before a decision still shows the request as undecided. */
@@ -51,15 +54,15 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
     const isShown = () => shown === serial.current;
     const run = async () => {
       try {
-        const found = await loadRequest(userId, requestId, () => isShown() && setBusy('complete'));
+        const found = await loadRequest(userId, requestId, () => isShown() && setIsCompleting(true));
         if (isShown() && decided === decisions.current) setRecord(found);
         void useDeviceLinkStore.getState().refresh(userId);
-      } catch (failure) {
-        if (isShown()) setError(reasonOf(failure, 'Could not load this device-link request.'));
+      } catch (reason) {
+        if (isShown()) setFailure(reasonOf(reason, 'Could not load this device-link request.'));
       }
       if (!isShown()) return;
       loading.current = undefined;
-      setBusy((action) => (action === 'complete' ? '' : action));
+      setIsCompleting(false);
     };
     loading.current = run();
     return loading.current;
@@ -80,30 +83,36 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
     return () => clearInterval(timer);
   }, [isFollowed, load]);
 
-  const decide = async (decision: Decision) => {
-    if (userId === null || !record || busy || isDeciding.current) return;
-    isDeciding.current = true;
-    setBusy(decision);
-    setError('');
-    try {
+  const decide = async (next: Decision) => {
+    if (userId === null || !record || isCompleting || deciding.isBusy) return;
+    setFailure('');
+    setDecision(next);
+    await deciding.run(async () => {
       const { approveMessageDeviceLink, rejectMessageDeviceLink } = messageE2eeCoordinator;
-      const send = decision === 'approve' ? approveMessageDeviceLink : rejectMessageDeviceLink;
-      const decided = await send(userId, record.id);
-      decisions.current += 1;
-      setRecord({ ...decided, isCurrentDevice: false, canApprove: false });
-      await useDeviceLinkStore.getState().refresh(userId);
-    } catch (failure) {
-      setError(reasonOf(failure, `Could not ${decision} this device.`));
-      await load();
-    }
-    isDeciding.current = false;
-    setBusy('');
+      const send = next === 'approve' ? approveMessageDeviceLink : rejectMessageDeviceLink;
+      try {
+        const decided = await send(userId, record.id);
+        decisions.current += 1;
+        setRecord({ ...decided, isCurrentDevice: false, canApprove: false });
+        await useDeviceLinkStore.getState().refresh(userId);
+      } catch (reason) {
+        await load();
+        throw reason;
+      }
+    }, `Could not ${next} this device.`);
   };
 
   const retry = () => {
-    setError('');
+    setFailure('');
+    deciding.clearProblem();
     void load();
   };
 
-  return { record, error, busy, retry, decide };
+  return {
+    record,
+    error: deciding.problem || failure,
+    busy: deciding.isBusy ? decision : isCompleting ? 'complete' : undefined,
+    retry,
+    decide,
+  };
 }

@@ -4,7 +4,6 @@ import { sentRequests } from '@/native/http/fake';
 import { answerLater } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
-import { useMessageStore } from '../store';
 import { useInboxSearch } from './useInboxSearch';
 
 beforeEach(() => {
@@ -24,11 +23,10 @@ it('asks once for what was typed, and says that it searches from the first lette
   expect(result.current.isSearching).toBe(true);
   waiting[0]!.answer([{ id: 2, username: 'mia' }]);
   await act(() => jest.advanceTimersByTimeAsync(0));
-  expect(result.current.isSearching).toBe(false);
+  expect(result.current).toMatchObject({ isSearching: false, people: [{ id: 2, username: 'mia' }] });
 
   act(() => result.current.onType('  '));
-  expect(result.current).toMatchObject({ query: '', isSearching: false });
+  expect(result.current).toMatchObject({ query: '', isSearching: false, people: [] });
   await act(() => jest.advanceTimersByTimeAsync(250));
-  expect(useMessageStore.getState().searchResults).toEqual([]);
   expect(waiting).toHaveLength(1);
 });

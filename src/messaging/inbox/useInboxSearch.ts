@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
-import { useIsOnline } from '@/core/connectivity';
+import { useSearch } from '@/shell/useSearch';
 
 import { useMessageStore } from '../store';
 
@@ -9,21 +9,16 @@ const PAUSE_MS = 250;
 /** What the person types to find a conversation, or somebody to begin one with. */
 export function useInboxSearch() {
   const [text, setText] = useState('');
-  const isAnswering = useMessageStore((store) => store.searchLoading);
-  const isOnline = useIsOnline();
   const query = text.trim();
-
-  const [asked, setAsked] = useState('');
-  useEffect(() => {
-    const { clearSearch, searchUsers } = useMessageStore.getState();
-    const timer = setTimeout(() => {
-      setAsked(query);
-      if (query) void searchUsers(query);
-      else clearSearch();
-    }, PAUSE_MS);
-    return () => clearTimeout(timer);
-    // What was lost on its way goes out again with the connection.
-  }, [text, query, isOnline]);
-
-  return { text, onType: setText, query, isSearching: query !== '' && (isAnswering || query !== asked) };
+  const { searchUsers } = useMessageStore.getState();
+  const found = useSearch({ query: query || null, search: searchUsers, pauseMs: PAUSE_MS });
+  return {
+    text,
+    onType: setText,
+    query,
+    people: found.items,
+    isSearching: query !== '' && !found.isAnswered && !found.hasFailed,
+    hasFailed: found.hasFailed,
+    retry: found.retry,
+  };
 }

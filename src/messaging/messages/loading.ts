@@ -24,8 +24,6 @@ export function createLoading(
 ): MessageLoading {
   const loads = createSharedLoads();
   book.onOpened(loads.forget);
-  /** A later search has taken the place of this one. */
-  let searches = 0;
 
   const readPage = (answer: unknown) => Promise.all(extractResults(answer).map(book.readConversation));
 
@@ -156,24 +154,8 @@ export function createLoading(
     },
 
     searchUsers: async (query) => {
-      const q = query.trim();
-      const search = ++searches;
-      if (!q) return set({ searchResults: [], searchLoading: false });
-      set({ searchLoading: true });
-      try {
-        const { data } = await client.get('/api/users/search/', { params: { q } });
-        const searchResults = extractResults(data).flatMap((user) => normalizeUser(user) ?? []);
-        if (search === searches) set({ searchResults });
-      } catch (error) {
-        logFailure('Failed to search users', error);
-      } finally {
-        if (search === searches) set({ searchLoading: false });
-      }
-    },
-
-    clearSearch: () => {
-      searches += 1;
-      set({ searchResults: [], searchLoading: false });
+      const { data } = await client.get('/api/users/search/', { params: { q: query } });
+      return extractResults(data).flatMap((user) => normalizeUser(user) ?? []);
     },
 
     startConversation: async (who) => {

@@ -34,8 +34,6 @@ export interface MessageState {
   messagesLoading: Readonly<Record<string, boolean>>;
   /** The last load of this conversation's newest messages failed, and none has succeeded since. */
   messagesFailed: Readonly<Record<string, boolean>>;
-  searchResults: readonly MessageUserRef[];
-  searchLoading: boolean;
 }
 
 export const initialMessageState: MessageState = {
@@ -54,8 +52,6 @@ export const initialMessageState: MessageState = {
   messagesNextPage: {},
   messagesLoading: {},
   messagesFailed: {},
-  searchResults: [],
-  searchLoading: false,
 };
 
 /** What somebody sends from a conversation. */
@@ -69,14 +65,13 @@ export interface MessageDraft {
   sharedExercise?: object | null;
 }
 
-/** None of the loads rejects: what they find out is in the state. Some give whether they were good. */
+/** No load rejects: what they find out is in the state. Some give whether they were good. */
 export interface MessageLoading {
   loadConversations(options?: LoadOptions): Promise<boolean>;
   loadMoreConversations(): Promise<void>;
   loadUnreadCount(): Promise<void>;
-  searchUsers(query: string): Promise<void>;
-  clearSearch(): void;
-  /** Rejects with the request's error. */
+  /** These two reject with the request's error. */
+  searchUsers(query: string): Promise<readonly MessageUserRef[]>;
   startConversation(who: { username?: string; userId?: number }): Promise<ConversationRecord>;
   loadMessages(conversationId: string, options?: LoadOptions): Promise<boolean>;
   /** Loads the page of older ones. */

@@ -1,9 +1,10 @@
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 
 import { reasonOf } from '@/core/apiError';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { useWork } from '@/shell/useWork';
 
 import { currentRecoveryPasswordPersonalInputs } from '../recovery/personalInputs';
 import { isOtherSetupPassword } from '../recovery/setupPassword';
@@ -24,48 +25,40 @@ export const isAwaitingApproval = ({ active, retiredReason }: MessageDevice): bo
 /** What the message security screen shows and does. */
 export function useMessageSecurity(userId: number | null) {
   const { devices, status, newCode } = useMessageSecurityStore();
-  const [error, setErrorText] = useState('');
-  /** The error is that a setup had begun with another password. */
+  const { isBusy: busy, problem, run: runOnce, clearProblem } = useWork();
+  /** What has to be done before something else, or why nothing could be loaded. */
+  const [notice, setNotice] = useState('');
+  /** The problem is that a setup had begun with another password. */
   const [replacesPassword, setReplacesPassword] = useState(false);
-  const [busy, setBusy] = useState(false);
   const [task, setTask] = useState<RecoveryTask | null>(null);
   /** Of a vault that was opened, but is not the one that this device knew. */
   const [reanchorFingerprint, setReanchorFingerprint] = useState('');
-  /** Known before the buttons are drawn off. */
-  const isUnderWay = useRef(false);
-
-  const setError = useCallback((text: string, failure?: unknown) => {
-    setErrorText(text);
-    setReplacesPassword(isOtherSetupPassword(failure));
-  }, []);
 
   const load = useCallback(async () => {
     if (userId === null) return;
-    setError('');
+    setNotice('');
     try {
       await useMessageSecurityStore.getState().load(userId);
     } catch (failure) {
-      setError(reasonOf(failure, 'Could not load encrypted messaging security.'));
+      setNotice(reasonOf(failure, 'Could not load encrypted messaging security.'));
     }
-  }, [userId, setError]);
+  }, [userId]);
   useLoadWhenShown(load);
 
-  const run = async (action: (id: number) => Promise<void>, otherwise: string) => {
-    if (userId === null || isUnderWay.current) return;
-    isUnderWay.current = true;
-    setBusy(true);
-    setError('');
-    try {
-      await action(userId);
-    } catch (failure) {
-      setError(reasonOf(failure, otherwise), failure);
-    }
-    isUnderWay.current = false;
-    setBusy(false);
+  const clearError = () => {
+    setNotice('');
+    clearProblem();
+    setReplacesPassword(false);
+  };
+
+  const run = async (action: (id: number) => Promise<void>, otherwise: string): Promise<void> => {
+    if (userId === null || busy) return;
+    clearError();
+    await runOnce(() => action(userId), otherwise);
   };
 
   const begin = (next: RecoveryTask) => {
-    setError('');
+    clearError();
     setTask(next);
   };
 
@@ -75,7 +68,12 @@ export function useMessageSecurity(userId: number | null) {
   /** An attempt may have succeeded although its answer was lost: then there is a new code to save. */
   const cancel = () => {
     setTask(null);
-    if (error && !busy) void load();
+    if (problem && !busy) void load();
+  };
+
+  const noteOtherPassword = (failure: unknown) => {
+    setReplacesPassword(isOtherSetupPassword(failure));
+    throw failure;
   };
 
   const saveNewPassword = (password: string) =>
@@ -83,7 +81,7 @@ export function useMessageSecurity(userId: number | null) {
       if (!task) return;
       const strong = await assertStrongRecoveryPassword(password, currentRecoveryPasswordPersonalInputs());
       const { rotate, setUp } = useMessageSecurityStore.getState();
-      if (task.kind === 'setup') await setUp(id, strong, replacesPassword);
+      if (task.kind === 'setup') await setUp(id, strong, replacesPassword).catch(noteOtherPassword);
       else if (task.kind === 'change') await messageE2eeCoordinator.changeMessageRecoveryPassphrase(id, strong);
       else await rotate(id, strong, task.kind === 'remove' ? task.device : undefined);
       finishTask();
@@ -120,7 +118,7 @@ export function useMessageSecurity(userId: number | null) {
   const beginRemoval = (device: MessageDevice) => {
     if (status?.state === 'unlocked') return begin({ kind: 'remove', device });
     begin({ kind: 'unlock' });
-    setError(UNLOCK_FIRST);
+    setNotice(UNLOCK_FIRST);
   };
 
   return {
@@ -129,9 +127,9 @@ export function useMessageSecurity(userId: number | null) {
     recoveryCode: newCode?.code ?? '',
     keepsEarlierPassword: newCode?.keepsEarlierPassword ?? false,
     reanchorFingerprint,
-    error,
+    error: problem || notice,
     replacesPassword,
-    clearError: () => setError(''),
+    clearError,
     busy,
     task,
     load,

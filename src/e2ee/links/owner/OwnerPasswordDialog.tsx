@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
 import type { OwnerPrompt } from '@/native/deviceOwner/types';
 import { ErrorBox } from '@/shell/form';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { DialogCard } from '@/shell/widgets/DialogCard';
@@ -21,8 +21,7 @@ export function OwnerPasswordDialog() {
 function PasswordDialog({ prompt }: { prompt: OwnerPrompt }) {
   const { cancel, confirm } = useOwnerPrompt.getState();
   const [password, setPassword] = useState('');
-  const [error, setError] = useState('');
-  const [isChecking, setIsChecking] = useState(false);
+  const { isBusy, problem, run } = useWork();
 
   // Whoever leaves the screen has not approved anything.
   useEffect(
@@ -32,16 +31,8 @@ function PasswordDialog({ prompt }: { prompt: OwnerPrompt }) {
     [cancel, prompt],
   );
 
-  const check = async () => {
-    if (!password || isChecking) return;
-    setIsChecking(true);
-    setError('');
-    try {
-      await confirm(password);
-    } catch (failure) {
-      setError(reasonOf(failure, 'Could not check your password. Try again.'));
-    }
-    setIsChecking(false);
+  const check = () => {
+    if (password) void run(() => confirm(password), 'Could not check your password. Try again.');
   };
 
   return (
@@ -63,13 +54,13 @@ function PasswordDialog({ prompt }: { prompt: OwnerPrompt }) {
         submitBehavior="submit"
         onSubmitEditing={check}
       />
-      <ErrorBox message={error} />
+      <ErrorBox message={problem} />
       <View style={styles.buttons}>
         <View style={styles.button}>
           <Button kind="quiet" label={prompt.cancelLabel} stretch onPress={cancel} />
         </View>
         <View style={styles.button}>
-          <Button label="Approve" stretch busy={isChecking} disabled={!password} onPress={check} />
+          <Button label="Approve" stretch busy={isBusy} disabled={!password} onPress={check} />
         </View>
       </View>
     </DialogCard>

@@ -6,6 +6,7 @@ import { grouped } from '@/core/format';
 import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
 import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ComposerField } from '@/shell/widgets/ComposerField';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -15,7 +16,6 @@ import { StillView } from '@/shell/widgets/StillView';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { LONGEST_TEXT, type MessageUserRef } from '../../messages/records';
-import { useOneAtATime } from '../../recovery/useOneAtATime';
 import { RecordingRow } from '../../voice/RecordingRow';
 import { emptyDraft, useDraftStore, type Draft } from '../drafts';
 import { choosePhoto } from '../photo';
@@ -46,7 +46,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
   const voice = useVoicePress({ onRecorded: sendRecording, onProblem });
   const field = useFieldForReplies(replyTo);
 
-  const choosing = useOneAtATime();
+  const choosing = useWork();
   const pickImage = async () => {
     onProblem('');
     try {

@@ -8,6 +8,7 @@ import { color, radius, space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconRing } from '@/shell/widgets/IconRing';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -58,7 +59,7 @@ export function MessageDeviceLinkReviewScreen() {
 
           {record && (
             <>
-              <View style={styles.code}>
+              <Card isRaised style={styles.code}>
                 <AppText type="over" color="muted">
                   Comparison code
                 </AppText>
@@ -74,7 +75,7 @@ export function MessageDeviceLinkReviewScreen() {
                 <AppText type="small" color="soft" align="center">
                   Compare every digit on both devices.
                 </AppText>
-              </View>
+              </Card>
               <DeviceLinkDetails record={record} />
             </>
           )}
@@ -100,7 +101,7 @@ export function MessageDeviceLinkReviewScreen() {
                 stretch
                 label="Confirm and approve"
                 busy={busy === 'approve'}
-                disabled={busy !== ''}
+                disabled={busy !== undefined}
                 onPress={() => void decide('approve')}
               />
               <Button
@@ -109,7 +110,7 @@ export function MessageDeviceLinkReviewScreen() {
                 stretch
                 label="Reject request"
                 busy={busy === 'reject'}
-                disabled={busy !== ''}
+                disabled={busy !== undefined}
                 onPress={() => void decide('reject')}
               />
             </View>
@@ -142,13 +143,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.badGround,
   },
-  code: {
-    alignItems: 'center',
-    gap: space.s,
-    padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.raised,
-  },
+  code: { alignItems: 'center', gap: space.s },
   waiting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m },
   actions: { gap: space.s },
   error: {

@@ -1,31 +1,16 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { dayAndTime } from '@/core/format';
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import { platformLabel } from '../records';
+import { minutesLeft, useClock } from '../useClock';
 
 interface DeviceLinkDetailsProps {
   record: { platform: string; createdAt: string; expiresAt: string; status: string };
 }
-
-function useSeconds(): number {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 1000);
-    return () => clearInterval(timer);
-  }, []);
-  return now;
-}
-
-function timeLeft(expiresAt: string, now: number): string {
-  const seconds = Math.max(0, Math.ceil((Date.parse(expiresAt) - now) / 1000)) || 0;
-  return seconds > 0 ? `${Math.ceil(seconds / 60)} min` : 'Expired';
-}
-
-const localTime = (date: string): string => dayAndTime(date) || 'Unavailable';
 
 const inWords = (status: string): string => {
   const words = status.replace(/_/g, ' ');
@@ -33,15 +18,16 @@ const inWords = (status: string): string => {
 };
 
 export function DeviceLinkDetails({ record }: DeviceLinkDetailsProps) {
-  const now = useSeconds();
+  const expiresAt = Date.parse(record.expiresAt);
+  const minutes = minutesLeft(expiresAt, useClock([expiresAt]));
   return (
-    <View style={styles.card}>
+    <Card>
       <Detail name="Device" value={platformLabel(record.platform)} />
-      <Detail name="Requested" value={localTime(record.createdAt)} />
+      <Detail name="Requested" value={dayAndTime(record.createdAt) || 'Unavailable'} />
       <Detail name="Approximate location" value="Unavailable" />
-      <Detail name="Expires" value={timeLeft(record.expiresAt, now)} />
+      <Detail name="Expires" value={minutes > 0 ? `${minutes} min` : 'Expired'} />
       <Detail name="Status" value={inWords(record.status)} isLit />
-    </View>
+    </Card>
   );
 }
 
@@ -55,7 +41,6 @@ const Detail = ({ name, value, isLit }: { name: string; value: string; isLit?: b
 );
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
   row: { flexDirection: 'row', gap: space.l },
   value: { flex: 1 },
 });

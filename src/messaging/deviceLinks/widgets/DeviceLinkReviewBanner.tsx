@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react';
 import { router, usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
@@ -8,23 +7,9 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/useInsets';
 
-import { actionableDeviceLinks, platformLabel, type PendingDeviceLinkSummary } from '../records';
+import { actionableDeviceLinks, platformLabel } from '../records';
 import { useDeviceLinkStore } from '../store';
-
-const MINUTE_MS = 60_000;
-
-/** Goes on at the latest when the first request has expired. */
-function useClock(isRunning: boolean, requests: readonly PendingDeviceLinkSummary[]): number {
-  const [clock, setClock] = useState(Date.now);
-  useEffect(() => {
-    if (!isRunning || requests.length === 0) return;
-    const first = Math.min(...requests.map(({ expiresAt }) => Date.parse(expiresAt)));
-    const wait = Math.min(MINUTE_MS, Math.max(250, first - Date.now() + 50));
-    const timer = setTimeout(() => setClock(Date.now()), wait);
-    return () => clearTimeout(timer);
-  }, [isRunning, requests, clock]);
-  return clock;
-}
+import { minutesLeft, useClock } from '../useClock';
 
 /** Tells on every screen that a new device wants to be let in. */
 export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
@@ -32,13 +17,12 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
   const owner = useDeviceLinkStore((store) => store.viewerUserId);
   const path = usePathname();
   const { top } = useInsets();
-  const clock = useClock(enabled, requests);
+  const clock = useClock(enabled ? requests.map(({ expiresAt }) => Date.parse(expiresAt)) : []);
   // The clock stands while there is nothing to announce.
   const now = useDeviceLinkStore((store) => Math.max(clock, store.lastSyncedAt ?? 0));
 
   const [first, ...others] = actionableDeviceLinks(requests, now).filter(({ route }) => route !== path);
   if (!enabled || viewerUserId === null || owner !== viewerUserId || !first) return null;
-  const minutes = Math.max(1, Math.ceil((Date.parse(first.expiresAt) - now) / MINUTE_MS));
   const more = others.length > 0 ? ` · +${others.length} more` : '';
   return (
     <View style={[styles.place, { top: top + space.s }]}>
@@ -54,7 +38,7 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
             New device wants access
           </AppText>
           <AppText type="caption" color="soft" numberOfLines={1}>
-            {`${platformLabel(first.platform)} · Review within ${minutes} min${more}`}
+            {`${platformLabel(first.platform)} · Review within ${minutesLeft(Date.parse(first.expiresAt), now)} min${more}`}
           </AppText>
         </View>
         <AppText type="actionSmall" color="accent">

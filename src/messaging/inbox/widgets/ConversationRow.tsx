@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { formatRelative } from '@/core/format';
-import { color, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Badge } from '@/shell/widgets/Badge';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -22,11 +22,7 @@ export const ConversationRow = memo(function ConversationRow({ conversation, onP
   const { lastMessage, otherOnline, otherParticipant, unreadCount, updatedAt } = conversation;
   const isUnread = unreadCount > 0;
   return (
-    <Touchable
-      role="link"
-      onPress={() => onPress(conversation)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable role="link" onPress={() => onPress(conversation)} style={styles.row}>
       <PersonAvatar person={otherParticipant} size={52} isOnline={otherOnline} />
       <View style={styles.texts}>
         <View style={styles.line}>
@@ -66,7 +62,6 @@ const styles = StyleSheet.create({
     paddingVertical: space.s,
     paddingHorizontal: space.l,
   },
-  pressed: { backgroundColor: color.card },
   texts: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: 20 },
   wide: { flex: 1 },

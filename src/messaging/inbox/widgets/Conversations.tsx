@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { Keyboard, type TextInput } from 'react-native';
 import { router } from 'expo-router';
 
-import { logFailure } from '@/core/logFailure';
 import { useHandler } from '@/shell/useHandler';
+import { useWork } from '@/shell/useWork';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { SearchField } from '@/shell/widgets/SearchField';
 
@@ -17,26 +17,21 @@ import { InboxHeader, type InboxHeaderProps } from './InboxHeader';
 /** The conversations themselves, once this device may read them, and the search that begins new ones. */
 export function Conversations({ onBack }: InboxHeaderProps) {
   const field = useRef<TextInput>(null);
-  const { query, ...search } = useInboxSearch();
-  const [startingId, setStartingId] = useState<number | null>(null);
+  const { text, onType, isSearching, ...search } = useInboxSearch();
+  const { isBusy, run } = useWork({ alert: 'Conversation not started' });
+  const [chosenId, setChosenId] = useState<number | null>(null);
 
   const open = useHandler(({ id }: Pick<ConversationRecord, 'id'>) => {
     Keyboard.dismiss();
     router.push({ pathname: '/messages/[id]', params: { id } });
   });
-  const start = useHandler(async ({ id: userId }: MessageUserRef) => {
-    if (startingId !== null) return;
-    setStartingId(userId);
-    try {
+  const start = useHandler(({ id: userId }: MessageUserRef) => {
+    if (!isBusy) setChosenId(userId);
+    void run(async () => {
       const conversation = await useMessageStore.getState().startConversation({ userId });
-      search.onType('');
-      useMessageStore.getState().clearSearch();
+      onType('');
       open(conversation);
-    } catch (error) {
-      logFailure('Failed to start a conversation', error);
-    } finally {
-      setStartingId(null);
-    }
+    });
   });
   const focusSearch = () => field.current?.focus();
 
@@ -46,10 +41,16 @@ export function Conversations({ onBack }: InboxHeaderProps) {
         onBack={onBack}
         compose={<IconButton round icon="pencil-outline" label="New message" onPress={focusSearch} />}
       >
-        <SearchField ref={field} label="Search chats or people" {...search} />
+        <SearchField ref={field} label="Search chats or people" {...{ text, onType, isSearching }} />
       </InboxHeader>
-      {query ? (
-        <FoundChats {...{ query, startingId }} isSearching={search.isSearching} onOpen={open} onStart={start} />
+      {search.query ? (
+        <FoundChats
+          {...search}
+          isSearching={isSearching}
+          startingId={isBusy ? chosenId : null}
+          onOpen={open}
+          onStart={start}
+        />
       ) : (
         <ConversationList onOpen={open} onCompose={focusSearch} />
       )}

@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useIsOnline } from '@/core/connectivity';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
+import { NotLoaded } from '@/shell/widgets/NotLoaded';
 
 import type { ConversationRecord, MessageUserRef } from '../../messages/records';
 import { useMessageStore } from '../../store';
@@ -16,16 +16,19 @@ import { NewChatRow } from './NewChatRow';
 
 interface FoundChatsProps {
   query: string;
+  people: readonly MessageUserRef[];
   isSearching: boolean;
+  hasFailed: boolean;
+  retry(): void;
   /** The person whose conversation is being started. */
   startingId: number | null;
   onOpen(conversation: ConversationRecord): void;
   onStart(person: MessageUserRef): void;
 }
 
-export function FoundChats({ query, isSearching, startingId, onOpen, onStart }: FoundChatsProps) {
+export function FoundChats(props: FoundChatsProps) {
+  const { query, people, isSearching, hasFailed, startingId, retry, onOpen, onStart } = props;
   const conversations = useMessageStore((store) => store.conversations);
-  const people = useMessageStore((store) => store.searchResults);
   const { viewerUserId } = useSession();
   const found = useMemo(() => {
     const others = people.filter(({ id }) => id !== viewerUserId);
@@ -50,7 +53,7 @@ export function FoundChats({ query, isSearching, startingId, onOpen, onStart }: 
       keyExtractor={keyOf}
       getItemType={({ kind }) => kind}
       renderItem={({ item }) => row(item)}
-      ListEmptyComponent={isSearching ? null : <NobodyFound />}
+      ListEmptyComponent={isSearching ? null : hasFailed ? <NotLoaded what="People" onRetry={retry} /> : nobody}
     />
   );
 }
@@ -60,18 +63,7 @@ function keyOf(chat: FoundChat): string {
   return chat.kind === 'person' ? `person ${chat.person.id}` : `conversation ${chat.conversation.id}`;
 }
 
-function NobodyFound() {
-  const isOnline = useIsOnline();
-  return isOnline ? (
-    <EmptyState icon="magnify" title="No matches" message="Try a different username." />
-  ) : (
-    <EmptyState
-      icon="cloud-off-outline"
-      title="No chats found"
-      message="Other people can be found once you are online."
-    />
-  );
-}
+const nobody = <EmptyState icon="magnify" title="No matches" message="Try a different username." />;
 
 const styles = StyleSheet.create({
   heading: { paddingTop: space.l, paddingBottom: space.xs, paddingHorizontal: space.l },

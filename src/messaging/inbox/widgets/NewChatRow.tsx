@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, size, space } from '@/shell/theme';
+import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Spinner } from '@/shell/widgets/Spinner';
@@ -20,12 +20,7 @@ interface NewChatRowProps {
 /** Somebody whom the viewer hasn't written to yet. */
 export const NewChatRow = memo(function NewChatRow({ person, isStarting, onPress }: NewChatRowProps) {
   return (
-    <Touchable
-      role="button"
-      disabled={isStarting}
-      onPress={() => onPress(person)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable role="button" disabled={isStarting} onPress={() => onPress(person)} style={styles.row}>
       <View style={styles.avatar}>
         <PersonAvatar person={person} size={46} />
       </View>
@@ -42,7 +37,6 @@ export const NewChatRow = memo(function NewChatRow({ person, isStarting, onPress
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64, paddingHorizontal: space.l },
-  pressed: { backgroundColor: color.card },
   // As wide as in a conversation's row, so that all names stand in one line.
   avatar: { width: 52, alignItems: 'center' },
   texts: { flex: 1, gap: 2 },

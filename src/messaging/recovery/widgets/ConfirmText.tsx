@@ -1,11 +1,11 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { ErrorBox } from '@/shell/form/ErrorBox';
-import { color, radius, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 
-import { useOneAtATime } from '../useOneAtATime';
 import { PromptPage, type PromptPageProps } from './PromptPage';
 
 interface ConfirmTextProps extends Omit<PromptPageProps, 'children'> {
@@ -20,14 +20,14 @@ interface ConfirmTextProps extends Omit<PromptPageProps, 'children'> {
 
 /** Goes on once the person has dealt with the text that it shows. */
 export function ConfirmText({ shown, error, label, busyLabel, onConfirm, skip, ...page }: ConfirmTextProps) {
-  const { isBusy, run } = useOneAtATime();
+  const { isBusy, run } = useWork();
   return (
     <PromptPage {...page}>
-      <View style={styles.card}>
+      <Card isRaised style={styles.card}>
         <AppText type="figureM" align="center" selectable style={styles.groups}>
           {shown}
         </AppText>
-      </View>
+      </Card>
       <ErrorBox message={error} />
       <Button
         size="large"
@@ -42,7 +42,7 @@ export function ConfirmText({ shown, error, label, busyLabel, onConfirm, skip, .
 }
 
 const styles = StyleSheet.create({
-  card: { alignItems: 'center', padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { alignItems: 'center' },
   // As many of the twelve groups in each line.
   groups: { maxWidth: 300 },
 });

@@ -1,15 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
 import { generateSuggestedRecoveryPassword } from '@/e2ee/vault/password/rules';
 import { space, type } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Spinner } from '@/shell/widgets/Spinner';
 
-import { useOneAtATime } from '../useOneAtATime';
 import { strengthLabel, usePasswordStrength } from '../usePasswordStrength';
 import { StrengthMeter } from './StrengthMeter';
 
@@ -45,22 +44,17 @@ export function RecoveryPasswordEditor({
   const { assessment, isChecking } = usePasswordStrength(password, onValidityChange);
   const [isShown, setIsShown] = useState(false);
   const [suggested, setSuggested] = useState('');
-  const [suggestionError, setSuggestionError] = useState('');
-  const { isBusy: isSuggesting, run } = useOneAtATime();
+  const { isBusy: isSuggesting, problem, run, clearProblem } = useWork();
 
-  const suggest = async () => {
-    setSuggestionError('');
-    onValidityChange(false);
-    try {
+  const suggest = () =>
+    run(async () => {
+      onValidityChange(false);
       const suggestion = await generateSuggestedRecoveryPassword();
       setSuggested(suggestion);
       onPasswordChange(suggestion);
       onConfirmationChange(suggestion);
       setIsShown(true);
-    } catch (error) {
-      setSuggestionError(reasonOf(error, 'Could not generate a strong password. Try again.'));
-    }
-  };
+    }, 'Could not generate a strong password. Try again.');
 
   return (
     <View style={styles.editor}>
@@ -74,7 +68,7 @@ export function RecoveryPasswordEditor({
           onShow={setIsShown}
           onChangeText={(text) => {
             onValidityChange(false);
-            setSuggestionError('');
+            clearProblem();
             onPasswordChange(text);
           }}
         />
@@ -99,16 +93,16 @@ export function RecoveryPasswordEditor({
           label={isSuggesting ? 'Suggesting…' : 'Suggest a strong password'}
           busy={isSuggesting}
           disabled={disabled}
-          onPress={() => void run(suggest)}
+          onPress={() => void suggest()}
         />
         <AppText type="caption" color="muted" aria-live="polite">
           {suggested !== '' && suggested === password
             ? 'Strong recovery password suggested. Save it in your password manager.'
             : 'Five random words are generated only on this device. Save the password in your password manager.'}
         </AppText>
-        {suggestionError !== '' && (
+        {problem !== '' && (
           <AppText type="small" color="bad" role="alert">
-            {suggestionError}
+            {problem}
           </AppText>
         )}
       </View>

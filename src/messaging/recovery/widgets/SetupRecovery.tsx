@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
 import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
+import { useWork } from '@/shell/useWork';
 
 import { currentRecoveryPasswordPersonalInputs } from '../personalInputs';
 import { USE_TYPED_PASSWORD } from '../setupPassword';
-import { useOneAtATime } from '../useOneAtATime';
 import type { MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
 import { PromptPage } from './PromptPage';
 import { RecoveryPasswordEditor } from './RecoveryPasswordEditor';
@@ -32,23 +31,17 @@ export function SetupRecovery({
   const [password, setPassword] = useState('');
   const [confirmation, setConfirmation] = useState('');
   const [isStrong, setIsStrong] = useState(false);
-  const [ownError, setOwnError] = useState('');
-  const { isBusy, run } = useOneAtATime();
+  const { isBusy, problem, run, clearProblem } = useWork();
 
   const change = (set: (text: string) => void) => (text: string) => {
-    setOwnError('');
+    clearProblem();
     set(text);
   };
   const submit = () =>
     run(async () => {
       Keyboard.dismiss();
-      setOwnError('');
-      try {
-        await onSetup(await assertStrongRecoveryPassword(password, currentRecoveryPasswordPersonalInputs()));
-      } catch (failure) {
-        setOwnError(reasonOf(failure, 'Choose a stronger recovery password.'));
-      }
-    });
+      await onSetup(await assertStrongRecoveryPassword(password, currentRecoveryPasswordPersonalInputs()));
+    }, 'Choose a stronger recovery password.');
 
   return (
     <PromptPage
@@ -67,7 +60,7 @@ export function SetupRecovery({
       />
       <SubmitRecovery
         label={replacesPassword ? USE_TYPED_PASSWORD : 'Set up recovery'}
-        errors={[ownError, error]}
+        errors={[problem, error]}
         stage={operationStage}
         isBusy={isBusy}
         disabled={!isStrong || confirmation !== password}

@@ -2,11 +2,10 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 
-import { useOneAtATime } from '../useOneAtATime';
 import type { MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
 import { PromptPage } from './PromptPage';
 import { SubmitRecovery } from './SubmitRecovery';
@@ -37,34 +36,28 @@ export function UnlockRecovery(props: UnlockRecoveryProps) {
   const [mode, setMode] = useState<keyof typeof secrets>('password');
   const [secret, setSecret] = useState('');
   const [isShown, setIsShown] = useState(false);
-  const [ownError, setOwnError] = useState('');
-  const { isBusy, run } = useOneAtATime();
-  const { isBusy: isRequesting, run: runRequest } = useOneAtATime();
+  const { isBusy, run } = useWork();
+  const linking = useWork();
   const { kind, label, other, input } = secrets[mode];
 
   const type = (text: string) => {
-    setOwnError('');
+    linking.clearProblem();
     setSecret(text);
   };
   const submit = () =>
     run(async () => {
       if (!secret) return;
       Keyboard.dismiss();
-      setOwnError('');
+      linking.clearProblem();
       await onUnlock(kind, secret);
       setSecret('');
       setIsShown(false);
     });
   const requestLink = () =>
-    runRequest(async () => {
-      setOwnError('');
-      try {
-        const { id } = await onRequestDeviceLink();
-        router.push(`/settings/message-recovery/link/${encodeURIComponent(id)}`);
-      } catch (failure) {
-        setOwnError(reasonOf(failure, 'Could not ask another device for approval.'));
-      }
-    });
+    linking.run(async () => {
+      const { id } = await onRequestDeviceLink();
+      router.push(`/settings/message-recovery/link/${encodeURIComponent(id)}`);
+    }, 'Could not ask another device for approval.');
 
   return (
     <PromptPage
@@ -83,8 +76,8 @@ export function UnlockRecovery(props: UnlockRecoveryProps) {
           size="large"
           stretch
           icon="cellphone-link"
-          label={isRequesting ? 'Requesting approval…' : 'Approve from another device'}
-          busy={isRequesting}
+          label={linking.isBusy ? 'Requesting approval…' : 'Approve from another device'}
+          busy={linking.isBusy}
           disabled={isBusy}
           onPress={() => void requestLink()}
         />
@@ -115,7 +108,7 @@ export function UnlockRecovery(props: UnlockRecoveryProps) {
       />
       <SubmitRecovery
         label="Restore messages"
-        errors={[ownError, error]}
+        errors={[linking.problem, error]}
         stage={operationStage}
         isBusy={isBusy}
         disabled={!secret}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { dayAndTime } from '@/core/format';
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -71,8 +71,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     paddingLeft: space.l,
     paddingRight: space.s,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   texts: { flex: 1, gap: 2 },
   name: { textTransform: 'capitalize' },

@@ -17,6 +17,6 @@ export const ReanchorCard = ({ fingerprint, busy, onTrust }: ReanchorCardProps) 
       fingerprint only if you expected a recovery reset.
     </AppText>
     <Digits>{fingerprint}</Digits>
-    <Button stretch label={busy ? 'Please wait…' : 'Trust this recovery identity'} disabled={busy} onPress={onTrust} />
+    <Button stretch label={busy ? 'Please wait…' : 'Trust this recovery identity'} busy={busy} onPress={onTrust} />
   </SecurityCard>
 );

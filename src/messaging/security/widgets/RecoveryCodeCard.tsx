@@ -19,6 +19,6 @@ export const RecoveryCodeCard = ({ code, keepsEarlierPassword, busy, onSaved }: 
     {keepsEarlierPassword && (
       <AppText color="warn">Your recovery password is the one you chose when you began this removal.</AppText>
     )}
-    <Button stretch label={busy ? 'Finishing…' : 'I saved it'} disabled={busy} onPress={onSaved} />
+    <Button stretch label={busy ? 'Finishing…' : 'I saved it'} busy={busy} onPress={onSaved} />
   </SecurityCard>
 );

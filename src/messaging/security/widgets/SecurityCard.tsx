@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Icon, type IconName } from '@/shell/widgets/Icon';
+import { Card } from '@/shell/widgets/Card';
+import type { IconName } from '@/shell/widgets/Icon';
 
 interface SecurityCardProps {
   icon: IconName;
@@ -13,16 +14,8 @@ interface SecurityCardProps {
   children: ReactNode;
 }
 
-export const SecurityCard = ({ icon, title, calls, children }: SecurityCardProps) => (
-  <View style={[styles.card, calls && styles[calls]]}>
-    <View style={styles.head}>
-      <Icon name={icon} color={calls ?? 'accent'} />
-      <AppText type="head" role="heading" aria-level={3} style={styles.title}>
-        {title}
-      </AppText>
-    </View>
-    {children}
-  </View>
+export const SecurityCard = ({ calls, ...card }: SecurityCardProps) => (
+  <Card isNamed style={calls && [styles.calls, styles[calls]]} {...card} />
 );
 
 /** Digits to compare or to write down. */
@@ -35,17 +28,8 @@ export const Digits = ({ children, isLarge }: { children: string; isLarge?: bool
 );
 
 const styles = StyleSheet.create({
-  card: {
-    gap: space.m,
-    padding: space.l,
-    borderWidth: 1,
-    borderColor: color.card,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
-  },
+  calls: { borderWidth: 1 },
   accent: { borderColor: color.accentLine },
   warn: { borderColor: color.warn },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  title: { flex: 1 },
   digits: { padding: space.m, borderRadius: radius.inner, backgroundColor: color.control },
 });

@@ -52,7 +52,8 @@ export const TaskSheet = ({
               kind={isDangerous ? 'danger' : 'solid'}
               stretch
               label={busy ? 'Please wait…' : action}
-              disabled={busy || !isReady}
+              busy={busy}
+              disabled={!isReady}
               onPress={onSubmit}
             />
           </View>
