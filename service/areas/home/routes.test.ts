@@ -19,7 +19,7 @@ test('Ana finds her day on Home', async () => {
     activityStreak: { freezesRemaining: 2, repairDate: expect.any(String) },
     readiness: { band: 'green', limiter: 'sleep', runningNote: expect.stringMatching(/\w/) },
     running: { race: { raceLabel: 'Harbour 10K', targetTimeS: 2970 } },
-    lifting: { lastSessionDate: expect.stringMatching(/^[A-Z][a-z]{2} \d+$/) },
+    lifting: { lastSessionDate: expect.stringMatching(/^[A-Z][a-z]{2} \d+(, \d{4})?$/) },
     weight: { trendWeightKg: expect.any(Number), weeklyChangeKg: expect.any(Number) },
     nutrition: { todayCalories: expect.any(Number), streak: { currentDays: expect.any(Number) } },
   });

@@ -80,9 +80,12 @@ function runningBlock(data: Data, person: Person, today: string) {
   return { weekKm: thisWeek?.distanceKm ?? 0, streak, records, race };
 }
 
-/** As people read it: the app shows it just like that. */
-const toMonthAndDay = (day: string) =>
-  new Date(`${day}T00:00:00Z`).toLocaleDateString('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
+/** As people read it, with the year when it isn't this one: the app shows it just like that. */
+function dayInWords(day: string, today: string): string {
+  const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric';
+  const parts = { month: 'short', day: 'numeric', year, timeZone: 'UTC' } as const;
+  return new Date(`${day}T00:00:00Z`).toLocaleDateString('en-US', parts);
+}
 
 const lifted = once((sessions: readonly Readonly<WorkoutSession>[]) => {
   const trained = sessions.filter(isTrained);
@@ -90,8 +93,13 @@ const lifted = once((sessions: readonly Readonly<WorkoutSession>[]) => {
   if (!first) return undefined;
   const exerciseIds = trained.flatMap(({ exercises }) => exercises.map(({ exerciseId }) => exerciseId));
   const latest = trained.reduce((last, { date }) => (date > last ? date : last), first.date);
-  return { exerciseCount: new Set(exerciseIds).size, lastSessionDate: toMonthAndDay(latest) };
+  return { exerciseCount: new Set(exerciseIds).size, latest };
 });
+
+function liftingBlock(data: Data, personId: number, today: string) {
+  const known = lifted(data.table(workoutSessions).having('personId', personId));
+  return known && { exerciseCount: known.exerciseCount, lastSessionDate: dayInWords(known.latest, today) };
+}
 
 function readinessBlock(data: Data, personId: number, today: string) {
   const { lifting, running, score, vetoes, ...readiness } = latestReadiness(bodyOf(data, personId, today), today);
@@ -104,7 +112,7 @@ export const homeSummary = (data: Data, person: Person, today: string) => ({
   weight: weightBlock(data, person.id, today),
   nutrition: nutritionBlock(data, person, today),
   running: runningBlock(data, person, today),
-  lifting: lifted(data.table(workoutSessions).having('personId', person.id)),
+    lifting: liftingBlock(data, person.id, today),
   heatmap: heatmap(data, person.id, today),
   readiness: readinessBlock(data, person.id, today),
 });

@@ -31,7 +31,11 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProg
         <StatRow
           isSmall
           stats={[
-            { value: String(streak.currentWeeks), unit: 'weeks', label: 'Active streak' },
+            {
+              value: String(streak.currentWeeks),
+              unit: streak.currentWeeks === 1 ? 'week' : 'weeks',
+              label: 'Active streak',
+            },
             {
               value: longestKm === null ? '—' : String(longestKm),
               unit: longestKm === null ? '' : 'km',
@@ -77,7 +81,7 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProg
 
 const planText = ({ weeksToRace, targetKm, completionPct }: NonNullable<RunningProgress['plan']>) =>
   [
-    weeksToRace !== null && `${weeksToRace} weeks to race`,
+    weeksToRace !== null && `${weeksToRace} week${weeksToRace === 1 ? '' : 's'} to race`,
     `target ${targetKm} km this week`,
     completionPct !== null && `${completionPct}% done`,
   ]

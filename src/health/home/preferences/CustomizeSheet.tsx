@@ -1,10 +1,10 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
-import { appAlert } from '@/shell/dialog/appAlert';
 import { DragList } from '@/shell/scroll/DragList';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Sheet } from '@/shell/widgets/Sheet';
 
@@ -23,17 +23,8 @@ export function CustomizeSheet({ onClose }: { onClose(): void }) {
   const { order, moveBy, applyRecommended } = useHomePrefsStore();
   const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
   const panels = useMemo(() => panelsFor(order, nutritionTracking), [order, nutritionTracking]);
-  const [isResetting, setIsResetting] = useState(false);
-
-  const reset = async () => {
-    setIsResetting(true);
-    try {
-      await applyRecommended();
-    } catch {
-      appAlert('Error', 'Could not reset the layout. Try again.');
-    }
-    setIsResetting(false);
-  };
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  const reset = () => void run(applyRecommended, 'Could not reset the layout. Try again.');
 
   return (
     <Sheet title="Customize your dashboard" onClose={onClose}>
@@ -46,7 +37,7 @@ export function CustomizeSheet({ onClose }: { onClose(): void }) {
         renderItem={renderPanel}
       />
       <View style={styles.reset}>
-        <Button label="Reset to recommended" kind="quiet" stretch busy={isResetting} onPress={() => void reset()} />
+        <Button label="Reset to recommended" kind="quiet" stretch busy={isBusy} onPress={reset} />
       </View>
     </Sheet>
   );

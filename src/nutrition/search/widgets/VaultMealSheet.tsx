@@ -66,40 +66,44 @@ export function VaultMealSheet({ form, isSaving, onChange, onSave, onClose }: Va
           onChangeText={(name) => onChange({ name })}
           autoComplete="off"
         />
-        <View style={styles.serving}>
-          <AppText style={styles.question}>Serving size (optional)</AppText>
-          <View style={styles.grams}>
-            <NumberInput
-              label="Serving size in grams"
-              number={GRAMS}
-              value={form.servingSize}
-              onChangeText={(servingSize) => onChange({ servingSize })}
-            />
+        <View>
+          <View style={styles.serving}>
+            <AppText style={styles.question}>Serving size (optional)</AppText>
+            <View style={styles.grams}>
+              <NumberInput
+                label="Serving size in grams"
+                number={GRAMS}
+                value={form.servingSize}
+                onChangeText={(servingSize) => onChange({ servingSize })}
+              />
+            </View>
+            <AppText color="soft">g</AppText>
           </View>
-          <AppText color="soft">g</AppText>
+          <FieldProblem problem={readNumber(form.servingSize, GRAMS).problem} />
         </View>
-        <FieldProblem problem={readNumber(form.servingSize, GRAMS).problem} />
         <AppText type="caption" color="muted">
           Nutrition per {grams === null ? 'serving' : `${grams}g serving`} — straight off the label.
           {grams !== null && ' With a serving weight you can log any amount in grams.'}
         </AppText>
-        <View style={styles.fields}>
-          {LABEL_FIELDS.map(([name, label, number]) => (
-            <View key={name} style={styles.field}>
-              <NumberInput
-                label={label}
-                placeholder="0"
-                number={number}
-                value={form[name]}
-                onChangeText={(text) => onChange({ [name]: text })}
-              />
-              <AppText type="caption" color="muted" align="center">
-                {label}
-              </AppText>
-            </View>
-          ))}
+        <View>
+          <View style={styles.fields}>
+            {LABEL_FIELDS.map(([name, label, number]) => (
+              <View key={name} style={styles.field}>
+                <NumberInput
+                  label={label}
+                  placeholder="0"
+                  number={number}
+                  value={form[name]}
+                  onChangeText={(text) => onChange({ [name]: text })}
+                />
+                <AppText type="caption" color="muted" align="center">
+                  {label}
+                </AppText>
+              </View>
+            ))}
+          </View>
+          <FieldProblem problem={labelProblem(form)} />
         </View>
-        <FieldProblem problem={labelProblem(form)} />
       </View>
     </Sheet>
   );
