@@ -112,7 +112,7 @@ export const homeSummary = (data: Data, person: Person, today: string) => ({
   weight: weightBlock(data, person.id, today),
   nutrition: nutritionBlock(data, person, today),
   running: runningBlock(data, person, today),
-    lifting: liftingBlock(data, person.id, today),
+  lifting: liftingBlock(data, person.id, today),
   heatmap: heatmap(data, person.id, today),
   readiness: readinessBlock(data, person.id, today),
 });
