@@ -90,7 +90,3 @@ export function coachSearchResultFrom(answer: object): CoachSearchResult {
     connectionStatus: text('connectionStatus', undefined),
   };
 }
-
-/** For answers that are bare lists. */
-export const eachOf = <Item>(answer: unknown, toItem: (record: object) => Item): Item[] =>
-  read({ answer }).list('answer', toItem);

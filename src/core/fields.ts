@@ -10,8 +10,16 @@ interface FieldReader {
   number(name: string): number;
   number<Missing>(name: string, missing: Missing): number | Missing;
   flag(name: string, missing?: boolean): boolean;
-  /** Without what isn't a record, or what `toItem` gives nothing for. */
+  /** A list of plain numbers. */
+  numbers(name: string): number[];
+  /** A list of records, without those that `toItem` gives nothing for. */
   list<Item>(name: string, toItem: (record: object, index: number) => Item | null | undefined): Item[];
+}
+
+/** Decimals come as texts from some servers. */
+function toNumber(found: unknown): number | undefined {
+  const number = typeof found === 'string' && found.trim() !== '' ? Number(found) : found;
+  return Number.isFinite(number) ? (number as number) : undefined;
 }
 
 /**
@@ -26,14 +34,17 @@ export function read(answer: unknown): FieldReader {
   const value = (name: string) => fields[name] ?? fields[snakeCase(name)] ?? undefined;
   return {
     value,
-    text(name: string, missing: unknown = '') {
+    // Whoever wants undefined for what is missing says so, which isn't the same as saying nothing.
+    text(name: string, ...missing: unknown[]) {
       const found = value(name);
-      return typeof found === 'string' || typeof found === 'number' ? String(found) : (missing as string);
+      if (typeof found === 'string' || typeof found === 'number') return String(found);
+      return (missing.length > 0 ? missing[0] : '') as string;
     },
-    number(name: string, missing: unknown = 0) {
-      const found = value(name);
-      const number = typeof found === 'string' && found.trim() !== '' ? Number(found) : found;
-      return Number.isFinite(number) ? (number as number) : (missing as number);
+    number(name: string, ...missing: unknown[]) {
+      return toNumber(value(name)) ?? ((missing.length > 0 ? missing[0] : 0) as number);
+    },
+    numbers(name) {
+      return [value(name) ?? []].flat().flatMap((item) => toNumber(item) ?? []);
     },
     flag(name, missing = false) {
       const found = value(name);

@@ -1,3 +1,5 @@
+import { read } from './fields';
+
 /** A list answer of the server: a bare list, or one page of it. */
 export type PagedResponse<Item = unknown> =
   Item[] | { results?: Item[] | null; next?: string | null; count?: number | null };
@@ -12,6 +14,10 @@ export function extractResults(response: unknown): unknown[] {
   const results = Array.isArray(response) ? response : fieldOf(response, 'results');
   return Array.isArray(results) ? results : [];
 }
+
+/** Each record of a list answer, without those that `toItem` gives nothing for. */
+export const eachOf = <Item>(answer: unknown, toItem: (record: object) => Item | null | undefined): Item[] =>
+  read({ records: extractResults(answer) }).list('records', toItem);
 
 /** The address of the next page; null after the last one. */
 export function extractNext(response: unknown): string | null {

@@ -1,7 +1,6 @@
 import type { WeightGoal } from '@/core/contract/goals';
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
-import { extractResults, type PagedResponse } from '@/core/paging';
 
 /** Energy in kcal. As everywhere in these records, a name's ending tells the unit. */
 export interface Macros {
@@ -291,8 +290,9 @@ export function normalizeMeal(answer: unknown): Meal {
 export function normalizeWeekdayPlan(answer: unknown): WeekdayPlan {
   const days = Object.entries(Object(answer) as Record<string, unknown>).map(([weekday, day]) => {
     const { number, text } = read(day);
-    const calories = number('calories', undefined);
-    return [weekday, { mode: text('mode', 'normal'), ...(calories !== undefined && { calories }) }];
+    // Earlier versions have saved 0 for days that had no figure of their own.
+    const calories = number('calories');
+    return [weekday, { mode: text('mode', 'normal'), ...(calories > 0 && { calories }) }];
   });
   return Object.fromEntries(days) as WeekdayPlan;
 }
@@ -485,11 +485,3 @@ export function sharingFrom(answer: unknown): NutritionSharing {
   const { flag } = read(answer);
   return { has_coach: flag('hasCoach'), share: flag('share') };
 }
-
-/** For answers that are a list, or have one in `results`. */
-export const eachOf = <Item>(answer: PagedResponse | null | undefined, toItem: (item: unknown) => Item): Item[] =>
-  extractResults(answer).map(toItem);
-
-/** For answers whose list stands in `results` only. */
-export const resultsOf = <Item>(answer: unknown, toItem: (item: object) => Item): Item[] =>
-  read(answer).list('results', toItem as (item: object) => Item);

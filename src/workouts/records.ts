@@ -125,7 +125,7 @@ function templateSet(answer: object): TemplateSet | null {
 }
 
 export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutExerciseItem {
-  const { text, number, value, list } = read(item);
+  const { text, number, numbers, value, list } = read(item);
   const nested = value('exercise') as object | undefined;
   const exercise = nested ?? item;
   const about = read(exercise);
@@ -151,7 +151,7 @@ export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutEx
     reps: target('reps'),
     weightKg: target('weightKg'),
     restSec: target('restSec'),
-    doneSets: value('doneSets') ? list('doneSets', Number) : undefined,
+    doneSets: value('doneSets') ? numbers('doneSets') : undefined,
     templateSets: list('templateSets', templateSet).sort((a, b) => a.setNumber - b.setNumber),
     ownerUsername,
     isOwner,

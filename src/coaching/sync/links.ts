@@ -1,7 +1,8 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { client } from '@/core/client';
+import { eachOf } from '@/core/paging';
 
-import { coachProfileFrom, coachSearchResultFrom, eachOf } from '../records';
+import { coachProfileFrom, coachSearchResultFrom } from '../records';
 import type { AnswersSync } from './answers';
 import { queueCoachMode } from './coachMode';
 import { PATIENCE } from './sources';

@@ -2,6 +2,7 @@ import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { findMade, saysAll } from '@/core/findMade';
 import { read } from '@/core/fields';
+import { eachOf } from '@/core/paging';
 
 import {
   exerciseResultFrom,
@@ -11,7 +12,6 @@ import {
   type CoachingPlan,
   type PlanDay,
 } from '../planRecords';
-import { eachOf } from '../records';
 import type { AnswersSync } from './answers';
 import { PATIENCE } from './sources';
 import type { PlanActions } from './types';

@@ -1,4 +1,5 @@
 import { client } from '@/core/client';
+import { eachOf } from '@/core/paging';
 
 import {
   exerciseSummaryFrom,
@@ -8,7 +9,6 @@ import {
   suggestionFrom,
   weightProgressFrom,
 } from '../progressRecords';
-import { eachOf } from '../records';
 import type { ProgressActions } from './types';
 
 async function ask(about: string, clientId?: number, exerciseId?: string): Promise<object> {

@@ -2,9 +2,10 @@ import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
 import { isForeignAnswer } from '@/core/apiRequest';
 import { ApiRequestError, client } from '@/core/client';
+import { eachOf } from '@/core/paging';
 
 import { activePlanFrom, planFrom, trainerNoteFrom } from '../planRecords';
-import { clientLinkFrom, coachLinkFrom, coachProfileFrom, eachOf } from '../records';
+import { clientLinkFrom, coachLinkFrom, coachProfileFrom } from '../records';
 import { sessionFrom } from '../sessionRecords';
 import type { CoachingAnswers } from './types';
 

@@ -2,8 +2,9 @@ import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { cachedFetch } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
 import type { PagedResponse } from '@/core/paging';
+import { eachOf } from '@/core/paging';
 
-import { eachOf, historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight, resultsOf } from '../records';
+import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../records';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
 import { COACHING_PATH, GOALS_PATH, MEALS_PATH } from './paths';
 import type { CoachActions } from './types';
@@ -73,7 +74,7 @@ export function createCoach({ load, write }: AnswersSync): CoachActions {
         key: cacheKeyForRequest(HISTORY_PATH, params),
         fetcher: async () => (await client.get(HISTORY_PATH, { params })).data,
       });
-      return resultsOf(value, historyDayFrom);
+      return eachOf(value, historyDayFrom).sort((a, b) => a.date.localeCompare(b.date));
     },
   };
 }

@@ -10,8 +10,9 @@ import { logFailure } from '@/core/logFailure';
 import type { PagedResponse } from '@/core/paging';
 import { tryCancelUnsentCreate } from '@/core/queue/store';
 import { reuseEqual } from '@/core/reuseEqual';
+import { eachOf } from '@/core/paging';
 
-import { eachOf, normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
+import { normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
 import { keepDays } from './keepDays';
 import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
 import {

@@ -2,8 +2,9 @@ import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
 import { client, SessionFailure } from '@/core/client';
 import { isGone } from '@/core/deleteAt';
+import { eachOf } from '@/core/paging';
 
-import { normalizeFood, recentFoodFrom, resultsOf } from '../records';
+import { normalizeFood, recentFoodFrom } from '../records';
 import type { FoodActions } from './types';
 
 const SEARCH_PATH = '/api/nutrition/foods/search/';
@@ -29,7 +30,7 @@ const ask = ({ path, params, key = cacheKeyForRequest(path, params) }: Question,
 export const foodActions: FoodActions = {
   async searchFoods(query, onFoods) {
     const key = cacheKeyForRequest(SEARCH_PATH, { q: query.trim().toLowerCase() });
-    await ask({ path: SEARCH_PATH, params: { q: query }, key }, (answer) => onFoods(resultsOf(answer, normalizeFood)));
+    await ask({ path: SEARCH_PATH, params: { q: query }, key }, (answer) => onFoods(eachOf(answer, normalizeFood)));
   },
 
   async lookupBarcode(code) {
@@ -47,6 +48,6 @@ export const foodActions: FoodActions = {
   },
 
   async fetchRecentFoods(onFoods) {
-    await ask({ path: RECENT_PATH }, (answer) => onFoods(resultsOf(answer, recentFoodFrom)));
+    await ask({ path: RECENT_PATH }, (answer) => onFoods(eachOf(answer, recentFoodFrom)));
   },
 };

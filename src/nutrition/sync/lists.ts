@@ -5,8 +5,9 @@ import { createOnce } from '@/core/createOnce';
 import { findMade, saysAll } from '@/core/findMade';
 import { deleteAt } from '@/core/deleteAt';
 import type { PagedResponse } from '@/core/paging';
+import { eachOf } from '@/core/paging';
 
-import { eachOf, type MealSlot, type MealTemplate, type Recipe, type SavedMeal } from '../records';
+import { type MealSlot, type MealTemplate, type Recipe, type SavedMeal } from '../records';
 import { keepAnswer, type AnswersSync } from './answers';
 import type { NutritionStore } from './types';
 

@@ -2,8 +2,9 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
 import type { PagedResponse } from '@/core/paging';
+import { eachOf } from '@/core/paging';
 
-import { eachOf, normalizeSlot, type MealSlot } from '../records';
+import { normalizeSlot, type MealSlot } from '../records';
 import { keepAnswer, type AnswersSync } from './answers';
 import { createList } from './lists';
 import type { NutritionStore, SectionActions } from './types';

@@ -4,9 +4,9 @@ import { findMade, saysAll } from '@/core/findMade';
 import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
+import { eachOf } from '@/core/paging';
 
 import {
-  eachOf,
   normalizeRecipe,
   normalizeSavedMeal,
   normalizeTemplate,

@@ -1,6 +1,7 @@
 import { createScreenStore } from '@/core/accountStore';
 import { client } from '@/core/client';
 import { read } from '@/core/fields';
+import { eachOf } from '@/core/paging';
 import { logFailure } from '@/core/logFailure';
 
 import { postPath } from './actions/sending';
@@ -32,10 +33,10 @@ export const createLikersStore = (postId: string) =>
         set({ isLoading: true, hasFailed: false });
         try {
           const { data } = await client.get<unknown>(`${postPath(postId)}likers/`, { params: { offset } });
-          const { list, number } = read(data);
+          const { number } = read(data);
           const known = new Set(get().likers.map(({ username }) => username));
           // Who gave kudos meanwhile pushes others onto the next page.
-          const added = list('results', (liker) => liker as PostLiker).filter(({ username }) => !known.has(username));
+          const added = eachOf(data, (liker) => liker as PostLiker).filter(({ username }) => !known.has(username));
           set({ likers: [...get().likers, ...added] });
           offset = number('nextOffset', null);
         } catch (error) {

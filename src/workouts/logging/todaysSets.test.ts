@@ -2,7 +2,8 @@ import { normalizeWorkoutExerciseItem } from '../records';
 import { isAllDone, setProgressOf, type Training } from './todaysSets';
 import { normalizeSession } from './records';
 
-const item = (id: number, sets = 3) => normalizeWorkoutExerciseItem({ id, sets, exercise: { id: 1 } });
+const item = (id: number, sets = 3, done_sets?: number[]) =>
+  normalizeWorkoutExerciseItem({ id, sets, done_sets, exercise: { id: 1 } });
 /** What is done today of each exercise. */
 const trained = (done: Record<number, number[]>, anewIds: string[] = []): Training => ({
   session: normalizeSession({
@@ -25,7 +26,7 @@ test('an exercise shows how many of its sets are done, in own workouts only', ()
 });
 
 test('what was done with a coach stands until it is trained once more', () => {
-  const coached = [{ ...item(11), doneSets: [1, 2, 3] }];
+  const coached = [item(11, 3, [1, 2, 3])];
   const completed = (training: Training) => setProgressOf({}, coached, training)[11]!.completed;
   expect(completed(trained({ 11: [] }))).toBe(3);
   expect(completed(trained({ 11: [1] }))).toBe(1);
