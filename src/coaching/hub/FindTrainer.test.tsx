@@ -71,7 +71,7 @@ test('searches for two letters and more, once somebody pauses', async () => {
   await pass(200);
   type('ros');
   await pass(350);
-  expect(findCoaches.mock.calls).toEqual([['ros']]);
+  expect(findCoaches.mock.calls.map(([query]) => query)).toEqual(['ros']);
   screen.getByText('Pending');
 
   linkByUsername.mockRejectedValueOnce(new ApiRequestError('no', { status: 400, data: { detail: 'Full.' } }));
