@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/client';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/paging';
@@ -8,10 +8,13 @@ import { normalizeUser } from './fromServer';
 import { mergeConversationPage, timeOf } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import { createSharedLoads } from './sharedLoads';
-import type { MessageAccess, MessageLoading } from './state';
+import type { LoadFailure, MessageAccess, MessageLoading } from './state';
 
 const CONVERSATIONS = '/api/messages/conversations/';
 const pathOf = (conversationId: string) => `${CONVERSATIONS}${encodeURIComponent(conversationId)}/`;
+
+const isGone = (error: unknown): boolean =>
+  error instanceof ApiRequestError && [403, 404].includes(error.response?.status ?? 0);
 
 const NOT_LOADED = 'Could not load conversations. Check your connection and try again.';
 const NO_MORE_LOADED = 'Could not load more conversations. Pull to retry.';
@@ -63,12 +66,12 @@ export function createLoading(
   /** The newest page. In the conversation on screen, older ones that it joins stay. */
   const loadMessages = async (conversationId: string): Promise<boolean> => {
     if (!isCurrent()) return false;
-    const note = (isLoading: boolean, hasFailed = get().messagesFailed[conversationId] ?? false) =>
+    const note = (isLoading: boolean, failure: LoadFailure | undefined) =>
       set(({ messagesFailed, messagesLoading }) => ({
         messagesLoading: { ...messagesLoading, [conversationId]: isLoading },
-        messagesFailed: { ...messagesFailed, [conversationId]: hasFailed },
+        messagesFailed: { ...messagesFailed, [conversationId]: failure },
       }));
-    note(true);
+    note(true, get().messagesFailed[conversationId]);
     try {
       const { data } = await client.get(`${pathOf(conversationId)}messages/`);
       const events = await book.read(extractResults(data).reverse());
@@ -91,11 +94,11 @@ export function createLoading(
         messagesNextPage: joins ? messagesNextPage : { ...messagesNextPage, [conversationId]: extractNext(data) },
       }));
       if (ids.size === 0 && !joins) await loadMoreMessages(conversationId);
-      note(false, false);
+      note(false, undefined);
       return true;
     } catch (error) {
       logFailure('Failed to load messages', error);
-      note(false, true);
+      note(false, isGone(error) ? 'gone' : 'lost');
       return false;
     }
   };

@@ -76,13 +76,13 @@ it('shows what came before the socket was open, and no sender reads "Seen" earli
   await write('two');
   expect(news()).toEqual(['two']);
   expect(await seen()).toEqual([]);
-  expect(Object.values(his.store().messagesFailed)).toEqual([true]);
+  expect(Object.values(his.store().messagesFailed)).toEqual(['lost']);
 
   his.reconnect();
   await pass(3000);
   expect(news()).toEqual(['one', 'two']);
   expect(await seen()).toEqual(['one', 'two']);
-  expect(Object.values(his.store().messagesFailed)).toEqual([false]);
+  expect(Object.values(his.store().messagesFailed)).toEqual([undefined]);
   await write('three');
   expect(await seen()).toEqual(['one', 'two', 'three']);
 });

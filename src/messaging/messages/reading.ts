@@ -38,6 +38,7 @@ export function createReading({ get, set, isCurrent }: MessageAccess) {
     const known = complete;
     const isLoaded = await get().loadMessages(conversationId, { anew: true });
     if (!isCurrent()) return;
+    if (get().messagesFailed[conversationId] === 'gone') return;
     if (!isLoaded) {
       const again = () => {
         // Whoever comes back to it or to the app loads it anyway.

@@ -10,6 +10,9 @@ export interface TypingIndicatorState {
   username: string;
 }
 
+/** "gone": there is no such conversation, or it isn't the viewer's. No other try would help. */
+export type LoadFailure = 'lost' | 'gone';
+
 export interface MessageState {
   /** Newest activity first. */
   conversations: readonly ConversationRecord[];
@@ -32,8 +35,8 @@ export interface MessageState {
   /** Where the older messages are; null when all are loaded. */
   messagesNextPage: Readonly<Record<string, string | null>>;
   messagesLoading: Readonly<Record<string, boolean>>;
-  /** The last load of this conversation's newest messages failed, and none has succeeded since. */
-  messagesFailed: Readonly<Record<string, boolean>>;
+  /** Why the last load of this conversation's newest messages failed; missing once one has succeeded. */
+  messagesFailed: Readonly<Record<string, LoadFailure | undefined>>;
 }
 
 export const initialMessageState: MessageState = {

@@ -9,6 +9,7 @@ import { useSession } from '@/shell/useSession';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { MessageRecoveryGate } from '../../recovery/widgets/MessageRecoveryGate';
+import { SignInToRead } from '../../widgets/SignInToRead';
 import { OpenConversation } from '../widgets/OpenConversation';
 
 const backToInbox = () => goBack('/(tabs)/messages-tab');
@@ -19,10 +20,15 @@ export function ConversationScreen() {
   useEffect(() => void useProfileStore.getState().loadMe(), []);
   return (
     <View style={styles.screen}>
-      {isLoggedIn && (
+      {isLoggedIn ? (
         <MessageRecoveryGate header={<ScreenHeader title="Encrypted messages" onBack={backToInbox} />}>
           <OpenConversation key={id} conversationId={id} onBack={backToInbox} />
         </MessageRecoveryGate>
+      ) : (
+        <>
+          <ScreenHeader title="Messages" onBack={backToInbox} />
+          <SignInToRead />
+        </>
       )}
     </View>
   );

@@ -41,7 +41,7 @@ export function MessageList({ conversationId, conversation, list, onScrollToNewe
   const { viewerUserId } = useSession();
   const isLoaded = useMessageStore((store) => conversationId in store.messagesNextPage);
   const rows = useRows(conversationId, conversation?.lastMessage, isLoaded);
-  const hasFailed = useMessageStore((store) => store.messagesFailed[conversationId] ?? false);
+  const hasFailed = useMessageStore((store) => store.messagesFailed[conversationId] !== undefined);
   const isLoading = useMessageStore((store) => store.messagesLoading[conversationId] ?? false);
   const isOnline = useIsOnline();
   const older = useOlderMessages(conversationId);

@@ -86,7 +86,7 @@ it('shows the newest message before the others are there, also above what is wri
 });
 
 it('says what could not be loaded, and never that there is nothing', () => {
-  open({}, { messagesFailed: { a: true } });
+  open({}, { messagesFailed: { a: 'lost' } });
   expect(screen.queryByText('No messages yet')).toBeNull();
   readNewest.mockClear();
   fireEvent.click(screen.getByRole('button', { name: 'Try again' }));

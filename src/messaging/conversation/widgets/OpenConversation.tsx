@@ -1,10 +1,13 @@
 import { useRef, useEffect, useState } from 'react';
+import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
 import { space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AboveKeyboard } from '@/shell/widgets/AboveKeyboard';
+import { EmptyState } from '@/shell/widgets/EmptyState';
+import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { useMessageStore } from '../../store';
 import { useIsOtherTyping } from '../../useIsOtherTyping';
@@ -44,9 +47,29 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
   const hasMessages = useMessageStore(
     ({ messagesByConversation }) => (messagesByConversation[conversationId]?.length ?? 0) > 0,
   );
+  const isGone = useMessageStore(
+    ({ messagesFailed, messagesNextPage }) =>
+      messagesFailed[conversationId] === 'gone' && !(conversationId in messagesNextPage),
+  );
   const list = useRef<ChatListHandle>(null);
   const scrollToNewest = () => list.current?.scrollToNewest();
 
+  if (isGone) {
+    return (
+      <>
+        <ScreenHeader title="Messages" onBack={onBack} />
+        <View style={styles.gone}>
+          <EmptyState
+            icon="message-outline"
+            isLocked
+            title="This conversation isn't yours"
+            message="It belongs to another account, or is no longer there."
+            actions={[{ label: 'Open messages', onPress: () => router.replace('/messages') }]}
+          />
+        </View>
+      </>
+    );
+  }
   return (
     <AboveKeyboard style={styles.area}>
       <ConversationHeader
@@ -87,6 +110,7 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
+  gone: { flex: 1, justifyContent: 'center' },
   // Always there, so that the messages don't move when somebody begins to type.
   typing: { justifyContent: 'center', height: 32, paddingHorizontal: space.l, pointerEvents: 'none' },
 });

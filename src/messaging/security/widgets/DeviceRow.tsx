@@ -20,6 +20,8 @@ const ICONS = new Map<string, IconName>([
   ['ios', 'apple'],
 ]);
 
+const nameOf = (platform: string) => platform.charAt(0).toUpperCase() + platform.slice(1) || 'Device';
+
 export function lastSeenLabel(lastSeenAt: string): string {
   const time = dayAndTime(lastSeenAt);
   return time ? `Last active ${time}` : 'Recently active';
@@ -31,9 +33,7 @@ export function DeviceRow({ device, disabled, onRemove }: DeviceRowProps) {
     <View role="listitem" style={styles.row}>
       <Icon name={ICONS.get(platform) ?? 'cellphone'} color="soft" />
       <View style={styles.texts}>
-        <AppText type="bodyStrong" style={styles.name}>
-          {(platform || 'Device') + (isCurrent ? ' · This device' : '')}
-        </AppText>
+        <AppText type="bodyStrong">{nameOf(platform) + (isCurrent ? ' · This device' : '')}</AppText>
         <AppText type="small" color="soft">
           {lastSeenLabel(lastSeenAt)}
         </AppText>
@@ -74,6 +74,5 @@ const styles = StyleSheet.create({
     ...surface.card,
   },
   texts: { flex: 1, gap: 2 },
-  name: { textTransform: 'capitalize' },
   mark: { width: size.touch, alignItems: 'center' },
 });
