@@ -90,7 +90,7 @@ test(
     await press('Edit Plank');
     await page.getByLabel('WEIGHT (kg, optional)').fill('12,5');
     await press('Save Exercise');
-    await expect(page.getByText('3 sets ×10 @12.5kg · 60s rest')).toBeVisible();
+    await expect(page.getByText('3 sets ×10 @12.5 kg · 60s rest')).toBeVisible();
     await press('Delete session');
     await press('Delete');
     await expect(page.getByText('9:00 AM')).toHaveCount(0);

@@ -40,7 +40,7 @@ test('two people find each other, and the client trains by the plan that the coa
   await page.getByRole('button', { name: /squat/i }).first().click();
   await page.getByLabel('Weight (kg)').fill('12,5');
   await page.getByRole('button', { name: 'Add', exact: true }).click();
-  await expect(page.getByText('12.5kg')).toBeVisible();
+  await expect(page.getByText('12.5 kg')).toBeVisible();
   await page.getByRole('button', { name: 'Plans' }).click();
   await page.getByRole('button', { name: 'Assign Base Strength' }).click();
   await page.getByRole('button', { name: 'Assign', exact: true }).click();

@@ -72,7 +72,7 @@ test(
     await page.getByRole('button', { name: 'Save & log' }).click();
     await page.getByRole('button', { name: 'Add to list' }).click();
     await shown(page.getByRole('button', { name: 'Log to Breakfast' })).click();
-    await expect(shown(page.getByText('Skyr bowl', { exact: true }))).toBeVisible();
+    await expect(shown(page.getByRole('button', { name: 'More for Skyr bowl' }))).toBeVisible();
 
     await shown(page.getByRole('button', { name: '2 of 8 glasses' })).click();
     await shown(page.getByRole('button', { name: '3 of 8 glasses' })).click();

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { size, space } from '@/shell/theme';
+import { radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Badge } from '@/shell/widgets/Badge';
-import { Eased } from '@/shell/widgets/Eased';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -18,26 +17,29 @@ export interface MenuRowProps {
 
 /** Leads on from a menu. Several stand in a card, without lines between them. */
 export const MenuRow = ({ icon, title, description, count = 0, onPress }: MenuRowProps) => (
-  <Touchable role="link" aria-label={count > 0 ? `${title}, ${count} new` : title} onPress={onPress}>
-    {({ pressed }) => (
-      <Eased at={pressed ? 1 : 0} opacity={[1, 0.6]} style={styles.row}>
-        <Icon name={icon} color="soft" />
-        <View style={styles.texts}>
-          <AppText type="bodyStrong">{title}</AppText>
-          {description && (
-            <AppText type="caption" color="muted">
-              {description}
-            </AppText>
-          )}
-        </View>
-        <Badge count={count} ground="card" />
-        <Icon name="chevron-right" size={size.iconMedium} color="muted" />
-      </Eased>
-    )}
+  <Touchable role="link" aria-label={count > 0 ? `${title}, ${count} new` : title} onPress={onPress} style={styles.row}>
+    <Icon name={icon} color="soft" />
+    <View style={styles.texts}>
+      <AppText type="bodyStrong">{title}</AppText>
+      {description && (
+        <AppText type="caption" color="muted">
+          {description}
+        </AppText>
+      )}
+    </View>
+    <Badge count={count} ground="card" />
+    <Icon name="chevron-right" size={size.iconMedium} color="muted" />
   </Touchable>
 );
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.l, minHeight: 60, paddingVertical: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.l,
+    minHeight: 60,
+    paddingVertical: space.s,
+    borderRadius: radius.inner,
+  },
   texts: { flex: 1 },
 });

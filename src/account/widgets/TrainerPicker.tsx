@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { CoachSearchResult } from '@/coaching/records';
 import { color, radius, size, space } from '@/shell/theme';
@@ -7,6 +7,7 @@ import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
+import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { TrainerChoice } from '../useTrainerChoice';
 
@@ -15,7 +16,7 @@ export function TrainerPicker({ choice }: { choice: TrainerChoice }) {
   const { open, toggle, trainer, choose, typed, search, searching, found, foundNobody } = choice;
   return (
     <View style={styles.section}>
-      <Pressable
+      <Touchable
         role="button"
         aria-label="Have a trainer? Toggle the optional coach section"
         aria-expanded={open}
@@ -27,7 +28,7 @@ export function TrainerPicker({ choice }: { choice: TrainerChoice }) {
           Have a trainer? (optional)
         </AppText>
         <Icon name={open ? 'chevron-up' : 'chevron-down'} size={size.iconMedium} color="muted" />
-      </Pressable>
+      </Touchable>
 
       {trainer && (
         <View style={[styles.row, styles.chosen]}>
@@ -48,10 +49,10 @@ export function TrainerPicker({ choice }: { choice: TrainerChoice }) {
             autoComplete="off"
           />
           {found.map((one) => (
-            <Pressable key={one.id} role="button" onPress={() => choose(one)} style={styles.row}>
+            <Touchable key={one.id} role="button" onPress={() => choose(one)} style={styles.row}>
               <Trainer {...one} />
               <Icon name="chevron-right" size={size.iconMedium} color="muted" />
-            </Pressable>
+            </Touchable>
           ))}
           {foundNobody && (
             <AppText type="small" color="muted">
@@ -80,8 +81,14 @@ const Trainer = ({ avatarUrl, username, displayName }: CoachSearchResult) => (
 
 const styles = StyleSheet.create({
   section: { gap: space.s },
-  toggle: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: size.touch },
+  toggle: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: size.touch,
+    borderRadius: radius.inner,
+  },
   fill: { flex: 1 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 56 },
-  chosen: { paddingHorizontal: space.m, borderRadius: radius.inner, backgroundColor: color.raised },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 56, borderRadius: radius.inner },
+  chosen: { paddingHorizontal: space.m, backgroundColor: color.raised },
 });

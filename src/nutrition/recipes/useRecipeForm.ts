@@ -54,7 +54,13 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
     if (form.ingredients.length === 0) return appAlert('No ingredients', 'Add at least one ingredient.');
     const { servings, ingredients } = form;
     const saved = { id: recipe?.id, name, servings: servingsIn(servings), ingredients: [...ingredients] };
-    if (await run(() => saveRecipe(saved), 'Could not save the recipe. Try again.')) onSaved();
+    if (
+      await run(
+        () => saveRecipe(saved),
+        () => 'Could not save the recipe. Try again.',
+      )
+    )
+      onSaved();
   };
 
   const change = (fields: Partial<RecipeForm>) => setTyped((before) => ({ ...before, ...fields }));

@@ -36,11 +36,14 @@ export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
     if (!form.name.trim()) return appAlert('Missing name', 'Give your meal a name.');
     // The fields say it themselves.
     if (labelProblem(form) || readNumber(form.servingSize, GRAMS).problem) return;
-    void run(async () => {
-      const meal = await save();
-      resetCreateForm();
-      if (next === 'log') handleLogSaved(meal);
-    }, 'Could not save meal.');
+    void run(
+      async () => {
+        const meal = await save();
+        resetCreateForm();
+        if (next === 'log') handleLogSaved(meal);
+      },
+      () => 'Could not save meal.',
+    );
   };
 
   return {

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { choice, choiceInk } from '@/shell/form/choice';
-import { disabledOpacity, radius, size, space } from '@/shell/theme';
+import { disabledOpacity, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface Choice<Value> {
@@ -44,23 +43,15 @@ export function ChoiceCards<Value extends string | number>(props: ChoiceCardsPro
             aria-label={[option.label, option.desc].filter(Boolean).join(', ')}
             disabled={disabled || busy}
             onPress={() => onChange(option.value)}
-            style={[styles.touch, place]}
+            style={[choice.card, styles.card, place, inOneRow && styles.centred, isChosen && choice.selected]}
           >
-            {({ pressed }) => (
-              <Eased
-                at={pressed ? 1 : 0}
-                opacity={[1, 0.75]}
-                style={[choice.card, styles.card, inOneRow && styles.centred, isChosen && choice.selected]}
-              >
-                <AppText type={inOneRow ? 'actionSmall' : 'bodyStrong'} color={ink.label} numberOfLines={1}>
-                  {option.label}
-                </AppText>
-                {option.desc && (
-                  <AppText type="caption" color={ink.desc}>
-                    {option.desc}
-                  </AppText>
-                )}
-              </Eased>
+            <AppText type={inOneRow ? 'actionSmall' : 'bodyStrong'} color={ink.label} numberOfLines={1}>
+              {option.label}
+            </AppText>
+            {option.desc && (
+              <AppText type="caption" color={ink.desc}>
+                {option.desc}
+              </AppText>
             )}
           </Touchable>
         );
@@ -72,7 +63,6 @@ export function ChoiceCards<Value extends string | number>(props: ChoiceCardsPro
 const styles = StyleSheet.create({
   group: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   off: { opacity: disabledOpacity },
-  touch: { flexGrow: 1, borderRadius: radius.inner },
   // One that is left over fills its row alone.
   wide: { flexBasis: '45%' },
   narrow: { flexBasis: 64 },

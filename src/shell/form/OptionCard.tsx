@@ -25,26 +25,22 @@ export function OptionCard({ label, desc, icon, selected, onPress }: OptionCardP
       aria-checked={selected}
       aria-label={desc ? `${label}, ${desc}` : label}
       onPress={onPress}
-      style={styles.touch}
+      style={[choice.card, styles.card, selected && choice.selected]}
     >
-      {({ pressed }) => (
-        <Eased at={pressed ? 1 : 0} opacity={[1, 0.75]} style={[choice.card, styles.card, selected && choice.selected]}>
-          {icon && <Icon name={icon} color={selected ? 'accent' : 'soft'} />}
-          <View style={styles.texts}>
-            <AppText type="bodyStrong" color={ink.label} style={styles.label}>
-              {label}
-            </AppText>
-            {!!desc && (
-              <AppText type="small" color={ink.desc}>
-                {desc}
-              </AppText>
-            )}
-          </View>
-          <View style={[styles.radio, selected && styles.selectedRadio]}>
-            <Eased at={selected ? 1 : 0} opacity={[0, 1]} scale={[0.4, 1]} style={styles.dot} />
-          </View>
-        </Eased>
-      )}
+      {icon && <Icon name={icon} color={selected ? 'accent' : 'soft'} />}
+      <View style={styles.texts}>
+        <AppText type="bodyStrong" color={ink.label} style={styles.label}>
+          {label}
+        </AppText>
+        {!!desc && (
+          <AppText type="small" color={ink.desc}>
+            {desc}
+          </AppText>
+        )}
+      </View>
+      <View style={[styles.radio, selected && styles.selectedRadio]}>
+        <Eased at={selected ? 1 : 0} opacity={[0, 1]} scale={[0.4, 1]} style={styles.dot} />
+      </View>
     </Touchable>
   );
 }
@@ -59,7 +55,6 @@ export function OptionGroup({ style, children }: { style?: StyleProp<ViewStyle>;
 
 const styles = StyleSheet.create({
   group: { gap: space.s },
-  touch: { borderRadius: radius.inner },
   card: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingVertical: space.m, paddingHorizontal: 14 },
   texts: { flex: 1 },
   label: { fontWeight: '700' },

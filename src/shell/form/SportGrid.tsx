@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { Eased } from '../widgets/Eased';
 import { Icon } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
 import { choice, choiceInk } from './choice';
@@ -38,25 +37,17 @@ function SportCard({ option, isSelected, onPress }: { option: CardOption; isSele
       aria-checked={isSelected}
       aria-label={`${option.label}, ${option.desc}`}
       onPress={onPress}
-      style={styles.touch}
+      style={[choice.card, styles.card, isSelected && choice.selected]}
     >
-      {({ pressed }) => (
-        <Eased
-          at={pressed ? 1 : 0}
-          opacity={[1, 0.75]}
-          style={[choice.card, styles.card, isSelected && choice.selected]}
-        >
-          <View style={[styles.disc, isSelected && styles.selectedDisc]}>
-            <Icon name={option.icon} size={20} color={isSelected ? 'onAccent' : 'soft'} />
-          </View>
-          <AppText type="bodyStrong" color={ink.label} style={styles.label}>
-            {option.label}
-          </AppText>
-          <AppText type="caption" color={ink.desc}>
-            {option.desc}
-          </AppText>
-        </Eased>
-      )}
+      <View style={[styles.disc, isSelected && styles.selectedDisc]}>
+        <Icon name={option.icon} size={20} color={isSelected ? 'onAccent' : 'soft'} />
+      </View>
+      <AppText type="bodyStrong" color={ink.label} style={styles.label}>
+        {option.label}
+      </AppText>
+      <AppText type="caption" color={ink.desc}>
+        {option.desc}
+      </AppText>
     </Touchable>
   );
 }
@@ -64,8 +55,7 @@ function SportCard({ option, isSelected, onPress }: { option: CardOption; isSele
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   // Two of them and the gap fill a row; one that is left over fills it alone.
-  touch: { flexGrow: 1, flexBasis: '45%', borderRadius: radius.inner },
-  card: { flexGrow: 1, padding: space.m },
+  card: { flexGrow: 1, flexBasis: '45%', padding: space.m },
   disc: {
     width: 36,
     height: 36,

@@ -26,10 +26,13 @@ export function OwnAvatar({ name }: { name: string }) {
   const handleChangePhoto = async () => {
     setIsOpen(false);
     await new Promise((resolve) => setTimeout(resolve, SHEET_GONE_MS));
-    await run(async () => {
-      const photo = await pickPhoto({ square: true, quality: 0.5 });
-      if (photo) await uploadAvatar(photo.uri);
-    }, 'Failed to update photo.');
+    await run(
+      async () => {
+        const photo = await pickPhoto({ square: true, quality: 0.5 });
+        if (photo) await uploadAvatar(photo.uri);
+      },
+      () => 'Failed to update photo.',
+    );
   };
   const handleRemovePhoto = () => {
     setIsOpen(false);

@@ -8,8 +8,12 @@ export function CoachingRows() {
 
   // Who has coached keeps their id and their clients. Off means that nobody new can come.
   const toggleCoachMode = (isOn: boolean) => {
-    if (isOn && !profile) void run(generateCoachingId, 'Could not enable coach mode.');
-    if (!isOn && profile) void run(() => setCoachAcceptingClients(false), 'Could not disable coach mode.');
+    if (isOn && !profile) void run(generateCoachingId, () => 'Could not enable coach mode.');
+    if (!isOn && profile)
+      void run(
+        () => setCoachAcceptingClients(false),
+        () => 'Could not disable coach mode.',
+      );
   };
   return (
     <SettingRows>
@@ -31,7 +35,12 @@ export function CoachingRows() {
           title="Accepting new clients"
           description="Show your profile in trainer search"
           value={profile.isAcceptingClients}
-          onChange={(isOn) => void run(() => setCoachAcceptingClients(isOn), 'Could not update setting.')}
+          onChange={(isOn) =>
+            void run(
+              () => setCoachAcceptingClients(isOn),
+              () => 'Could not update setting.',
+            )
+          }
         />
       )}
     </SettingRows>

@@ -18,7 +18,12 @@ export function ProfileSwitch({ name, ...row }: ProfileSwitchProps) {
       {...row}
       value={value}
       busy={isBusy}
-      onChange={(next) => void run(() => updateProfile({ [name]: next }), 'Could not update the setting.')}
+      onChange={(next) =>
+        void run(
+          () => updateProfile({ [name]: next }),
+          () => 'Could not update the setting.',
+        )
+      }
     />
   );
 }

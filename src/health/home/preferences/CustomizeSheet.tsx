@@ -24,7 +24,7 @@ export function CustomizeSheet({ onClose }: { onClose(): void }) {
   const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
   const panels = useMemo(() => panelsFor(order, nutritionTracking), [order, nutritionTracking]);
   const { isBusy, run } = useWork({ alert: 'Error' });
-  const reset = () => void run(applyRecommended, 'Could not reset the layout. Try again.');
+  const reset = () => void run(applyRecommended, () => 'Could not reset the layout. Try again.');
 
   return (
     <Sheet title="Customize your dashboard" onClose={onClose}>

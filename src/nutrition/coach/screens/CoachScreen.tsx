@@ -47,7 +47,7 @@ export const CoachScreen = whileTracking(function Coach() {
         <StatusCard
           coaching={coaching}
           isCheckingIn={isBusy}
-          onCheckIn={() => void run(handleCheckIn, 'Check-in failed. Try again.')}
+          onCheckIn={() => void run(handleCheckIn, () => 'Check-in failed. Try again.')}
         />
         {review && <ReviewCards review={review} />}
         <Card hasRows>

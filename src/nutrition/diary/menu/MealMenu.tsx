@@ -27,7 +27,7 @@ export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps)
   const { run: work } = useWork({ alert: 'Error' });
   const { id, name, date } = meal;
   const run = async (action: () => Promise<unknown>) => {
-    if (await work(action, 'Action failed. Try again.')) onClose();
+    if (await work(action, () => 'Action failed. Try again.')) onClose();
   };
   const store = useNutritionStore.getState();
   const change = (changes: MealChanges) => void run(() => store.updateMeal(id, changes));

@@ -59,7 +59,7 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
     if (!fields.name) return appAlert('Missing name', 'Give the section a name.');
     void finish(
       () => (slot ? store.updateSlot(slot.id, fields) : store.createSlot(fields)),
-      'Could not save the section.',
+      () => 'Could not save the section.',
     );
   };
   const saveTemplate = async (template: ReturnType<typeof templateOf>) => {
@@ -119,7 +119,12 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
               <ActionRow
                 icon="bookmark-outline"
                 label={`Save this day's ${slot.name.toLowerCase()} as a template`}
-                onPress={() => void finish(() => saveTemplate(templateOf(slot, meals)), 'Could not save the template.')}
+                onPress={() =>
+                  void finish(
+                    () => saveTemplate(templateOf(slot, meals)),
+                    () => 'Could not save the template.',
+                  )
+                }
               />
             )}
             <ActionRow

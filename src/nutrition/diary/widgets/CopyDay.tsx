@@ -20,11 +20,14 @@ export function CopyDay({ day }: { day: LocalDate }) {
   const dayBefore = addDaysIso(day, -1);
 
   const copyFrom = (from: LocalDate, nothing: string) =>
-    run(async () => {
-      const copied = await useNutritionStore.getState().copyDay(from, day);
-      if (copied === 0) appAlert('Nothing to copy', nothing);
-      await reloadDay(day);
-    }, 'Could not copy the day. Try again.');
+    run(
+      async () => {
+        const copied = await useNutritionStore.getState().copyDay(from, day);
+        if (copied === 0) appAlert('Nothing to copy', nothing);
+        await reloadDay(day);
+      },
+      () => 'Could not copy the day. Try again.',
+    );
 
   return (
     <>

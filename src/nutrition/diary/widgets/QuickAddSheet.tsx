@@ -36,7 +36,13 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
     const read = readAmounts(amounts);
     if (!read) return;
     const meal = { date: day, time: timeNow(), meal_type: type, name: name.trim(), ...read, notes: notes.trim() };
-    if (await run(() => useNutritionStore.getState().addMeal(meal), 'Could not save meal. Try again.')) onClose();
+    if (
+      await run(
+        () => useNutritionStore.getState().addMeal(meal),
+        () => 'Could not save meal. Try again.',
+      )
+    )
+      onClose();
   };
 
   return (

@@ -26,11 +26,14 @@ export function LimitsSection() {
     // An empty field takes a limit away, unless it is empty because the limits couldn't be loaded.
     const limits = readTargets(isKnown ? form : typed);
     if (!limits) return;
-    void run(async () => {
-      await updateGoal(limits);
-      letGo(form);
-      appAlert('Saved', 'Secondary targets updated.');
-    }, FAILED);
+    void run(
+      async () => {
+        await updateGoal(limits);
+        letGo(form);
+        appAlert('Saved', 'Secondary targets updated.');
+      },
+      () => FAILED,
+    );
   };
 
   return (

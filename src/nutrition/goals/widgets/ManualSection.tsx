@@ -29,11 +29,14 @@ export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros
     const targets = readTargets(form);
     if (!targets) return;
     if (targets.calories === 0) return appAlert('Missing info', 'Please enter a calorie target.');
-    void run(async () => {
-      await updateGoal(targets);
-      letGo(form);
-      appAlert('Saved', 'Your macro goals have been updated.');
-    }, 'Could not save goals. Try again.');
+    void run(
+      async () => {
+        await updateGoal(targets);
+        letGo(form);
+        appAlert('Saved', 'Your macro goals have been updated.');
+      },
+      () => 'Could not save goals. Try again.',
+    );
   };
 
   return (

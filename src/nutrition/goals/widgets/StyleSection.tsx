@@ -16,7 +16,10 @@ export function StyleSection({ replaceTargets }: { replaceTargets: ReplaceTarget
   const updateGoal = useNutritionStore((store) => store.updateGoal);
   const { isBusy, run } = useWork({ alert: 'Error' });
   const choose = (choice: GoalChanges) =>
-    void run(() => replaceTargets(() => updateGoal(choice)), 'Could not update diet style. Try again.');
+    void run(
+      () => replaceTargets(() => updateGoal(choice)),
+      () => 'Could not update diet style. Try again.',
+    );
   const hasMostProtein = goal?.diet_style === 'high_protein';
 
   return (

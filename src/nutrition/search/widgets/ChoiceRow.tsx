@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { disabledOpacity, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
 import { Icon, iconNamed } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -39,33 +38,35 @@ export const ChoiceRow = memo(function ChoiceRow({
       disabled={disabled}
       onPress={() => onChoose(choice)}
       onLongPress={hasMenu ? () => onMenu(choice) : undefined}
-      style={[styles.touch, disabled && styles.off]}
+      style={[styles.row, disabled && styles.off]}
     >
-      {({ pressed }) => (
-        <Eased at={pressed ? 1 : 0} opacity={[1, 0.6]} style={styles.row}>
-          <FoodPicture uri={'imageUrl' in record ? record.imageUrl : undefined} icon={chosen} />
-          <View style={styles.texts}>
-            <AppText type="bodyStrong" numberOfLines={1}>
-              {record.name}
-            </AppText>
-            <AppText type="caption" color="muted" numberOfLines={1}>
-              {line}
-            </AppText>
-          </View>
-          {kind === 'food' ? (
-            <Icon name="chevron-right" size={size.iconMedium} color="muted" />
-          ) : (
-            <Icon name="plus" size={size.iconMedium} color="accent" />
-          )}
-        </Eased>
+      <FoodPicture uri={'imageUrl' in record ? record.imageUrl : undefined} icon={chosen} />
+      <View style={styles.texts}>
+        <AppText type="bodyStrong" numberOfLines={1}>
+          {record.name}
+        </AppText>
+        <AppText type="caption" color="muted" numberOfLines={1}>
+          {line}
+        </AppText>
+      </View>
+      {kind === 'food' ? (
+        <Icon name="chevron-right" size={size.iconMedium} color="muted" />
+      ) : (
+        <Icon name="plus" size={size.iconMedium} color="accent" />
       )}
     </Touchable>
   );
 });
 
 const styles = StyleSheet.create({
-  touch: { borderRadius: radius.inner },
   off: { opacity: disabledOpacity },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 60, paddingHorizontal: space.l },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 60,
+    paddingHorizontal: space.l,
+    borderRadius: radius.inner,
+  },
   texts: { flex: 1, gap: 2 },
 });

@@ -16,7 +16,14 @@ export function RenameSheet({ template, onClose }: { template: MealTemplate; onC
   const { isBusy, run } = useWork({ alert: 'Error' });
   const save = async () => {
     const name = text.trim();
-    if (name && (await run(() => updateTemplate(template.id, { name }), 'Could not rename the template.'))) onClose();
+    if (
+      name &&
+      (await run(
+        () => updateTemplate(template.id, { name }),
+        () => 'Could not rename the template.',
+      ))
+    )
+      onClose();
   };
   return (
     <Sheet
