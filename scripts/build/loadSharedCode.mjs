@@ -1,9 +1,10 @@
 /**
  * Runs in the page, before the app. The bundler's own loader brings a screen's file; this has it wait for the shared
  * files that the screen needs. They run in their given order, so that nothing is there without what it builds on.
- * A screen that was given up once would stay broken, so a lost connection only makes it come later.
+ * A screen that was given up once would stay broken, so a lost connection only makes it come later. What the address
+ * leads to is fetched beside the app: `screens` and `parts` are from `screens.mjs`.
  */
-export function loadSharedCode(needs) {
+export function loadSharedCode(needs, screens, parts) {
   const loads = new Map();
   const load = (file) => {
     if (!loads.has(file)) {
@@ -25,6 +26,12 @@ export function loadSharedCode(needs) {
     Object.assign(link, { rel: 'preload', as: 'script', href: file });
     document.head.append(link);
   };
+
+  const address = location.pathname + location.search;
+  const leadsTo = ([pattern]) => new RegExp(pattern).test(address);
+  for (const [, file] of [screens.find(leadsTo) ?? [], ...parts.filter(leadsTo)]) {
+    if (file) [...(needs[file] ?? []), file].forEach(fetchEarly);
+  }
 
   const untilOnline = () => new Promise((resolve) => addEventListener('online', resolve, { once: true }));
   const wait = (ms) => new Promise((resolve) => setTimeout(resolve, ms));

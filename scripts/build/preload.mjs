@@ -6,6 +6,8 @@ import { filesBelow } from './files.mjs';
 const fonts = /\/(barlow-semi-condensed-600|icons)\.\w+\.woff2$/;
 /** The sections, the feed on which the app opens, and the sign-in page. */
 export const firstScreens = /\/(_layout|live_feed|login)-\w+\.js$/;
+/** The posts, which have an address of their own. */
+export const secondScreens = /\/activity-\w+\.js$/;
 
 /**
  * Has the page ask at once for what the first screens are made of. Otherwise each file is only asked for when the one

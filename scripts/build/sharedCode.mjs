@@ -4,7 +4,8 @@ import path from 'node:path';
 
 import { loadSharedCode } from './loadSharedCode.mjs';
 import { readModules } from './modules.mjs';
-import { firstScreens } from './preload.mjs';
+import { firstScreens, secondScreens } from './preload.mjs';
+import { findParts, findScreens } from './screens.mjs';
 
 const scripts = '/_expo/static/js/web/';
 /** Up to so many bytes are rather repeated for each screen than loaded as one more file. */
@@ -25,6 +26,7 @@ export async function splitSharedCode(folder) {
   const shared = files.get(common);
   files.delete(common);
   const first = [...files.keys()].find((file) => page.includes(file));
+  const screens = findScreens([...files.get(first).values()]);
   const early = findNeeded(first, files, shared);
   const needs = new Map();
   for (const file of files.keys()) {
@@ -43,7 +45,8 @@ export async function splitSharedCode(folder) {
     plan[file] = await Promise.all(parts.map(write));
   }
   const earlyTag = early.size > 0 ? tag.replace(common, await write(early)) : '';
-  const loader = `<script>(${loadSharedCode})(${JSON.stringify(plan)})</script>`;
+  const known = [plan, screens, findParts([...files.keys()])].map((one) => JSON.stringify(one));
+  const loader = `<script>(${loadSharedCode})(${known})</script>`;
   await writeFile(
     pageFile,
     page.replace(tag, () => loader + earlyTag),
@@ -85,8 +88,8 @@ function follow(ids, next) {
 
 /**
  * Modules that the same screens need belong together. Each large group becomes a file of its own. The small ones share
- * two, one of them for what the first screens need: that costs less than to bring them again with each screen. Files
- * only define modules, so their order is free.
+ * three, one for what the first screens need and one for what the posts need besides: that costs less than to bring them
+ * again with each screen. Files only define modules, so their order is free.
  */
 function planParts(needs, shared) {
   const groups = new Map();
@@ -105,11 +108,11 @@ function planParts(needs, shared) {
     users: [...new Set(groups.flatMap(({ users }) => users))],
     ids: groups.flatMap(({ ids }) => ids),
   });
-  const isEarly = ({ users }) => users.some((file) => firstScreens.test(file));
+  const openings = [firstScreens, secondScreens, /./];
+  const openingOf = ({ users }) => openings.findIndex((screens) => users.some((file) => screens.test(file)));
   const plan = new Map();
   for (const { users, ids } of [
-    joined(small.filter(isEarly)),
-    joined(small.filter((group) => !isEarly(group))),
+    ...openings.map((_, index) => joined(small.filter((group) => openingOf(group) === index))),
     ...large,
   ]) {
     for (const file of users) plan.set(file, [...(plan.get(file) ?? []), ids]);

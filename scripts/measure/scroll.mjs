@@ -21,6 +21,8 @@ const LOOK_MS = 1500;
 /** About as far and as fast as somebody swipes who looks for a workout of last month. */
 const SWIPES = 8;
 const swipe = { x: 206, y: 700, yDistance: -560, speed: 1600, gestureSourceType: 'mouse' };
+/** Ten seconds long, as with a flick after the other. */
+const flick = { ...swipe, yDistance: -30_000, speed: 3000 };
 
 /**
  * What a slow phone makes of long lists while they are scrolled: the first time after it has opened, and again.
@@ -40,46 +42,59 @@ export async function measureScrolling(webDir = path.join(root, 'build/web')) {
     for (let run = 0; run < RUNS; run++) {
       for (const { open, runs } of lists) runs.push(await scrollTwice(open));
     }
-    return lists;
+    const flicks = [];
+    for (let run = 0; run < RUNS; run++) flicks.push(await flickFeed(url));
+    return { lists, flicks };
   } finally {
     await close();
     await rm(dataDir, { recursive: true, force: true });
   }
 }
 
-async function scrollTwice(open) {
+async function inBrowser(look) {
   // Coloured edges of letters, which phones don't have, split a list into many more layers.
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-lcd-text'] });
   try {
     const context = await browser.newContext({ viewport: { width: 412, height: 892 }, hasTouch: true });
     const page = await context.newPage();
-    const devTools = await context.newCDPSession(page);
-    await open(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
-    const first = await scrollDown(page, devTools);
-    await devTools.send('Input.synthesizeScrollGesture', { ...swipe, y: 250, yDistance: 10_000, speed: 8000 });
-    return { first, again: await scrollDown(page, devTools) };
+    return await look(page, await context.newCDPSession(page));
   } finally {
     await browser.close();
   }
 }
 
-/** Gives the part of the frames that didn't come, the longest pause, and the time for which the page was busy. */
-async function scrollDown(page, devTools) {
-  const before = await busyTime(devTools);
+const scrollTwice = (open) =>
+  inBrowser(async (page, devTools) => {
+    await open(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
+    const first = await scrollDown(page, devTools);
+    await devTools.send('Input.synthesizeScrollGesture', { ...swipe, y: 250, yDistance: 10_000, speed: 8000 });
+    return { first, again: await scrollDown(page, devTools) };
+  });
+
+/** Gives the part of the frames that didn't come, and the longest pause between two. */
+async function watchFrames(page, scroll) {
   await page.evaluate(() => {
     const frames = (window.drawnFrames = []);
     const note = (time) => frames.push(time) && requestAnimationFrame(note);
     requestAnimationFrame(note);
   });
-  for (let count = 0; count < SWIPES; count++) await devTools.send('Input.synthesizeScrollGesture', swipe);
+  await scroll();
   const times = await page.evaluate(() => window.drawnFrames.slice());
   const due = Math.round((times.at(-1) - times[0]) / FRAME_MS);
   return {
     dropped: Math.max(0, due - (times.length - 1)) / due,
     longest: Math.max(...times.slice(1).map((time, index) => time - times[index])),
-    busy: (await busyTime(devTools)) - before,
   };
+}
+
+/** With the time for which the page was busy. */
+async function scrollDown(page, devTools) {
+  const before = await busyTime(devTools);
+  const frames = await watchFrames(page, async () => {
+    for (let count = 0; count < SWIPES; count++) await devTools.send('Input.synthesizeScrollGesture', swipe);
+  });
+  return { ...frames, busy: (await busyTime(devTools)) - before };
 }
 
 async function buildPlainCards() {
@@ -106,6 +121,22 @@ async function openPlainCards(page, url, script) {
   await page.getByText('Card 1', { exact: true }).waitFor();
 }
 
+/** The feed during a long flick: how far it got, and what it leaves in the browser's hands. */
+async function flickFeed(url) {
+  return inBrowser(async (page, devTools) => {
+    await openFeed(page, url);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
+    const frames = await watchFrames(page, () => devTools.send('Input.synthesizeScrollGesture', flick));
+    const reached = await page.evaluate(() =>
+      Math.max(...[...document.querySelectorAll('div')].map(({ scrollTop }) => scrollTop)),
+    );
+    const elements = await page.evaluate(() => document.querySelectorAll('*').length);
+    await devTools.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await devTools.send('Runtime.getHeapUsage');
+    return { ...frames, behind: -flick.yDistance - reached, elements, heap: usedSize };
+  });
+}
+
 /** Somebody looks at their list before they scroll. */
 async function openWorkouts(page, url, athlete) {
   await signIn(page, url, athlete);
@@ -115,7 +146,7 @@ async function openWorkouts(page, url, athlete) {
 }
 
 /** Of somebody who scrolls without end. */
-async function openFeed(page, url) {
+export async function openFeed(page, url) {
   const results = await manyPosts(url);
   await signIn(page, url, demoAccount);
   await page.route('**/api/running/feed/**', (route) => route.fulfill({ json: { results, nextOffset: null } }));

@@ -4,7 +4,7 @@ import { keep, readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
-import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
+import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/paging';
 
 import { forgetExerciseMedia, isAccessLossError } from './accessLoss';
 import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';
@@ -83,13 +83,6 @@ const initial: ExerciseState = {
   publicExercisesAnswer: 'none',
   suggestedExercisesAnswer: 'none',
 };
-
-/** What was loaded below the first page, for those who have scrolled there. */
-export function loadedBelow<Item extends { id: string }>(firstPage: readonly Item[], known: readonly Item[]): Item[] {
-  const end = known.findIndex(({ id }) => id === firstPage.at(-1)?.id);
-  const renewed = new Set(firstPage.map(({ id }) => id));
-  return end < 0 ? [] : known.slice(end + 1).filter(({ id }) => !renewed.has(id));
-}
 
 /** Pictures that are about to be shown. */
 const warmThumbnails = (exercises: readonly Exercise[], limit: number) =>

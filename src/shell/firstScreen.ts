@@ -1,22 +1,33 @@
 import { runWhenIdle } from '@/native/idle';
 
 /** After this time the app starts the rest all the same. */
-const LONGEST_WAIT_MS = 1_500;
+const LONGEST_WAIT_MS = 4_000;
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
-let loading: Promise<void> = Promise.resolve();
+const loads = new Set<Promise<unknown>>();
+/** What has come may ask for more: a screen's code for its data. */
+const PAUSE_MS = 50;
 
-/** For the screen on which the app opens: what it waits for has the line and the processor to itself. Never rejects. */
-export function loadsFirst(load: Promise<void>): void {
-  loading = load;
+/** For the screen on which the app opens: what it waits for has the line and the processor to itself. */
+export function loadsFirst(load: Promise<unknown>): void {
+  const over = () => void loads.delete(load);
+  loads.add(load);
+  load.then(over, over);
+}
+
+async function untilLoaded(): Promise<void> {
+  while (loads.size > 0) {
+    await Promise.allSettled(loads);
+    await wait(PAUSE_MS);
+  }
 }
 
 /** Runs `task` once the first screen is drawn with what it shows. Gives a function that cancels it. */
 export function runAfterFirstScreen(task: () => void): () => void {
   let isWanted = true;
   const start = async () => {
-    await Promise.race([loading, wait(LONGEST_WAIT_MS)]);
+    await Promise.race([untilLoaded(), wait(LONGEST_WAIT_MS)]);
     if (isWanted) cancel = runWhenIdle(task);
   };
   let cancel = runWhenIdle(() => void start());

@@ -4,6 +4,7 @@ import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
 import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
+import { sqlite } from '@/native/sqlite';
 
 import { runAfterFirstScreen } from './firstScreen';
 import { startTasks } from './registry';
@@ -26,6 +27,10 @@ async function loadSubsystems(): Promise<void> {
   }
 }
 
+let noteDrawn = () => {};
+// Before anything asks for it: half a megabyte would share the line with the first screen.
+sqlite.openEmptyAfter(new Promise<void>((resolve) => (noteDrawn = resolve)));
+
 /** Gives what ends the task. One that fails keeps no other from its start. */
 function run(task: () => void | (() => void)): () => void {
   try {
@@ -46,6 +51,7 @@ export function useAppStart(): void {
     const ends: (() => void)[] = [];
     let isOver = false;
     const startSubsystems = async () => {
+      noteDrawn();
       await loadSubsystems();
       if (isOver) return;
       ends.push(...startTasks.all().map(run));

@@ -2,7 +2,7 @@ import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 
 jest.mock('@/native/app', () => ({ appHost: { appVersion: '', runtimeVersion: '', reload: jest.fn(async () => {}) } }));
 // A database that never opens: nothing here may wait for it.
-jest.mock('@/native/sqlite', () => ({ sqlite: { open: jest.fn(() => new Promise(() => {})), warmUp() {} } }));
+jest.mock('@/native/sqlite', () => ({ sqlite: { open: jest.fn(() => new Promise(() => {})), openEmptyAfter() {} } }));
 
 const VIEWER_KEY = '@trenix:cache-viewer:v1';
 const tokenOf = (userId: number | string, version = 1) => `${version}.${btoa(JSON.stringify({ user_id: userId }))}.`;

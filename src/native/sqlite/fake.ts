@@ -47,5 +47,5 @@ export function emptyDatabases(): void {
 
 export const sqlite = {
   open: (file: string) => open(file),
-  warmUp() {},
+  openEmptyAfter() {},
 } satisfies Sqlite;

@@ -14,5 +14,5 @@ export const sqlite = {
     return createDatabase(async () => connection);
   }),
   // The phone's engine is part of the app.
-  warmUp() {},
+  openEmptyAfter: (() => {}) as Sqlite['openEmptyAfter'],
 } satisfies Sqlite;

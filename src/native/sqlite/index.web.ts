@@ -56,17 +56,25 @@ function connectTo(file: string): Connection {
   };
 }
 
+let mayFetch = Promise.resolve();
+
+async function keepsNothing(): Promise<boolean> {
+  try {
+    await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
+    return false;
+  } catch {
+    return true;
+  }
+}
+
 export const sqlite = {
   open: openOnce(async (file) => {
+    await mayFetch;
     const database = createDatabase(async () => connectTo(file));
     await database.exec('');
     return database;
   }),
-  warmUp() {
-    try {
-      getEngine();
-    } catch (error) {
-      console.warn('The database engine could not be started early', error);
-    }
+  openEmptyAfter(moment) {
+    mayFetch = keepsNothing().then((isEmpty) => (isEmpty ? moment : undefined));
   },
 } satisfies Sqlite;

@@ -17,6 +17,6 @@ export interface Database extends SqlRunner {
 export interface Sqlite {
   /** Opens a database file of the app. A failed opening may be tried again. */
   open(file: string): Promise<Database>;
-  /** Fetches and starts the engine, so that the first `open` needn't wait for it. Never rejects. */
-  warmUp(): void;
+  /** Where nothing is kept yet, the engine isn't fetched before that: nobody waits for what an empty database says. */
+  openEmptyAfter(moment: Promise<void>): void;
 }

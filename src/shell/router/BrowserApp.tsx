@@ -2,6 +2,7 @@ import { ExpoRoot } from 'expo-router';
 import { ctx as routeFiles } from 'expo-router/_ctx';
 import 'expo-router/build/fast-refresh';
 
+import { loadsFirst } from '../firstScreen';
 import { lateComponent } from '../lateComponent';
 import { ScreenOnItsWay } from './ScreenOnItsWay';
 
@@ -14,6 +15,7 @@ function openRoute(file: string) {
   // Beside its promise, import() gives the file itself when that is there already.
   const route = asked._result ?? asked;
   if (!(route instanceof Promise)) return route;
+  loadsFirst(route);
   return { default: lateComponent(() => route.then((screen) => screen.default), ScreenOnItsWay) };
 }
 

@@ -5,7 +5,14 @@ import { IN_VIEW_MS, type CardListProps } from './CardList.types';
 import { GrowingList } from './GrowingList';
 
 /** A growing list of cards with much in them. What `GrowingList` says of its rows holds for these too. */
-export function CardList<Item>({ ref, data, keyExtractor, inView = [], ...list }: CardListProps<Item>) {
+export function CardList<Item>({
+  ref,
+  data,
+  keyExtractor,
+  inView = [],
+  renderSketch: _,
+  ...list
+}: CardListProps<Item>) {
   const view = useRef<FlashListRef<Item>>(null);
   useImperativeHandle(
     ref,

@@ -27,6 +27,8 @@ export interface CardListProps<Item> extends SharedProps<Item> {
   data: readonly Item[];
   keyExtractor(item: Item): string;
   renderItem(info: { item: Item }): ReactElement | null;
+  /** Stands for a card, as high as that, while the list flies by. Needs only a few elements. */
+  renderSketch?(info: { item: Item }): ReactElement;
   /** On the phone, rows are used again for items of the same type. */
   getItemType?(item: Item): string;
   /** The same array each time. */

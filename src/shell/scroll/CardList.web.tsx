@@ -5,6 +5,7 @@ import type { CardListProps } from './CardList.types';
 import { ListSpinner } from './ListSpinner';
 import { letRowScroll, letRowsScroll, passing } from './passingCards';
 import { RefreshControl } from './RefreshControl';
+import { createSketches } from './sketches';
 import { useBottomSpace } from './useBottomSpace';
 import { useDrawnAhead } from './useDrawnAhead';
 import { useInView } from './useInView';
@@ -22,6 +23,7 @@ export function CardList<Item>({
   data,
   keyExtractor,
   renderItem,
+  renderSketch,
   inView,
   onRefresh,
   refreshing,
@@ -48,6 +50,7 @@ export function CardList<Item>({
     [places],
   );
 
+  const [sketches] = useState(createSketches);
   const end = useRef<View>(null);
   const count = useDrawnAhead({
     scroller,
@@ -56,6 +59,7 @@ export function CardList<Item>({
     isLoadingMore,
     onEndReached,
     onRest: (sight) => letRowsScroll(sight, [...places.values()]),
+    onMove: (isFast) => sketches.follow(scroller(), isFast),
   });
   const cards = data.slice(0, count);
   useInView({ scroller, cards, keyExtractor, places, watches: inView });
@@ -83,6 +87,7 @@ export function CardList<Item>({
     };
   }, [scroller]);
 
+  const render = { renderItem, renderSketch };
   return (
     <ScrollView
       ref={view}
@@ -95,7 +100,7 @@ export function CardList<Item>({
       {data.length === 0 && <View style={styles.empty}>{ListEmptyComponent}</View>}
       {cards.map((item) => {
         const key = keyExtractor(item);
-        return <Card key={key} id={key} item={item} renderItem={renderItem as CardProps['renderItem']} watch={watch} />;
+        return <Card key={key} id={key} item={item} {...(render as CardRendering)} watch={watch} sketches={sketches} />;
       })}
       <View ref={end} style={styles.end}>
         {isLoadingMore && <ListSpinner />}
@@ -106,20 +111,28 @@ export function CardList<Item>({
 
 type Watch = (key: string, place: HTMLElement, onNearness: (farHeight: number | null) => void) => () => void;
 
-interface CardProps extends Pick<CardListProps<unknown>, 'renderItem'> {
+type CardRendering = Pick<CardListProps<unknown>, 'renderItem' | 'renderSketch'>;
+
+interface CardProps extends CardRendering {
   id: string;
   item: unknown;
   watch: Watch;
+  sketches: ReturnType<typeof createSketches>;
 }
 
 /** A card's place, which keeps its height when the card is far away and gone. */
-const Card = memo(function Card({ id, item, renderItem, watch }: CardProps) {
+const Card = memo(function Card({ id, item, renderItem, renderSketch, watch, sketches }: CardProps) {
   const place = useRef<View>(null);
   const [farHeight, setFarHeight] = useState<number | null>(null);
   useEffect(() => watch(id, place.current as unknown as HTMLElement, setFarHeight), [watch, id]);
+  const [isSketch, setIsSketch] = useState(() => renderSketch !== undefined && sketches.isFlying());
+  useEffect(() => {
+    if (!isSketch) return;
+    return sketches.add(place.current as unknown as HTMLElement, () => setIsSketch(false));
+  }, [isSketch, sketches]);
   return (
     <View ref={place} {...{ dataSet: passing }} style={farHeight !== null && { height: farHeight }}>
-      {farHeight === null && renderItem({ item })}
+      {farHeight === null && (isSketch ? renderSketch! : renderItem)({ item })}
     </View>
   );
 });

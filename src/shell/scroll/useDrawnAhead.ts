@@ -11,6 +11,10 @@ const AHEAD = 7;
 const NEEDED = 1;
 /** Who hasn't moved the list for so long isn't in the middle of several swipes. */
 const LOOK_MS = 250;
+/** In heights of the list for each look: faster than that nobody reads. */
+const FAST = 0.5;
+/** Sketches are quickly drawn. */
+const FAST_STEP = 3;
 
 interface DrawnAheadOptions {
   scroller(): HTMLElement;
@@ -22,13 +26,16 @@ interface DrawnAheadOptions {
   onEndReached: (() => void) | null | undefined;
   /** Nobody scrolls, or a card has joined meanwhile. */
   onRest(sight: DOMRect): void;
+  /** Called every now and then while somebody scrolls, and once the list rests. */
+  onMove(isFast: boolean): void;
 }
 
 /** Gives how many cards of a list to draw: one more at a time, and most of them while the list rests. */
-export function useDrawnAhead({ scroller, end, count, onRest, ...pages }: DrawnAheadOptions): number {
+export function useDrawnAhead({ scroller, end, count, onRest, onMove, ...pages }: DrawnAheadOptions): number {
   const [reach, setReach] = useState(FIRST_CARDS);
   const drawn = Math.min(reach, count);
   const isMoving = useRef(false);
+  const isFast = useRef(false);
   /** The list tells of its end once, and again to whoever comes back to it. */
   const toldAt = useRef(0);
 
@@ -39,7 +46,7 @@ export function useDrawnAhead({ scroller, end, count, onRest, ...pages }: DrawnA
     if (!isMoving.current) onRest(sight);
     const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
     if (drawnAhead > sight.height * (isMoving.current ? NEEDED : AHEAD)) toldAt.current = 0;
-    else if (drawn < count) startTransition(() => setReach(drawn + 1));
+    else if (drawn < count) startTransition(() => setReach(drawn + (isFast.current ? FAST_STEP : 1)));
     else if (count > 0 && !pages.isLoadingMore && toldAt.current !== count) {
       toldAt.current = count;
       pages.onEndReached?.();
@@ -50,12 +57,15 @@ export function useDrawnAhead({ scroller, end, count, onRest, ...pages }: DrawnA
     return () => clearTimeout(next);
   }, [drawn, count, pages.isLoadingMore]);
 
+  const move = useEffectEvent(onMove);
   useEffect(() => {
     const root = scroller();
     let place = root.scrollTop;
     let looking: ReturnType<typeof setInterval> | undefined;
     const look = () => {
       isMoving.current = root.scrollTop !== place;
+      isFast.current = Math.abs(root.scrollTop - place) > FAST * root.clientHeight;
+      move(isFast.current);
       place = root.scrollTop;
       if (!isMoving.current) {
         clearInterval(looking);

@@ -1,6 +1,5 @@
-import { extractNext, extractResults } from '@/core/paging';
+import { extractNext, extractResults, loadedBelow } from '@/core/paging';
 import { reuseEqual } from '@/core/reuseEqual';
-import { loadedBelow } from '@/exercises/store';
 
 import { isPending, normalizeComment, type Comment, type CommentTargetType } from './records';
 

@@ -19,35 +19,36 @@ function waitsOf({ mapPreview, media, pending }: ActivityPostCard): readonly num
 
 type Copy = Pick<ReturnType<typeof createEditedCopy<Feed>>, 'read' | 'show'>;
 
-/** Looks a few times whether what a post shows is ready. Gives what to call with the cards of the feed. */
+/** Looks a few times whether what posts show is ready. Gives what to call with the cards of the feed at each change. */
 export function followUnfinished(copy: Copy, isCurrent: () => boolean) {
-  const followed = new Set<string>();
+  /** How often each post was looked for. */
+  const looks = new Map<string, number>();
+  const nextWait = (card: ActivityPostCard) => waitsOf(card)[looks.get(card.id) ?? 0];
+  let isWaiting = false;
 
-  const follow = async (id: string, waits: readonly number[]) => {
-    for (const [index, wait] of waits.entries()) {
-      await new Promise((resolve) => setTimeout(resolve, wait));
-      if (!isCurrent()) return;
-      try {
-        const find = (answer: unknown) => cardsOf(answer).find((card) => card.id === id);
-        const page = await copy.read(
-          { name: `rest of ${id}`, ask: async () => (await client.get<unknown>(FEED_PATH)).data },
-          (feed, answer) => replaceCard(feed, id, find(answer)),
-        );
-        copy.show();
-        const card = find(page);
-        if (!card || waitsOf(card).length <= index) return;
-      } catch {
-        // The next look may reach the server.
-      }
+  const look = async (posts: readonly ActivityPostCard[]) => {
+    isWaiting = false;
+    if (!isCurrent()) return;
+    for (const { id } of posts) looks.set(id, (looks.get(id) ?? 0) + 1);
+    try {
+      const ask = async () => (await client.get<unknown>(FEED_PATH)).data;
+      await copy.read({ name: 'unfinished posts', ask }, (feed, answer) => {
+        const answered = new Map(cardsOf(answer).map((card) => [card.id, card]));
+        // Further down the feed nobody waits for them.
+        for (const { id } of posts) if (!answered.has(id)) looks.set(id, Infinity);
+        return posts.reduce((shown, { id }) => replaceCard(shown, id, answered.get(id)), feed);
+      });
+    } catch {
+      // The next look may reach the server.
     }
+    copy.show();
   };
 
   return (cards: readonly ActivityPostCard[]): void => {
-    for (const card of cards) {
-      const waits = waitsOf(card);
-      if (waits.length === 0 || followed.has(card.id)) continue;
-      followed.add(card.id);
-      void follow(card.id, waits);
-    }
+    if (isWaiting) return;
+    const unfinished = cards.filter((card) => nextWait(card) !== undefined);
+    if (unfinished.length === 0) return;
+    isWaiting = true;
+    setTimeout(() => void look(unfinished), Math.min(...unfinished.map((card) => nextWait(card)!)));
   };
 }

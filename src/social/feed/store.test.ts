@@ -102,3 +102,26 @@ it('keeps a refused share, and says why', async () => {
   await isSent();
   expect(store().items[0]).toMatchObject({ caption: 'Windy', pending: true, failure: 'This run does not exist.' });
 });
+
+it('asks after videos and pictures that the server is still making, for all posts at once', async () => {
+  jest.useFakeTimers();
+  const video = { id: '1', type: 'video', status: 'processing' };
+  const posts = [
+    { id: '1', media: [video] },
+    { id: '2', mapPreview: { status: 'pending' } },
+  ];
+  const statusOf = () => store().items.find(({ id }) => id === '1')!.media[0]!.status;
+  let answers = 0;
+  server.answer = () =>
+    json({ results: ++answers < 3 ? posts : [{ id: '1', media: [{ ...video, status: 'ready' }] }] });
+  const loaded = store().refresh();
+  await jest.advanceTimersByTimeAsync(100);
+  await loaded;
+  await jest.advanceTimersByTimeAsync(1500);
+  expect([answers, statusOf()]).toEqual([2, 'processing']);
+  await jest.advanceTimersByTimeAsync(3500);
+  expect([answers, statusOf()]).toEqual([3, 'ready']);
+  await jest.advanceTimersByTimeAsync(200_000);
+  expect(answers).toBe(3);
+  jest.useRealTimers();
+});

@@ -1,7 +1,6 @@
-import { extractCount, extractNext, extractResults, type PagedResponse } from '@/core/paging';
+import { extractCount, extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 import { mergeById } from '@/exercises/records';
-import { loadedBelow } from '@/exercises/store';
 
 import {
   itemsOfDetail,

@@ -1,6 +1,6 @@
-import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
+import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/paging';
 import { mergeById, normalizeExercise, type Exercise } from '@/exercises/records';
-import { loadedBelow, type ListAnswer } from '@/exercises/store';
+import type { ListAnswer } from '@/exercises/store';
 import type { Workout } from '@/workouts/records';
 
 import { normalizePublicWorkout, type PublicProfile } from './records';

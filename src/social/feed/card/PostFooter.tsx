@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useRunningStore } from '@/running/store';
+import { lateComponent } from '@/shell/lateComponent';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
@@ -10,7 +11,6 @@ import { Pill } from '@/shell/widgets/Pill';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { ActivityPostCard } from '../records';
-import { LikersSheet } from '../widgets/LikersSheet';
 import { KudosBolt } from './motion/KudosBolt';
 import { accentOf, facepileText, prText } from './texts';
 import { usePostState } from './usePostState';
@@ -64,6 +64,7 @@ export function PostFooter({ post, onLike, onComments, burstSignal }: PostFooter
 }
 
 const PILE = 2;
+const LikersSheet = lateComponent(async () => (await import('../widgets/LikersSheet')).LikersSheet);
 
 function Likers({ post }: { post: ActivityPostCard }) {
   const [isOpen, setIsOpen] = usePostState(post.id, false);

@@ -14,6 +14,14 @@ import type { ActivityPostCard } from '../records';
 import { accentOf } from './texts';
 import { usePostState } from './usePostState';
 
+/** Of the picture, and the height of the way alone. */
+export const ROUTE_ASPECT = 1.6;
+export const DRAWN_ROUTE = 220;
+
+/** There is no picture yet. */
+export const isRouteDrawn = ({ mapPreview, route }: ActivityPostCard): boolean =>
+  route.length > 1 && !(mapPreview?.status === 'ready' && mapPreview.url);
+
 /** Whether there is anything to show of the way. */
 export const hasRouteArea = ({ mapPreview, route }: ActivityPostCard): boolean =>
   route.length > 1 || mapPreview?.status === 'pending' || (mapPreview?.status === 'ready' && Boolean(mapPreview.url));
@@ -65,8 +73,8 @@ function Way({ post }: { post: ActivityPostCard }) {
 }
 
 const styles = StyleSheet.create({
-  picture: { aspectRatio: 1.6, backgroundColor: mapColor.ground },
-  way: { height: 220, backgroundColor: mapColor.ground },
+  picture: { aspectRatio: ROUTE_ASPECT, backgroundColor: mapColor.ground },
+  way: { height: DRAWN_ROUTE, backgroundColor: mapColor.ground },
   hint: { position: 'absolute', right: space.s, bottom: space.xs },
   waiting: { alignItems: 'center', justifyContent: 'center', gap: space.s },
 });

@@ -1,12 +1,12 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { lateComponent } from '@/shell/lateComponent';
 import { Pager } from '@/shell/scroll/Pager';
 import { color, radius } from '@/shell/theme';
 
 import type { PostMediaItem } from '../records';
 import { Dots } from './Dots';
-import { FullscreenMedia } from './FullscreenMedia';
 import { GalleryItem } from './GalleryItem';
 
 export interface RunPostMediaGalleryProps {
@@ -19,6 +19,7 @@ export interface RunPostMediaGalleryProps {
   borderRadius?: number;
 }
 
+const FullscreenMedia = lateComponent(async () => (await import('./FullscreenMedia')).FullscreenMedia);
 const none: readonly PostMediaItem[] = [];
 
 /** The photos and the film of a post. */

@@ -6,6 +6,7 @@ import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
 import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
+import { lateComponent } from '@/shell/lateComponent';
 import { openSection, SIGN_IN_PATH } from '@/shell/navigation';
 import { CardList } from '@/shell/scroll/CardList';
 import type { CardListHandle } from '@/shell/scroll/CardList.types';
@@ -15,11 +16,11 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { HeaderFade } from '@/shell/widgets/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
+import { PostSketch } from '../card/PostSketch';
 import { RunPostCard } from '../card/RunPostCard';
 import { layoutOf } from '../card/texts';
 import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
-import { CaptionEditor } from './CaptionEditor';
 import { CardsInViewContext, useCardsInView } from './cardsInView';
 import { openOwnerMenu } from './ownerMenu';
 import { SkeletonCard } from './SkeletonCard';
@@ -32,6 +33,8 @@ export interface ActivityFeedListProps {
   /** Goes up each time that the list is to begin at its top. */
   returns?: number;
 }
+
+const CaptionEditor = lateComponent(async () => (await import('./CaptionEditor')).CaptionEditor);
 
 /** What the viewer and those whom they follow have posted. */
 export function ActivityFeedList(props: ActivityFeedListProps) {
@@ -122,6 +125,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
               onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
             />
           )}
+          renderSketch={sketchPost}
           inView={cardsInView.watches}
           onRefresh={refresh}
           refreshing={refreshing}
@@ -152,6 +156,8 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
     </View>
   );
 }
+
+const sketchPost = ({ item }: { item: ActivityPostCard }) => <PostSketch post={item} />;
 
 const NoPosts = () => (
   <EmptyState

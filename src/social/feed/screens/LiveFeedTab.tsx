@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { StyleSheet, View } from 'react-native';
 
 import { useSettingsStore } from '@/core/settings/store';
-import { loadsFirst } from '@/shell/firstScreen';
+import { loadsFirst, runAfterFirstScreen } from '@/shell/firstScreen';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, radius, size, space } from '@/shell/theme';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -14,9 +14,10 @@ import { useInsets } from '@/shell/widgets/useInsets';
 import { useFeedStore } from '../clips/store';
 import { VideosFeed } from '../clips/widgets/VideosFeed';
 import { LiveFeedSegmentPager } from '../tab/LiveFeedSegmentPager';
+import { loadActivity, openOnPosts } from '../tab/openOnPosts';
 import { SegmentPill, segments, type LiveFeedSegment } from '../tab/SegmentPill';
 
-const ActivityFeedList = lateComponent(async () => (await import('../list/ActivityFeedList')).ActivityFeedList);
+const ActivityFeedList = lateComponent(async () => (await loadActivity()).ActivityFeedList);
 const FeedFilterSheet = lateComponent(async () => (await import('../tab/FeedFilterSheet')).FeedFilterSheet);
 
 const TIME_TO_SETTLE_MS = 500;
@@ -29,6 +30,7 @@ export function LiveFeedTab() {
   const { segment: wanted, t: wantedAt } = useLocalSearchParams<{ segment?: string; t?: string }>();
   const [selected, setSelected] = useState<LiveFeedSegment>(isSegment(wanted) ? wanted : 'media');
   const [isActivityMounted, setIsActivityMounted] = useState(selected === 'activity');
+  const [areClipsMounted, setAreClipsMounted] = useState(selected === 'media');
   const [isFiltering, setIsFiltering] = useState(false);
   /** How often the page in sight was to begin at its top again: after posting, and by a tap on where one is. */
   const [returns, setReturns] = useState(0);
@@ -36,8 +38,18 @@ export function LiveFeedTab() {
   useScrollToTop(useRef({ scrollToTop: goToTop }));
   const top = Math.max(useInsets().top, 12) + space.s;
 
+  const mount = (segment: LiveFeedSegment) =>
+    segment === 'activity' ? setIsActivityMounted(true) : setAreClipsMounted(true);
+  // The page that opens first has the line to itself.
+  const openFirst = useEffectEvent(() => {
+    if (!areClipsMounted) openOnPosts();
+  });
+  useLayoutEffect(() => {
+    openFirst();
+    return runAfterFirstScreen(() => setAreClipsMounted(true));
+  }, []);
   const select = (segment: LiveFeedSegment) => {
-    if (segment === 'activity') setIsActivityMounted(true);
+    mount(segment);
     setSelected(segment);
   };
   const request = `${wanted} ${wantedAt}`;
@@ -61,14 +73,12 @@ export function LiveFeedTab() {
   const isActivity = selected === 'activity';
   return (
     <View style={styles.screen}>
-      <ClipLoader />
+      {areClipsMounted && <ClipLoader />}
       <LiveFeedSegmentPager
         selectedIndex={segments.indexOf(selected)}
         onPageSelected={(index) => select(segments[index]!)}
-        onPageWillActivate={(index) => {
-          if (segments[index] === 'activity') setIsActivityMounted(true);
-        }}
-        media={<VideosFeed suspended={isActivity} top={top + size.headerButton} returns={returns} />}
+        onPageWillActivate={(index) => mount(segments[index]!)}
+        media={areClipsMounted && <VideosFeed suspended={isActivity} top={top + size.headerButton} returns={returns} />}
         activity={
           isActivityMounted && (
             <ActivityFeedList topInset={top + size.headerButton + space.s} active={isActivity} returns={returns} />
