@@ -15,8 +15,9 @@ module.exports = ({ config }) => ({
         android: {
           // What react-native-health-connect asks for.
           minSdkVersion: 26,
-          // Android sends nothing in the clear otherwise, not even to a service on the same desk.
-          usesCleartextTraffic: /^http:/i.test(process.env.EXPO_PUBLIC_API_URL ?? ''),
+          // Android sends nothing in the clear otherwise, not even to the local service, which the app asks without a
+          // setting.
+          usesCleartextTraffic: !/^https:/i.test(process.env.EXPO_PUBLIC_API_URL ?? ''),
           // Whom the app may see on the phone.
           manifestQueries: { package: ['com.instagram.android'] },
         },

@@ -204,6 +204,9 @@ module.exports = defineConfig([
   },
   { files: ['src/**/*.web.{ts,tsx}'], rules: { 'no-restricted-syntax': ['error', bareColours, ...ownFormats] } },
   { files: ['src/core/format.ts'], rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones] } },
+  { files: ['phone/*.js'], languageOptions: { globals: { jest: 'readonly', __dirname: 'readonly' } } },
+  // Only `var` declares what is found on `globalThis`.
+  { files: ['phone/*.ts'], rules: { 'no-var': 'off' } },
   {
     files: ['scripts/**', 'service/**', '*.{js,mjs}'],
     languageOptions: { globals: { Buffer: 'readonly', __dirname: 'readonly' } },

@@ -22,5 +22,12 @@ module.exports = {
   testTimeout: 20_000,
   // What is generated there names itself like the app.
   modulePathIgnorePatterns: ['<rootDir>/build/'],
-  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/journeys/', '<rootDir>/build/', '<rootDir>/data/'],
+  testPathIgnorePatterns: [
+    '/node_modules/',
+    '\\.phone\\.test\\.',
+    '<rootDir>/phone/',
+    '<rootDir>/journeys/',
+    '<rootDir>/build/',
+    '<rootDir>/data/',
+  ],
 };

@@ -3,26 +3,35 @@ import path from 'node:path';
 
 import { buildApp } from '../build.mjs';
 import { root, runQuietly, tools } from '../processes.mjs';
+import { checkAndroidProject } from './androidProject.mjs';
 
 const reports = path.join(root, 'build/reports');
 
 const isJourney = (file) => /^(\.\/)?journeys\b/.test(file);
+const isForPhone = (file) => /^(\.\/)?phone\b|\.phone\.test\./.test(file);
 
 /**
  * `after` names checks of the list that end first, so that they don't slow the tests that wait for something. `runs` says
  * which files a check can run alone.
  */
 export const checks = [
-  { name: 'types', run: () => single(tools.typescript, '--noEmit') },
+  { name: 'types', run: types },
   { name: 'lint', run: lint },
   { name: 'browser-build', run: () => buildApp().then(() => ({ passed: 1, failed: 0 })) },
-  { name: 'unit', run: unitTests, runs: (file) => !isJourney(file), after: ['types', 'lint', 'browser-build'] },
+  {
+    name: 'unit',
+    run: unitTests,
+    runs: (file) => !isJourney(file) && !isForPhone(file),
+    after: ['types', 'lint', 'browser-build'],
+  },
+  { name: 'phone', run: phoneTests, runs: isForPhone, after: ['types', 'lint', 'browser-build'] },
   { name: 'journeys', run: journeys, runs: isJourney, after: ['unit'] },
   {
     name: 'android',
     run: () => single(tools.expo, 'export', '--platform', 'android', '--output-dir', 'build/android'),
     after: ['browser-build'],
   },
+  { name: 'android-project', run: checkAndroidProject },
 ];
 
 const node = (args, env) => runQuietly(process.execPath, args, { env: { EXPO_NO_TELEMETRY: '1', ...env } });
@@ -33,18 +42,33 @@ async function single(...args) {
   return { passed: code === 0 ? 1 : 0, failed: code === 0 ? 0 : 1, output };
 }
 
-async function lint() {
-  const results = await Promise.all([
-    node([tools.eslint, '.', '--max-warnings', '0']),
-    node([tools.prettier, '--check', '.', '--log-level', 'warn']),
-  ]);
+/** Also with what a phone knows, in place of the browser. */
+function types() {
+  return together([tools.typescript, '--noEmit'], [tools.typescript, '--project', 'phone/tsconfig.json']);
+}
+
+function lint() {
+  return together([tools.eslint, '.', '--max-warnings', '0'], [tools.prettier, '--check', '.', '--log-level', 'warn']);
+}
+
+/** One check of several programs. */
+async function together(...programs) {
+  const results = await Promise.all(programs.map((args) => node(args)));
   const failed = results.some(({ code }) => code !== 0);
   return { passed: failed ? 0 : 1, failed: failed ? 1 : 0, output: results.map(({ output }) => output).join('\n') };
 }
 
-async function unitTests(files) {
-  const report = await freshReport('unit.json');
-  const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report, ...files]);
+function unitTests(files) {
+  return jest('unit.json', files);
+}
+
+function phoneTests(files) {
+  return jest('phone.json', ['--config', 'phone/jest.config.js', ...files]);
+}
+
+async function jest(reportName, args) {
+  const report = await freshReport(reportName);
+  const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report, ...args]);
   const found = await readReport(report);
   return count(
     code,

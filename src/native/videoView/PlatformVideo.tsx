@@ -45,6 +45,8 @@ export const PlatformVideo = function PlatformVideo({
       player={player}
       contentFit={fits[resizeMode]}
       nativeControls={false}
+      // Otherwise one of two that lie on each other, as in a playlist, may not show.
+      surfaceType="textureView"
       pointerEvents={pointerEvents}
       style={style}
       onFirstFrameRender={() =>

@@ -1,10 +1,9 @@
-import { findNativeView } from './findNativeView';
 import { PlatformVideo } from './PlatformVideo';
-import type { TrenixWorkoutVideoViewProps } from './types';
+import type { TrenixWorkoutVideoView as VideoViewType, TrenixWorkoutVideoViewProps } from './types';
 
-export const TrenixWorkoutVideoView = findNativeView(
-  'TrenixWorkoutVideoView',
-  function StandIn({ sourceUri, ...video }: TrenixWorkoutVideoViewProps) {
-    return <PlatformVideo {...video} source={{ uri: sourceUri }} />;
-  },
-);
+export const TrenixWorkoutVideoView = function TrenixWorkoutVideoView({
+  sourceUri,
+  ...video
+}: TrenixWorkoutVideoViewProps) {
+  return <PlatformVideo {...video} source={{ uri: sourceUri }} />;
+} satisfies VideoViewType;

@@ -36,9 +36,17 @@ export function MySessionsScreen() {
           </AppText>
         );
       case 'next':
-        return <NextSessionBanner {...row} />;
+        return <NextSessionBanner session={row.session} isMain={row.isMain} />;
       case 'session':
-        return <SessionRow {...row} isOpen={openIds.includes(row.key)} onToggle={() => toggle(row.key)} />;
+        return (
+          <SessionRow
+            session={row.session}
+            canJoin={row.canJoin}
+            isMain={row.isMain}
+            isOpen={openIds.includes(row.key)}
+            onToggle={() => toggle(row.key)}
+          />
+        );
     }
   };
 

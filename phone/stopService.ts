@@ -1,0 +1,3 @@
+export default async function stopService(): Promise<void> {
+  await globalThis.service.close();
+}
