@@ -32,9 +32,9 @@ test('two people find each other, and the client trains by the plan that the coa
   await page.getByLabel('Plan name').fill('Base Strength');
   await page.getByRole('button', { name: 'Create & Build' }).click();
   await page.getByRole('button', { name: 'Add Training Day' }).click();
-  await page.getByLabel(/^Day name/).fill('Leg Day');
+  await page.getByLabel(/^Day name/).fill('Legs after your run');
   await page.getByRole('button', { name: 'Add Day' }).click();
-  await page.getByRole('button', { name: /Leg Day/ }).click();
+  await page.getByRole('button', { name: /Legs after your run/ }).click();
   await page.getByRole('button', { name: 'Add Exercise' }).click();
   await page.getByLabel('Search by name or muscle group...').fill('squat');
   await page.getByRole('button', { name: /squat/i }).first().click();
@@ -49,7 +49,7 @@ test('two people find each other, and the client trains by the plan that the coa
   await clientPage.goto('/profile/my_plan');
   await expect(clientPage.getByText('Base Strength')).toBeVisible();
   await clientPage.goto('/workouts/workouts_list');
-  await shown(clientPage.getByRole('button', { name: 'Log Workout Leg Day' })).click();
+  await shown(clientPage.getByRole('button', { name: 'Log Workout Legs after your run' })).click();
   await expect(clientPage).toHaveURL(/\/workouts\/\d+\/play/);
   await expect(shown(clientPage.getByText(/squat/i)).first()).toBeVisible();
   await clientPage.context().close();

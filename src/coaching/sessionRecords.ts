@@ -45,8 +45,7 @@ export interface SessionExercise {
 }
 
 /** It is done for so many seconds, and they are logged where others log repetitions. */
-export const isTimed = ({ durationSec, reps }: Pick<SessionExercise, 'durationSec' | 'reps'>): boolean =>
-  !reps && !!durationSec;
+export const isTimed = ({ durationSec }: Pick<SessionExercise, 'durationSec'>): boolean => !!durationSec;
 
 export interface SessionSetLog {
   /** Counted from 1. */

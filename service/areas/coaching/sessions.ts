@@ -111,7 +111,7 @@ export const inOrder = (sessions: Readonly<CoachingSession>[]): Readonly<Coachin
   sessions.sort((a, b) => (a.scheduledAt < b.scheduledAt ? -1 : a.scheduledAt > b.scheduledAt ? 1 : 0));
 
 /** Kavel counts a set in repetitions; of an exercise for time these are its seconds. */
-export const isTimed = ({ durationSec, reps }: SessionExercise) => !reps && !!durationSec;
+export const isTimed = ({ durationSec }: Pick<SessionExercise, 'durationSec'>) => !!durationSec;
 
 export const completedSets = ({ logged }: SessionExercise) => logged.filter((set) => set.completedAt !== null);
 

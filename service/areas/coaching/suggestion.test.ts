@@ -18,6 +18,8 @@ test.each([
   [['0: 10 10 10'], 3, '0 × 11 × 3', false],
   // Warm-up sets say nothing.
   [['20: 10, 60: 5 5'], 3, '62.5 × 5 × 2', false],
+  // The same weight for all sets comes before a heavier one.
+  [['52.5: 8, 50: 8, 55: 8'], 3, '55 × 8 × 3', false],
   // A set fell short.
   [['40: 8 8 7'], 3, '40 × 8 × 3', false],
   [['40: 8 8 7', '40: 8 8 7'], 3, '40 × 8 × 3', false],

@@ -26,12 +26,17 @@ const lighter = (weightKg: number) => {
   return Math.max(step, Math.floor((weightKg * DELOAD) / step) * step);
 };
 
-/** The sets that counted: those at the heaviest weight, without the warm-up. */
+/** What is lighter than this part of the heaviest set was for warming up. */
+const WARM_UP = 0.85;
+
+/** The sets that counted. They are met when all of them reached the heaviest weight and its repetitions. */
 function workingSets({ isTimed = false, sets }: Log) {
   const weightKg = Math.max(...sets.map((set) => set.weightKg));
-  const heaviest = sets.filter((set) => set.weightKg === weightKg).map(({ reps }) => reps);
-  const reps = Math.max(...heaviest);
-  return { weightKg, reps, isTimed, sets: heaviest.length, isMet: heaviest.every((done) => done === reps) };
+  const counted = sets.filter((set) => set.weightKg >= weightKg * WARM_UP);
+  const isHeaviest = (set: (typeof sets)[number]) => set.weightKg === weightKg;
+  const reps = Math.max(...counted.filter(isHeaviest).map((set) => set.reps));
+  const isMet = counted.every((set) => isHeaviest(set) && set.reps === reps);
+  return { weightKg, reps, isTimed, sets: counted.length, isMet };
 }
 
 /**
@@ -43,7 +48,7 @@ export function suggestNext(logs: readonly Log[], today: string): Suggestion {
   if (!latest) return { suggested: null, deload: false, rationale: '' };
   const { isMet, ...last } = workingSets(latest);
   const { isTimed, reps, sets, weightKg } = last;
-  const amount = `${reps} ${isTimed ? 'seconds' : 'reps'}`;
+  const amount = `${reps} ${isTimed ? 'seconds' : 'reps'}${weightKg > 0 ? ` at ${weightKg} kg` : ''}`;
   const isLoaded = weightKg > 0;
 
   const days = daysBetween(latest.date, today);

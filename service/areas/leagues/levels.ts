@@ -2,6 +2,7 @@ import { addDays } from '../../clock';
 import type { Data } from '../../data';
 import { people, type Person } from '../people/records';
 import { defineTable } from '../../table';
+import { isNobodysAccount } from './habits';
 import { tellOfLevel } from './news';
 import { trainingsOf } from './trainings';
 import { levelAt, xpOf } from './xp';
@@ -18,6 +19,8 @@ export const earlierXp = defineTable<EarlierXp>('earlierXp', String);
 
 /** Their lifetime level. It never falls, not even when they delete what they earned it with. */
 export function levelOf(data: Data, person: Person): ReturnType<typeof levelAt> {
+  // What they train is made up anew at each look, so it has no beginning to count from.
+  if (isNobodysAccount(person)) return { ...levelAt(0), level: person.level };
   const earlier = data.table(earlierXp).having('personId', person.id)[0];
   const from = earlier ? addDays(earlier.day, 1) : '';
   const earned = xpOf(trainingsOf(data, [person], from, '9999').get(person.id)!);

@@ -94,6 +94,18 @@ test('a set is green at once; one that is not saved opens again, and its rest en
   expect(live.getState()).toMatchObject({ isPending: false, rests: {}, notice: 'Set 1 of Squat was not saved.' });
 });
 
+test('the running rest goes on when the next set is not saved', async () => {
+  await start();
+  const { id: exerciseId } = exercise(live);
+  await live.getState().logSet(exerciseId, 1, { reps: 8, weightKg: 40 });
+  live.getState().extendRest(exerciseId);
+  const { rests } = live.getState();
+  server.answer = (request) => (request.url.endsWith('/sets/') ? noAnswer() : handle(request));
+  await live.getState().logSet(exerciseId, 2, { reps: 8, weightKg: 40 });
+  expect(doneOf(live)).toEqual([1]);
+  expect(live.getState().rests).toEqual(rests);
+});
+
 test('an answer that is older than a set or than another answer is dropped', async () => {
   await start();
   const held: (() => void)[] = [];

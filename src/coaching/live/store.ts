@@ -155,16 +155,19 @@ export const createLiveSession = (id: string) =>
           set({ isPending: pending > 0 });
         }
       };
-      /** Tells of a failure. */
-      const attempt = async (work: () => Promise<unknown>, notice: string) => {
+      /** Tells of a failure, and whether it went through. */
+      const attempt = async (work: () => Promise<unknown>, notice: string): Promise<boolean> => {
+        let isSaved = true;
         try {
           await whilePending(work);
         } catch (error) {
+          isSaved = false;
           logFailure(notice, error);
           set({ notice });
         }
         // It may have arrived all the same, when only its answer was lost.
         void load();
+        return isSaved;
       };
       const findExercise = (exerciseId: string) => get().session?.exercises.find((one) => one.id === exerciseId);
 
@@ -187,10 +190,13 @@ export const createLiveSession = (id: string) =>
           };
           const change = (shown: Shown) => shown && changeExercise(shown, exerciseId, (one) => withSet(one, logged));
           const save = () => coaching().logSessionSet(id, exerciseId, log);
-          await attempt(
+          const resting = get().rests[exerciseId];
+          const isSaved = await attempt(
             () => copy.edit({ subject, change, save, accept: change }),
             `Set ${setNumber} of ${exercise.displayName} was not saved.`,
           );
+          // It goes on as if nobody had touched the set.
+          if (!isSaved && resting) set(({ rests }) => ({ rests: { ...rests, [exerciseId]: resting } }));
         },
 
         changeSetCount(exerciseId, step) {
@@ -199,8 +205,8 @@ export const createLiveSession = (id: string) =>
           if (exercise && sets !== exercise.sets) void coaching().updateSessionExercise(id, exerciseId, { sets });
         },
 
-        addExercise: (exercise) =>
-          attempt(() => {
+        addExercise: async (exercise) => {
+          await attempt(() => {
             const order = get().session?.exercises.length ?? 0;
             const added = { exercise, sets: 3, reps: 10, restSec: 60, weightKg: 0, order };
             return copy.edit({
@@ -209,7 +215,8 @@ export const createLiveSession = (id: string) =>
               save: () => coaching().addSessionExercise(id, added),
               accept: (saved, made) => saved && { ...saved, exercises: [...saved.exercises, made] },
             });
-          }, 'The exercise was not added.'),
+          }, 'The exercise was not added.');
+        },
 
         async restart() {
           mayStart = true;

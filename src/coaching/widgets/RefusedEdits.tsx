@@ -14,11 +14,12 @@ const edits = [
   { kind: queueExerciseDelete.kind, notDone: 'Removing an exercise from the session' },
 ];
 
-/** What a coach did to a session and the server didn't take. */
-export const RefusedEdits = () => edits.map((edit) => <RefusedOfKind key={edit.kind} {...edit} />);
+/** What a coach did and the server didn't take: to one session, or to any. */
+export const RefusedEdits = ({ sessionId }: { sessionId?: string }) =>
+  edits.map((edit) => <RefusedOfKind key={edit.kind} {...edit} sessionId={sessionId} />);
 
-function RefusedOfKind({ kind, notDone }: (typeof edits)[number]) {
-  const refused = useFailedActions(kind);
+function RefusedOfKind({ kind, notDone, sessionId }: (typeof edits)[number] & { sessionId?: string }) {
+  const refused = useFailedActions(kind).filter((entry) => sessionId === undefined || sessionIdOf(entry) === sessionId);
   const sessions = useCoachingStore((store) => store.coachSessions);
   // The session isn't what the coach believed.
   const newest = refused.at(-1)?.id;

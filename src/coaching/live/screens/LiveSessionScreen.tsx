@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useLocalSearchParams } from 'expo-router';
 
@@ -37,6 +37,7 @@ function LiveSession({ id }: { id: string }) {
   const [cardActions] = useState(useLive.getState);
   const [open, setOpen] = useState<'picker' | 'end' | null>(null);
   const bottomSpace = useBottomSpace();
+  const list = useRef<ScrollView>(null);
   usePolling(actions.follow, POLL_MS);
 
   if (!session) return <NoSession failure={failure} onRetry={() => void actions.retry()} />;
@@ -45,6 +46,11 @@ function LiveSession({ id }: { id: string }) {
   const isCoach = viewerRole === 'coach';
   const current = exercises.find((exercise) => !exercise.isCompleted)?.id;
   const close = () => setOpen(null);
+  const end = async () => {
+    await actions.end();
+    // The summary stands above the exercises.
+    list.current?.scrollTo({ y: 0 });
+  };
   const restart = () =>
     actions.restart().catch(() => {
       appAlert('Error', 'Could not restart session.');
@@ -60,10 +66,11 @@ function LiveSession({ id }: { id: string }) {
       <LiveHeader session={session} isPending={isPending} onAddExercise={() => setOpen('picker')} />
       <View style={styles.screen}>
         <ScrollView
+          ref={list}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
         >
-          {isCoach && <RefusedEdits />}
+          {isCoach && <RefusedEdits sessionId={id} />}
           {status === 'completed' && stats && <StatsPanel stats={stats} durationSec={durationOf(session)} />}
           {exercises.map((exercise) => (
             <ExerciseCard
@@ -95,7 +102,7 @@ function LiveSession({ id }: { id: string }) {
           void actions.addExercise(exercise.id);
         }}
       />
-      {open === 'end' && <EndDialog onEnd={actions.end} onClose={close} />}
+      {open === 'end' && <EndDialog onEnd={end} onClose={close} />}
     </View>
   );
 }

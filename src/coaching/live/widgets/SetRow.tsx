@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
-import { color, doneSetGround, radius, sessionColor, size } from '@/shell/theme';
+import { color, disabledOpacity, doneSetGround, duration, radius, sessionColor, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
+import { Eased } from '@/shell/widgets/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 import { StillView } from '@/shell/widgets/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -72,18 +73,21 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
             ink="muted"
             onChange={change}
           />
-          <Touchable
-            role="checkbox"
-            aria-checked={isCompleted}
-            aria-label={`${isCompleted ? 'Undo' : 'Complete'} ${name}`}
-            // What is still being typed counts.
-            onPressIn={Keyboard.dismiss}
-            onPress={() => (isCompleted ? undo() : onComplete(done))}
-            reach={(size.touch - MARK) / 2}
-            style={[styles.mark, isCompleted ? styles.checked : styles.ring, isCurrent && styles.currentRing]}
-          >
-            {isCompleted && <Icon name="check-bold" size={size.iconMedium} color="onAccent" />}
-          </Touchable>
+          {/* One that has to wait fades only when that takes longer than a moment. */}
+          <Eased at={disabled ? 1 : 0} opacity={[1, disabledOpacity]} duration={duration.slow}>
+            <Touchable
+              role="checkbox"
+              aria-checked={isCompleted}
+              aria-label={`${isCompleted ? 'Undo' : 'Complete'} ${name}`}
+              // What is still being typed counts.
+              onPressIn={Keyboard.dismiss}
+              onPress={() => (isCompleted ? undo() : onComplete(done))}
+              reach={(size.touch - MARK) / 2}
+              style={[styles.mark, isCompleted ? styles.checked : styles.ring, isCurrent && styles.currentRing]}
+            >
+              {isCompleted && <Icon name="check-bold" size={size.iconMedium} color="onAccent" />}
+            </Touchable>
+          </Eased>
         </View>
       </SwipeToUndo>
     </StillView>

@@ -35,7 +35,7 @@ export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry
         <NutritionCoachCard nutrition={nutrition} />
       )}
       {weight ? (
-        <Weight {...weight} />
+        <Weight {...weight} isClient={isClient} isShared={!isClient || nutrition?.shared !== false} />
       ) : (
         <Unknown what="Weigh-ins" heights={[88, 230, 230]} hasFailed={weight === null} onRetry={onRetry} />
       )}
@@ -45,16 +45,13 @@ export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry
 
 const LISTED = 14;
 
-function Weight({ entries, trendWeightKg, weeklyChangeKg }: WeightProgress) {
-  if (entries.length === 0) {
-    return (
-      <EmptyState
-        icon="scale-bathroom"
-        title="No weigh-ins yet"
-        message="Log weight daily from the Nutrition tab to see the trend."
-      />
-    );
-  }
+interface WeightProps extends WeightProgress {
+  isClient: boolean;
+  isShared: boolean;
+}
+
+function Weight({ entries, trendWeightKg, weeklyChangeKg, isClient, isShared }: WeightProps) {
+  if (entries.length === 0) return isShared ? <NoWeighIns isClient={isClient} /> : <Unshared />;
   return (
     <>
       <Card title="BODYWEIGHT TREND">
@@ -92,6 +89,28 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg }: WeightProgress) {
     </>
   );
 }
+
+const NoWeighIns = ({ isClient }: { isClient: boolean }) => (
+  <EmptyState
+    icon="scale-bathroom"
+    title="No weigh-ins yet"
+    message={
+      isClient
+        ? 'Your client logs their weight here, in the Body part of their own progress.'
+        : "Log today's weight above, and every day from then on, to see the trend."
+    }
+  />
+);
+
+const Unshared = () => (
+  <EmptyState
+    compact
+    isLocked
+    icon="lock-outline"
+    title="Weigh-ins aren't shared"
+    message="Your client decides whether you see what they weigh."
+  />
+);
 
 const styles = StyleSheet.create({
   trend: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },

@@ -27,9 +27,8 @@ export function WeighIn() {
     <View style={styles.row}>
       <View style={styles.field}>
         <FormInput
-          label="Today's weight"
+          label="Today's weight (kg)"
           number={BODY_WEIGHT}
-          placeholder="kg"
           value={text}
           onChangeText={setText}
           onSubmitEditing={log}

@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import type { LocalDate } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip, ChipRow, FormInput, PrimaryButton } from '@/shell/form';
 import { space } from '@/shell/theme';
@@ -28,14 +29,16 @@ export interface SessionFormProps {
   clients: readonly Client[] | undefined;
   /** The one to change. Without it a new one is booked. */
   session?: CoachingSession;
+  /** Proposed for a new one. */
+  day?: LocalDate;
   onClose(): void;
   onCreate(session: NewSession): Promise<void>;
   onUpdate(sessionId: string, changes: SessionChanges): Promise<void>;
 }
 
 /** Mount it only while it is open: it begins with what `session` says, and no later answer touches what is typed. */
-export function SessionForm({ clients, session, onClose, onCreate, onUpdate }: SessionFormProps) {
-  const [fields, setFields] = useState(() => fieldsOf(session));
+export function SessionForm({ clients, session, day, onClose, onCreate, onUpdate }: SessionFormProps) {
+  const [fields, setFields] = useState(() => fieldsOf(session, day));
   const change = (typed: Partial<SessionFields>) => setFields((before) => ({ ...before, ...typed }));
   const { isBusy, run } = useWork({ alert: 'Error' });
 

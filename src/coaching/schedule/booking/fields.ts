@@ -1,7 +1,6 @@
 import type { SessionType } from '@/core/contract/sessions';
 import { clockTime } from '@/core/format';
-import { addDaysIso, localToday } from '@/core/localDate';
-
+import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import type { CoachingSession, NewSession } from '../../sessionRecords';
@@ -35,9 +34,9 @@ export interface SessionFields {
   occurrences: number;
 }
 
-const newFields = (): SessionFields => ({
+const newFields = (day: LocalDate): SessionFields => ({
   client: null,
-  date: addDaysIso(localToday(), 1),
+  date: day,
   time: '09:00 AM',
   preset: 60,
   customMinutes: '',
@@ -48,15 +47,14 @@ const newFields = (): SessionFields => ({
   occurrences: 8,
 });
 
-/** The form as it opens, for a session that is booked already or for a new one. */
-export function fieldsOf(session?: CoachingSession): SessionFields {
-  if (!session) return newFields();
+/** The form as it opens, for a session that is booked already or for a new one: on `day`, or else tomorrow. */
+export function fieldsOf(session?: CoachingSession, day = addDaysIso(localToday(), 1)): SessionFields {
+  if (!session) return newFields(day);
   const { client, scheduledAt, durationMinutes, sessionType, location, notes } = session;
   const isPreset = DURATION_PRESETS.some((minutes) => minutes === durationMinutes);
   return {
-    ...newFields(),
+    ...newFields(scheduledAt.slice(0, 10)),
     client,
-    date: scheduledAt.slice(0, 10),
     time: clockTime(scheduledAt),
     preset: durationMinutes,
     customMinutes: isPreset ? '' : String(durationMinutes),

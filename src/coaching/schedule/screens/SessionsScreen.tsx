@@ -52,7 +52,9 @@ export function SessionsScreen() {
   useLoadWhenShown(loadShown);
 
   const chosen = days.get(day) ?? [];
+  const isPast = day < today;
   const book = () => setSheet({ kind: 'form' });
+  const bookOnDay = () => setSheet({ kind: 'form', day: isPast ? undefined : day });
   // A booking that comes through late leaves alone what was opened meanwhile.
   const close = () => setSheet((open) => (open === sheet ? null : open));
   // On the chosen day it can be seen.
@@ -91,7 +93,7 @@ export function SessionsScreen() {
           <EmptyState
             icon="calendar-blank-outline"
             title="No sessions scheduled"
-            actions={[{ label: '+ Add Session', onPress: book }]}
+            actions={[{ label: '+ Add Session', onPress: bookOnDay }]}
           />
         )}
         {chosen.length === 0 && !isKnown && (

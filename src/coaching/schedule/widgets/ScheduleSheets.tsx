@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import type { LocalDate } from '@/core/localDate';
 import { useWork } from '@/shell/useWork';
 
 import type { CoachingSession, NewSession, SessionExercise } from '../../sessionRecords';
@@ -10,7 +11,7 @@ import { ExerciseEditModal } from './ExerciseEditModal';
 
 /** What lies over the schedule. The form without a session books a new one. */
 export type OpenSheet =
-  | { kind: 'form'; session?: CoachingSession }
+  | { kind: 'form'; session?: CoachingSession; day?: LocalDate }
   | { kind: 'picker'; sessionId: string }
   | { kind: 'exercise'; sessionId: string; exercise: SessionExercise };
 
@@ -24,7 +25,7 @@ export interface ScheduleSheetsProps {
 export function ScheduleSheets({ sheet, onBooked, onClose }: ScheduleSheetsProps) {
   switch (sheet.kind) {
     case 'form':
-      return <BookingSheet session={sheet.session} onBooked={onBooked} onClose={onClose} />;
+      return <BookingSheet session={sheet.session} day={sheet.day} onBooked={onBooked} onClose={onClose} />;
     case 'picker':
       return <AddExercise sessionId={sheet.sessionId} onClose={onClose} />;
     case 'exercise':
@@ -42,6 +43,7 @@ export function ScheduleSheets({ sheet, onBooked, onClose }: ScheduleSheetsProps
 
 interface BookingSheetProps extends Pick<ScheduleSheetsProps, 'onBooked' | 'onClose'> {
   session?: CoachingSession;
+  day?: LocalDate;
 }
 
 function BookingSheet({ onBooked, ...form }: BookingSheetProps) {
