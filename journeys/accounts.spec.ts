@@ -81,7 +81,8 @@ test('a private account lets in whom it accepts, and everybody who waits once it
   await shown(page.getByRole('button', { name: 'ana wants to follow you' })).click();
   const followers = page.getByRole('heading', { name: /^Followers/ });
   await expect(page.getByText('Follow requests (2)')).toBeVisible();
-  await page.getByRole('button', { name: 'Accept' }).first().click();
+  // The next request moves up under the finger, and isn't meant.
+  await page.getByRole('button', { name: 'Accept' }).first().dblclick();
   await expect(followers).toHaveText('Followers (1)');
 
   await isPrivate.click();
