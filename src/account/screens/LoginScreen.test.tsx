@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
 import { ApiRequestError } from '@/core/client';
+import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { startOver } from '@/shell/navigation';
 
@@ -61,6 +62,15 @@ it('signs in once with what was typed, keeps it after a failure, and leaves afte
   expect(screen.queryByText('Incorrect email or password. Please try again.')).toBeNull();
   await end();
   expect(jest.mocked(startOver).mock.calls).toEqual([feed]);
+});
+
+it('asks the questions of somebody whose sign-up was never answered', async () => {
+  prepareLogin();
+  const loadMe = async () => useProfileStore.setState({ username: 'rosa' });
+  useProfileStore.setState({ loadMe });
+  useAuthStore.setState({ isLoggedIn: true, takeUnansweredSignUp: () => 'rosa' });
+  await act(async () => void render(<LoginScreen />));
+  expect(jest.mocked(startOver).mock.calls).toEqual([['/auth/onboarding']]);
 });
 
 it('sends on who turns out to be signed in already', () => {

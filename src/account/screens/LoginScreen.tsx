@@ -2,6 +2,7 @@ import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 
+import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { startOver } from '@/shell/navigation';
 import { Button } from '@/shell/widgets/Button';
@@ -11,6 +12,14 @@ import { friendlyLoginError } from '../loginError';
 import { AuthPage } from '../widgets/AuthPage';
 
 const leaveForFeed = () => startOver('/workouts/live_feed', { t: String(Date.now()) });
+
+/** Whoever heard no answer to their sign-up, and signs in instead, has been asked nothing yet. */
+async function goOn(): Promise<void> {
+  const newcomer = useAuthStore.getState().takeUnansweredSignUp();
+  if (newcomer) await useProfileStore.getState().loadMe();
+  if (newcomer && useProfileStore.getState().username === newcomer) startOver('/auth/onboarding');
+  else leaveForFeed();
+}
 
 export function LoginScreen() {
   const isLoggedIn = useAuthStore((state) => state.isLoggedIn);
@@ -24,7 +33,7 @@ export function LoginScreen() {
   // Only while it is in front: covered by the sign-up screen, it must not take a new member away from there.
   useFocusEffect(
     useCallback(() => {
-      if (isLoggedIn && !isLoading) leaveForFeed();
+      if (isLoggedIn && !isLoading) void goOn();
     }, [isLoggedIn, isLoading]),
   );
 

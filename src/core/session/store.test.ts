@@ -183,6 +183,7 @@ describe('signing in', () => {
     await expect(app.session().completeEmailSignup(signUp)).rejects.toMatchObject({ unanswered: true });
     await app.session().completeEmailSignup(signUp);
     expect(app.session()).toMatchObject({ isLoggedIn: true, refreshToken: 'r4' });
+    expect(app.session().takeUnansweredSignUp()).toBeNull();
     expect(keys).toEqual([expect.any(String), keys[0]]);
   });
 

@@ -43,6 +43,11 @@ interface AuthStore {
   startEmailSignup(email: string): Promise<EmailSignupStart>;
   /** Signs the new user in as well, also when only the answer to an earlier try was lost. */
   completeEmailSignup(signup: EmailSignup): Promise<void>;
+  /**
+   * The name of an account whose sign-up nobody has answered, once: when its owner signs in instead of trying again, they
+   * are new here all the same.
+   */
+  takeUnansweredSignUp(): string | null;
   /** Asks the server. False when nobody is signed in any more; without an answer the session stands. */
   validateSession(): Promise<boolean>;
   /** Ends a session that the server no longer accepts. */
@@ -148,18 +153,18 @@ export const useAuthStore = createDeviceStore<AuthStore>(
 
     const once = createOnce();
     /** The account may exist all the same. */
-    let unansweredSignUp: string | undefined;
+    let unanswered: EmailSignup | null = null;
 
     const signUp = async (signup: EmailSignup): Promise<void> => {
-      const name = JSON.stringify(signup);
-      const isRepeat = name === unansweredSignUp;
+      const isRepeat = JSON.stringify(signup) === JSON.stringify(unanswered);
       try {
         await signIn('/api/auth/signup/email/complete/', signup, (path, body, options) =>
           once(signup, (repeatable) => client.post(path, body, { ...options, ...repeatable })),
         );
+        unanswered = null;
       } catch (error) {
         const isRefused = error instanceof ApiRequestError && error.response?.status === 400;
-        unansweredSignUp = isRefused ? undefined : name;
+        unanswered = isRefused ? null : signup;
         if (!isRefused || !isRepeat) throw error;
         // A server that doesn't know the repeat calls the name or the address taken. Whose they are, the password tells.
         const { username, password } = signup;
@@ -248,6 +253,12 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       },
 
       completeEmailSignup: signUp,
+
+      takeUnansweredSignUp() {
+        const username = unanswered?.username ?? null;
+        unanswered = null;
+        return username;
+      },
 
       validateSession: async () => {
         const isSameSession = rememberSession();
