@@ -97,6 +97,20 @@ function resetMessageE2eeMemory(): void {
   loading?.then((operations) => operations.resetMessageE2eeMemory()).catch(() => {});
 }
 
+const whenRefused = new Set<() => void>();
+
+/** The server has refused this device: another one has removed it. What needs it next registers it as a new one. */
+function noteDeviceRefused(): void {
+  resetMessageE2eeMemory();
+  for (const tell of whenRefused) tell();
+}
+
+/** Gives what ends it. */
+function onDeviceRefused(tell: () => void): () => void {
+  whenRefused.add(tell);
+  return () => void whenRefused.delete(tell);
+}
+
 async function logoutMessageE2eeUser(
   userId: number,
   options: { revokeDevice: boolean; wipeLocal: boolean },
@@ -136,5 +150,7 @@ export const messageE2eeCoordinator = {
   isMessageUnavailableOnDeviceError: (error: unknown): boolean =>
     UNAVAILABLE.includes(String((Object(error) as { code?: unknown }).code)),
   resetMessageE2eeMemory,
+  noteDeviceRefused,
+  onDeviceRefused,
   logoutMessageE2eeUser,
 };

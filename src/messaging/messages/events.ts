@@ -16,7 +16,7 @@ import { createTyping } from './typing';
 export function createEvents(access: MessageAccess, book: MessageBook, outbox: MessageOutbox): MessageEvents {
   const { get, set, isCurrent } = access;
   const typing = createTyping(access);
-  const reading = createReading(access);
+  const reading = createReading(access, book);
   /** By conversation: decrypting may change the order of frames, and a conversation's newest record has to stay. */
   const shownFrames = new Map<string, number>();
   let frames = 0;

@@ -190,7 +190,7 @@ export async function normalizeMessageEvent(message: unknown, viewerId: number):
   if (!payload) {
     const body = viewerId > 0 ? UNAVAILABLE : ENCRYPTED;
     const closed = { kind: 'text', body, attachments: [], encryptionVersion: E2EE_VERSION };
-    return { type: 'message', message: { ...plain, ...closed } };
+    return { type: 'message', message: { ...plain, ...closed, isClosed: true } };
   }
 
   const { attachment, body, kind, replyTo, sharedExercise, sharedId, sharedType } = payload;

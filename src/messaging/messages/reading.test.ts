@@ -9,7 +9,7 @@ jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active' } }));
 jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
 
-const { newPhone, pass, service } = usePhones('ana', async () => {
+const { handle, newPhone, pass, service } = usePhones('ana', async () => {
   const { messageE2eeCoordinator } = await import('@/e2ee/coordinator');
   // The first use loads the rest of it, which has to be this phone's own.
   await messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
@@ -101,4 +101,17 @@ it.each(['socket', 'load'])('takes no message of the %s for unreadable because a
   await pass(4000);
   expect(news()).toEqual(['one']);
   expect(await seen()).toEqual(['one']);
+});
+
+it('leaves unread what only another device of the viewer can open', async () => {
+  const { his, news, seen, write } = await startTalk();
+  his.intercept(async ({ body, ...request }) => {
+    if (!isList(request)) return undefined;
+    const answer = await handle(request);
+    return { ...answer, body: answer.body.replace(/"deviceEnvelopes":\[.*?\]/g, '"deviceEnvelopes":[]') };
+  });
+  await write('one');
+  await his.store().catchUpRealtime();
+  expect(news()).toEqual(['🔒 Message unavailable on this device']);
+  expect(await seen()).toEqual([]);
 });

@@ -3,6 +3,7 @@ import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { lifecycle } from '@/native/lifecycle';
 
+import type { MessageBook } from './book';
 import type { MessageAccess } from './state';
 
 const RETRY_AFTER_MS = [1500, 3000, 6000, 12_000, 30_000];
@@ -11,13 +12,19 @@ const RETRY_AFTER_MS = [1500, 3000, 6000, 12_000, 30_000];
  * The newest messages come onto the screen first, and only then their senders read "Seen". Nobody else tells the server
  * that something was read.
  */
-export function createReading({ get, set, isCurrent }: MessageAccess) {
+export function createReading({ get, set, isCurrent }: MessageAccess, book: MessageBook) {
   /** Conversations of which everything is here since the socket opened or closed last: an open one brings the rest. */
   let complete = new Set<string>();
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
   const isInFront = (conversationId: string): boolean =>
     isCurrent() && get().activeConversationId === conversationId && lifecycle.current() === 'active';
+
+  /** What this device can't open, another one of the viewer's may: there it has to stay unread. */
+  function isReadable(conversationId: string): boolean {
+    const all = get().messagesByConversation[conversationId];
+    return !all?.findLast(({ sender }) => sender?.id !== book.viewerId())?.isClosed;
+  }
 
   async function tellSeen(conversationId: string): Promise<void> {
     set(({ conversations }) => ({
@@ -49,7 +56,7 @@ export function createReading({ get, set, isCurrent }: MessageAccess) {
     }
     known.add(conversationId);
     // The socket has opened meanwhile: what came before it did is being loaded.
-    if (known !== complete || !isInFront(conversationId)) return;
+    if (known !== complete || !isInFront(conversationId) || !isReadable(conversationId)) return;
     await tellSeen(conversationId);
     // Without a socket nobody tells what came until the server heard of it.
     if (isCurrent() && !get().realtimeConnected) await get().loadMessages(conversationId, { anew: true });
@@ -58,7 +65,8 @@ export function createReading({ get, set, isCurrent }: MessageAccess) {
   return {
     readNewest: (conversationId: string) => attempt(conversationId, 0),
     /** Whether what the socket brings there is seen at once, with nothing missing before it. */
-    isFollowed: (conversationId: string): boolean => isInFront(conversationId) && complete.has(conversationId),
+    isFollowed: (conversationId: string): boolean =>
+      isInFront(conversationId) && complete.has(conversationId) && isReadable(conversationId),
     tellSeen,
     /** Something may have come that this device hasn't heard of. */
     noteGap(): void {

@@ -72,6 +72,8 @@ export interface MessageRecord {
   deliveryStatus: MessageDeliveryStatus;
   sendError: string;
   encryptionVersion: string;
+  /** This device can't open it, yet or ever: it shows that there is a message, and not what it says. */
+  isClosed?: true;
   /** Who reacted with what, by user id. Only in encrypted messages: the server can't count their reactions. */
   encryptedReactionActors?: Record<string, string>;
 }

@@ -39,8 +39,7 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
 
   async function noteFailure(entry: MessageOutboxEntry, error: unknown): Promise<void> {
     const { change, retryInMs } = judgeFailure(entry, error);
-    // What comes next registers this device as a new one.
-    if (isDeviceRefused(error)) messageE2eeCoordinator.resetMessageE2eeMemory();
+    if (isDeviceRefused(error)) messageE2eeCoordinator.noteDeviceRefused();
     if (entry.preparedEncryption && change.preparedEncryption === null) await dropEncryptedFile(entry.clientMessageId);
     // A reaction has no place to say that it failed: it is taken back.
     if (change.status === 'failed' && entry.eventType === 'reaction') return waiting.remove(entry);

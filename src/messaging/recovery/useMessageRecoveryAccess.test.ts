@@ -10,6 +10,7 @@ import { startOver } from '@/testing/startOver';
 import { useMessageRecoveryAccess } from './useMessageRecoveryAccess';
 
 let mockShow: () => void;
+let mockRefuse: () => void;
 jest.mock('@/shell/useLoadWhenShown', () => ({
   useLoadWhenShown(load: () => void) {
     mockShow = load;
@@ -20,6 +21,10 @@ jest.mock('@/e2ee/coordinator', () => ({
   messageE2eeCoordinator: {
     getMessageRecoveryStatus: jest.fn(),
     hasOpenMessageRecovery: jest.fn(),
+    onDeviceRefused: (tell: () => void) => {
+      mockRefuse = tell;
+      return () => {};
+    },
     setupMessageRecovery: jest.fn(),
     unlockMessageRecovery: jest.fn(),
   },
@@ -160,6 +165,6 @@ test('a device that was removed has no way around the gate any more', async () =
   const { gate } = await open();
   act(() => gate.current.continueWithoutRecovery());
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingDeviceApproval: true }));
-  await act(async () => mockShow());
+  await act(async () => mockRefuse());
   expect(gate.current).toMatchObject({ phase: 'locked', pendingDeviceApproval: true });
 });

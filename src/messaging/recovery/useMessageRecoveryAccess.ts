@@ -134,6 +134,7 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     if (!isSame && isAnswered) update(now, phase);
   });
   useLoadWhenShown(lookAgain);
+  useEffect(() => messageE2eeCoordinator.onDeviceRefused(() => void lookAgain()), [lookAgain]);
 
   const refresh = async () => {
     if (userId === null) return;
