@@ -11,31 +11,21 @@ export const sum = (values: number[]) => values.reduce((total, value) => total +
 export class History {
   private readonly km = new Map<string, number>();
   private readonly strain = new Map<string, number[]>();
-  private readonly firstMonday: string;
 
-  /** Runs before the day `since` only say that there were some. */
+  /** Runs before the day `since` change nothing any more. */
   constructor(runs: readonly PlanRun[], since: string) {
-    let firstDay = '9999-12-27';
     for (const { date, distanceM, effort, runType } of runs) {
       if (runType === 'walk') continue;
-      if (date < firstDay) firstDay = date;
       if (date < since) continue;
       const monday = mondayOf(date);
       this.km.set(monday, this.kmIn(monday) + distanceM / 1000);
       if (effort === null) continue;
       this.strain.set(monday, [...(this.strain.get(monday) ?? []), effort - EXPECTED_EFFORT[runType]]);
     }
-    this.firstMonday = mondayOf(firstDay);
   }
 
   kmIn(monday: string): number {
     return this.km.get(monday) ?? 0;
-  }
-
-  /** Of the last four weeks, those that the runner has told of: whoever has just come ran before, too. */
-  weeksBefore(monday: string): string[] {
-    const mondays = [7, 14, 21, 28].map((days) => addDays(monday, -days));
-    return mondays.filter((one, index) => index === 0 || one >= this.firstMonday);
   }
 
   feltHard(monday: string): boolean {
@@ -59,13 +49,22 @@ export const recoveredOn = ({ date, distanceM }: Race) => addDays(date, Math.rou
 
 const SHORTEST_RACE_M = 3000;
 
-/** The races since that day which the runner recovers from: those that were run, and the one of the plan. */
-export function racesSince(since: string, goal: Goal, runs: readonly PlanRun[]): HardRace[] {
+/** Whether a run was that race, as far as its distance tells. */
+export const isRunOf = ({ distanceM }: Race, run: PlanRun) => Math.abs(run.distanceM / distanceM - 1) < 0.15;
+
+/**
+ * The races since that day which the runner recovers from: those that were run, and the one of the plan, unless its day
+ * has passed without it.
+ */
+export function racesSince(since: string, goal: Goal, runs: readonly PlanRun[], today: string): HardRace[] {
   const races: Race[] = runs.filter(
     ({ date, distanceM, runType }) => runType === 'race' && date >= since && distanceM >= SHORTEST_RACE_M,
   );
   const { goalType, raceDate, raceDistanceM } = goal;
-  if (goalType === 'race' && raceDate && raceDistanceM) races.push({ date: raceDate, distanceM: raceDistanceM });
+  if (goalType === 'race' && raceDate && raceDistanceM) {
+    const race = { date: raceDate, distanceM: raceDistanceM };
+    if (raceDate >= today || runs.some((run) => run.date === raceDate && isRunOf(race, run))) races.push(race);
+  }
   return races.map(({ date, distanceM }) => ({ date, distanceM, easyUntil: recoveredOn({ date, distanceM }) }));
 }
 

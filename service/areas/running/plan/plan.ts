@@ -4,7 +4,7 @@ import { lessonDays, lessonOf, lessonWeeks, type LessonWeek } from './beginner';
 import { fitnessOn, pacesFor, projectedTime, trainingK5, type Fitness, type Paces, type PlanRun } from './fitness';
 import { scheduleWeek } from './schedule';
 import { madeEasy, type Session } from './sessions';
-import { History, racesSince, sum, type HardRace, type Race } from './history';
+import { History, isRunOf, racesSince, sum, type HardRace, type Race } from './history';
 import { weeksUntil, weekVolumes, type WeekVolume } from './volume';
 
 /** The day's recovery, as far as it concerns running. */
@@ -53,7 +53,7 @@ export class Plan {
     this.goal = runner.goal;
     const since = addDays(runner.today, -REMEMBERED_DAYS);
     this.history = new History(runner.runs, since);
-    this.races = racesSince(since, runner.goal, runner.runs);
+    this.races = racesSince(since, runner.goal, runner.runs, runner.today);
     for (const run of runner.runs) {
       const others = this.runsByDay.get(run.date);
       if (others) others.push(run);
@@ -131,7 +131,7 @@ export class Plan {
   /** The run that was a race's, if there is one. */
   raceRun({ date, distanceM }: Race): PlanRun | undefined {
     const distance = (run: PlanRun) => Math.abs(run.distanceM / distanceM - 1);
-    const runs = (this.runsByDay.get(date) ?? []).filter((run) => distance(run) < 0.15);
+    const runs = (this.runsByDay.get(date) ?? []).filter((run) => isRunOf({ date, distanceM }, run));
     return runs.sort((a, b) => distance(a) - distance(b))[0];
   }
 

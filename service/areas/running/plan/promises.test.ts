@@ -5,6 +5,7 @@ import type { Ability, Goal } from '../records';
 import type { PlanRun } from './fitness';
 import { outlook } from './outlook';
 import { Plan, type Runner } from './plan';
+import { startFor } from './capacity';
 import { currentWeek, type CurrentWeek } from './week';
 
 const seed = Number(process.env.SEED) || Date.now() % 1_000_000;
@@ -30,8 +31,20 @@ const kmOf = (runs: readonly PlanRun[], from: string, days: number) =>
     return km + (day >= 0 && day < days ? distanceM / 1000 : 0);
   }, 0);
 
+interface Life {
+  answers?: Partial<Goal>;
+  weeks?: number;
+  /** The share of sessions that are done in a week, from 0. */
+  keenIn?(week: number): number;
+  /** How hard the runs may feel. */
+  efforts?: (number | null)[];
+}
+
 /** Somebody with any goal, any days and any past, who then does most of what the plan says. */
-function train(random: () => number) {
+function train(
+  random: () => number,
+  { answers: said, weeks: lived = WEEKS, keenIn, efforts = [null, 3, 5, 9] }: Life = {},
+) {
   const pick = <T>(...options: T[]) => options[Math.floor(random() * options.length)]!;
   const startedOn = addDays('2027-01-04', Math.floor(random() * 400));
   const days = [0, 1, 2, 3, 4, 5, 6].filter(() => random() < 0.6);
@@ -47,6 +60,7 @@ function train(random: () => number) {
     progression: pick('gradual', 'steady', 'progressive'),
     currentInjuries: pick([], [], [], ['knee']),
     pastInjuries: pick([], [], ['shin']),
+    ...said,
   };
   const goal = changedGoal(undefined, answers, startedOn);
 
@@ -58,20 +72,21 @@ function train(random: () => number) {
       durationS: km * (280 + random() * 140),
       runType,
       avgHr: null,
-      effort: pick(null, 3, 5, 9),
+      effort: pick(...efforts),
     });
   const usualKm = pick(0, 0, 3, 6, 12);
   if (usualKm)
     for (let day = 1; day < 60; day += 1 + Math.floor(random() * 4))
       log(addDays(startedOn, -day), usualKm * (0.5 + random()), 'easy');
 
-  const keenness = 0.6 + random() * 0.4;
+  const usualKeenness = 0.6 + random() * 0.4;
   const weeks: { week: CurrentWeek; runner: Runner }[] = [];
-  for (let today = startedOn; weeks.length < WEEKS; today = addDays(mondayOf(today), 7)) {
+  for (let today = startedOn; weeks.length < lived; today = addDays(mondayOf(today), 7)) {
     const runner = { goal, runs: [...runs], today, maxHr: 190, readiness: null };
     const week = currentWeek(new Plan(runner));
     if (week.weekStart > today) continue;
     weeks.push({ week, runner });
+    const keenness = keenIn?.(weeks.length - 1) ?? usualKeenness;
     for (const { day, distanceKm, runType } of week.schedule) {
       if (random() < keenness) log(day, distanceKm * (0.9 + random() * 0.25), runType);
     }
@@ -93,7 +108,9 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       check(allowed.includes(weekdayOf(day)) || runType === 'race', `${day} was not chosen`);
       check(distanceKm >= 1 && paceLoSPerKm! > 120 && paceHiSPerKm! > paceLoSPerKm!, `${day} can't be run`);
       if (runType === 'long') check(weekdayOf(day) >= 5 || Math.max(...allowed) < 5, `${day}: long on a weekday`);
-      const hardBefore = sessions.slice(0, index).findLast(isHard);
+      const wasRun = (one: { day: string; runType: string }) =>
+        one.runType !== 'race' || runs.some(({ date }) => date === one.day);
+      const hardBefore = sessions.slice(0, index).findLast((one) => isHard(one) && wasRun(one));
       if (isHard(session) && hardBefore) check(daysBetween(hardBefore.day, day) >= 2, `${day} follows a hard day`);
     }
 
@@ -124,11 +141,17 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       const firstRun = before.map(({ date }) => date).sort()[0]!;
       const weeksKnown = Math.min(4, daysBetween(mondayOf(firstRun), week.weekStart) / 7);
       const usualKm = kmOf(before, addDays(week.weekStart, -28), 28) / weeksKnown;
-      const most = Math.max(6, 1.25 * lastWeekKm, usualKm);
-      if (lastWeekKm > 0) check(km <= most + 0.5, `${week.weekStart}: ${km} km after ${lastWeekKm} and ${usualKm}`);
+      const reason = week.weeklyReview?.reason;
+      if (reason === 'restart') continue;
+      const isHurt = goal.currentInjuries.length > 0;
+      const earlier = weeks.slice(isHurt ? 0 : index - 1, index);
+      const lastTargetKm = Math.max(...earlier.map((one) => one.week.targetKm));
+      const most = Math.max(startFor(goal), 1.25 * lastWeekKm, usualKm, 1.05 * lastTargetKm + 1);
+      check(km <= most + 0.5, `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, usually ${usualKm}`);
     }
 
-    const ahead = outlook(new Plan(weeks.at(-1)!.runner));
+    const plan = new Plan(weeks.at(-1)!.runner);
+    const ahead = outlook(plan);
     const growth = { gradual: 1.04, steady: 1.08, progressive: 1.1 }[goal.progression];
     for (const [index, { phase, targetKm, weekStart }] of ahead.entries()) {
       const before = ahead[index - 1];
@@ -136,12 +159,47 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       const factor = ['easier week', 'taper'].includes(phase) ? 1 : before.phase === 'easier week' ? 1.25 : growth;
       // A race counts as running, and lifts what the weeks after it build upon.
       const raced = goal.raceDate !== null && goal.raceDate < weekStart && daysBetween(goal.raceDate, weekStart) < 42;
-      const most = before.targetKm * factor;
+      // Whoever has run less than they are used to comes back by a quarter a week.
+      const most = Math.max(before.targetKm * factor, Math.min(before.targetKm * 1.25, plan.levelKm), startFor(goal));
       // Hard runs come in whole minutes and repetitions, all others in half kilometres.
       check(raced || targetKm <= most * 1.05 + 2, `${weekStart}: ${phase} of ${targetKm} km after ${before.targetKm}`);
     }
 
     if (problems.length > 0) throw new Error(`Runner ${runner}, ${JSON.stringify(goal)}:\n${problems.join('\n')}`);
+  }
+});
+
+test(`whoever misses weeks comes back within weeks (SEED=${seed})`, () => {
+  const random = randomFrom(seed);
+  for (let runner = 0; runner < RUNNERS; runner += 1) {
+    const left = 4 + Math.floor(random() * 5);
+    const back = left + 1 + Math.floor(random() * 8);
+    const { goal, weeks } = train(random, {
+      // Two or three runs a week hold only so much, before and after.
+      answers: { goalType: 'fitness', availableDays: [], runsPerWeek: null },
+      efforts: [null],
+      weeks: back + 7,
+      keenIn: (week) => (week < left || week >= back ? 1 : 0),
+    });
+    const targets = weeks.map(({ week }) => week.targetKm);
+    const usualKm = Math.max(...targets.slice(left - 2, left + 1));
+    const leastKm = Math.min(usualKm, startFor(goal));
+    const problems = [
+      targets[back]! > 0.95 * usualKm + 1.5 && 'comes back to as much as before',
+      weeks[back]!.week.weeklyReview?.reason !== 'restart' &&
+        weeks[back]!.week.phase === 'base' &&
+        'is not welcomed back',
+      Math.max(...targets.slice(back + 3)) < 0.9 * usualKm - 1 && 'does not find back',
+      // The easier weeks and the first ones back have somewhat less.
+      Math.min(...targets.slice(left)) < 0.8 * leastKm - 1.5 && 'gets less than somebody new',
+      usualKm > 25 &&
+        weeks.slice(left).some(({ week }) => week.schedule.some(({ distanceKm }) => distanceKm < 2)) &&
+        'gets runs that are none',
+    ].filter(Boolean);
+    if (problems.length > 0) {
+      throw new Error(`Runner ${runner}, away from week ${left} to ${back}, ${JSON.stringify(goal)}:
+        ${problems.join(', ')}: ${targets.join(' ')}`);
+    }
   }
 });
 

@@ -1,15 +1,19 @@
 import { addDays, daysBetween } from '../../../clock';
-import type { Goal } from '../records';
+import type { Goal, Progression } from '../records';
 import type { PaceBand, Paces } from './fitness';
 import { placeRuns } from './placement';
 import { intervalRun, raceRun, steadyRun, tempoRun, type Session } from './sessions';
 import { isEasyAfter, sum, type HardRace } from './history';
 import type { WeekVolume } from './volume';
 
+const FAR_KM = 33;
+/** How far the longest run goes for who wants to do less, or more. */
+const REACH: Record<Progression, number> = { gradual: 0.9, steady: 1, progressive: 1.1 };
 /** The longest run that helps, by the race's distance. */
-function longestKm({ goalType, raceDistanceM }: Goal): number {
-  if (goalType !== 'race' || raceDistanceM === null) return 18;
-  return raceDistanceM <= 5000 ? 13 : raceDistanceM <= 10_000 ? 16 : raceDistanceM <= 21_097 ? 21 : 33;
+function longestKm({ goalType, progression, raceDistanceM }: Goal): number {
+  const distanceM = goalType === 'race' ? raceDistanceM : null;
+  if (distanceM !== null && distanceM > 21_097) return FAR_KM;
+  return REACH[progression] * (distanceM === null ? 18 : distanceM <= 5000 ? 13 : distanceM <= 10_000 ? 16 : 21);
 }
 /** Beyond it a long run costs more than it gives. */
 const LONGEST_S = 3.5 * 3600;
@@ -36,7 +40,7 @@ export const runsIn = ({ runsPerWeek, availableDays }: Goal, levelKm: number): n
 function hardRunsIn({ ability, currentInjuries }: Goal, runs: number, { index, reason }: WeekVolume): number {
   // Who has only begun to run gets two weeks to get used to it.
   if (ability === 'new' || (ability === 'beginner' && index < 2)) return 0;
-  if (reason === 'recovery' || reason === 'restart') return 0;
+  if (reason === 'recovery') return 0;
   const isCareful =
     ability === 'beginner' || currentInjuries.length > 0 || reason === 'taper' || reason === 'race_week';
   return runs >= 5 && !isCareful ? 2 : 1;
@@ -71,8 +75,10 @@ function neatly(km: number, round: (value: number) => number): number {
 /** Shares out what the hard runs leave of a week. The long run takes what rounding leaves over. */
 function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: number, hardKm: number, paces: Paces) {
   const longest = Math.min(longestKm(goal), LONGEST_S / paces.long[1]);
-  const shares = longestKm(goal) > 30 ? FAR_LONG_SHARE : LONG_SHARE;
-  const wantedKm = Math.min(longest, (week.reason === 'recovery' ? 1 / runs : shares[runs]!) * week.km);
+  // Whoever runs less often than they could doesn't run longer for it.
+  const usualRuns = Math.max(runs, runsIn({ ...goal, runsPerWeek: null }, week.levelKm));
+  const share = longestKm(goal) === FAR_KM ? FAR_LONG_SHARE[runs]! : LONG_SHARE[usualRuns]!;
+  const wantedKm = Math.min(longest, (week.reason === 'recovery' ? 1 / runs : share) * week.km);
   const easyKm = neatly((week.km - hardKm - wantedKm) / Math.max(1, easyRuns), Math.round);
   const leftKm = week.km - hardKm - easyKm * easyRuns;
   const longKm = neatly(Math.min(longest, leftKm, 1.2 * wantedKm), Math.floor);
@@ -93,10 +99,15 @@ export function scheduleWeek(
   const hardKm = sum(hard.map((session) => session.distanceKm));
   const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm, paces);
 
+  // Whoever comes back runs as often and as far, but nothing hard.
+  const hardOrEasy = (session: Session) =>
+    week.reason === 'restart'
+      ? steadyRun('easy', neatly(session.distanceKm, Math.floor), paces, BRIEFINGS.easy)
+      : session;
   const usual = new Map<number, Session>([
     [placement.long, steadyRun('long', longKm, paces, BRIEFINGS.long)],
     ...placement.easy.map((weekday) => [weekday, steadyRun('easy', easyKm, paces, BRIEFINGS.easy)] as const),
-    ...placement.hard.map((weekday, index) => [weekday, hard[index]!] as const),
+    ...placement.hard.map((weekday, index) => [weekday, hardOrEasy(hard[index]!)] as const),
   ]);
   const easyInstead = ({ distanceKm }: Session, briefing: string) =>
     steadyRun('easy', neatly(Math.min(easyKm, distanceKm), Math.floor), paces, briefing);

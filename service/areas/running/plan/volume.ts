@@ -1,6 +1,7 @@
 import { addDays, daysBetween, mondayOf } from '../../../clock';
-import type { Ability, Goal, Progression } from '../records';
-import { isEasyAfter, sum, type HardRace, type History } from './history';
+import type { Goal } from '../records';
+import { FAR_M, leastFor, mostAfter, mostAfterBreak, nextLevel, pastBefore, startFor, type Past } from './capacity';
+import { isEasyAfter, type HardRace, type History } from './history';
 
 /** Why a week's volume is what it is. */
 export type Reason =
@@ -21,42 +22,19 @@ export interface WeekVolume {
   weeksToRace: number | null;
 }
 
-const GROWTH: Record<Progression, number> = { gradual: 0.04, steady: 0.08, progressive: 0.1 };
-/** Never more than this times what was run. */
-export const LARGEST_JUMP = 1.25;
-export const SMALLEST_WEEK_KM = 6;
 const CUTBACK = 0.82;
+/** After a week of low recovery. */
+const WORN = 0.9;
+/** A week with less than this share of its plan was missed. */
+const MISSED = 0.25;
+/** The easy weeks after a race count like so many that were missed. */
+const RECOVERED_AS = 2;
 /** The first weeks after a race; less when it was a marathon or more. */
 const AFTER_RACE = 0.55;
 const AFTER_FAR_RACE = 0.35;
 const RACE_WEEK = 0.45;
-/** From here on a race is longer than any run that prepares for it. */
-const FAR_M = 30_000;
 /** By weeks to the race. The longer it is, the earlier the rest begins. */
 const taperOf = (distanceM: number): Record<number, number> => (distanceM > FAR_M ? { 1: 0.6, 2: 0.8 } : { 1: 0.7 });
-
-const START_KM: Record<Ability | '', number> = {
-  new: 9,
-  beginner: 14,
-  intermediate: 26,
-  advanced: 42,
-  elite: 60,
-  '': 16,
-};
-/** Where growth ends, in kilometres for each run of the week. Who runs more already keeps it. */
-const MOST_KM_A_RUN: Record<Ability | '', number> = {
-  new: 6,
-  beginner: 8,
-  intermediate: 10.5,
-  advanced: 13,
-  elite: 17,
-  '': 9,
-};
-function mostFor({ ability, availableDays, goalType, raceDistanceM, runsPerWeek }: Goal): number {
-  const runs = runsPerWeek ?? Math.min(5, availableDays.length || 7);
-  const isFar = goalType === 'race' && (raceDistanceM ?? 0) > FAR_M;
-  return runs * MOST_KM_A_RUN[ability] * (isFar ? 1.5 : 1);
-}
 
 export interface VolumeInput {
   goal: Goal;
@@ -81,69 +59,70 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
   const firstWhole = goal.startedOn === first ? first : addDays(first, 7);
   const planned = new Map<string, number>();
   const ran = (monday: string) => Math.max(history.kmIn(monday), planned.get(monday) ?? 0);
-  const meanBefore = (monday: string) => {
-    const weeks = history.weeksBefore(monday).map(ran);
-    return sum(weeks) / weeks.length;
-  };
 
   const weeks: WeekVolume[] = [];
-  let level = Math.max(SMALLEST_WEEK_KM, meanBefore(from) || startFor(goal));
+  const start = pastBefore(from, ran);
+  let levelKm = start.usualKm || startFor(goal);
+  let steadyKm = levelKm;
+  let missedWeeks = 0;
   for (let monday = from; monday <= until; monday = addDays(monday, 7)) {
     const index = daysBetween(first, monday) / 7;
-    const lastMonday = addDays(monday, -7);
-    const isBuiltUpon = monday > firstWhole && monday > from;
-    const before: Before = { levelKm: level, lastKm: ran(lastMonday), meanKm: meanBefore(monday) };
     const weeksToRace = weeksToRaceFrom(monday, goal);
     const shape = shapeOf(monday, index, weeksToRace, goal, races);
-    const hold = holdIn(monday === thisMonday && isWorn, history.feltHard(lastMonday));
-    // Around a race less is run on purpose, which says nothing about the weeks after it.
-    if (isBuiltUpon && (shape.reason === 'growth' || shape.reason === 'cutback')) {
-      level = Math.max(SMALLEST_WEEK_KM, nextLevel(before, goal, shape.reason === 'cutback', hold !== null));
+    const isTraining = shape.reason === 'growth' || shape.reason === 'cutback';
+    const hold = holdIn(monday === thisMonday && isWorn, history.feltHard(addDays(monday, -7)));
+
+    const last = monday > firstWhole ? weeks.at(-1) : undefined;
+    const past = pastBefore(monday, ran);
+    missedWeeks = last ? missedBefore(past, last, missedWeeks) : start.missedWeeks;
+    const before = { past, last, missedWeeks, levelKm, steadyKm };
+    const mostKm = mostIn(before, goal, shape.share, hold);
+    const isBack = missedWeeks > 0 || (last?.reason === 'restart' && Math.min(mostKm, 0.97 * levelKm) > last.km);
+    // Around a race and after a break, less is run on purpose: it says nothing about what the runner is up to.
+    if (last && isTraining && !isBack && !hold && goal.currentInjuries.length === 0) {
+      levelKm = nextLevel(levelKm, past, goal, shape.reason === 'cutback');
     }
-    const mostKm = isBuiltUpon ? Math.max(SMALLEST_WEEK_KM, mostAfter(before, goal)) : Infinity;
-    const isTaper = shape.reason === 'taper' || shape.reason === 'race_week';
-    const km = Math.min(level * shape.share, mostKm, isTaper ? (weeks.at(-1)?.km ?? Infinity) : Infinity);
+    if (isTraining && missedWeeks === 0) steadyKm = Math.min(levelKm, mostKm);
+
+    const reason = isTraining && isBack ? 'restart' : shape.reason === 'growth' ? (hold ?? 'growth') : shape.reason;
+    // Whoever is only coming back needs no easier week.
+    const share = reason === 'restart' ? 1 : reason === 'readiness' ? WORN : shape.share;
+    const isTaper = reason === 'taper' || reason === 'race_week';
+    const km = Math.min(levelKm * share, mostKm, isTaper ? (weeks.at(-1)?.km ?? Infinity) : Infinity);
     if (monday >= thisMonday) planned.set(monday, km);
-    const isBack = isBuiltUpon && before.lastKm === 0;
-    weeks.push({
-      index,
-      monday,
-      levelKm: level,
-      km,
-      reason: shape.reason !== 'growth' ? shape.reason : isBack ? 'restart' : (hold ?? 'growth'),
-      changePct: Math.round((level / before.levelKm - 1) * 100),
-      weeksToRace,
-    });
+    const changePct = Math.round((levelKm / before.levelKm - 1) * 100);
+    weeks.push({ index, monday, levelKm, km, reason, changePct, weeksToRace });
   }
   return weeks;
 }
 
-/** What a week is built upon. */
+/** Where a runner stands when a week begins. */
 interface Before {
+  past: Past;
+  /** Missing until a whole week of the plan lies behind. */
+  last: WeekVolume | undefined;
+  missedWeeks: number;
   levelKm: number;
-  /** Run in the week before. */
-  lastKm: number;
-  /** Run in a week, on the average of the last four. */
-  meanKm: number;
+  /** What the last week held that wasn't missed, had it not been an easier one. */
+  steadyKm: number;
 }
 
-/** Without a single run there is nothing to build upon, so the start is offered again. */
-const mostAfter = ({ lastKm, levelKm, meanKm }: Before, goal: Goal) =>
-  Math.max(LARGEST_JUMP * lastKm, meanKm) || Math.min(levelKm, startFor(goal));
-
-function nextLevel(before: Before, goal: Goal, isCutback: boolean, isHeld: boolean): number {
-  const { lastKm, levelKm, meanKm } = before;
-  const mostKm = mostAfter(before, goal);
-  if (isCutback) return Math.min(levelKm, mostKm);
-  if (isHeld || goal.currentInjuries.length > 0) return Math.min(levelKm, Math.max(lastKm, meanKm) || mostKm);
-  const grown = Math.max(levelKm, meanKm) * (1 + growthOf(goal));
-  return Math.min(grown, mostKm, Math.max(mostFor(goal), meanKm));
+function missedBefore({ lastKm }: Past, last: WeekVolume, missedWeeks: number): number {
+  if (lastKm < MISSED * last.km) return missedWeeks + 1;
+  return last.reason === 'recovery' ? RECOVERED_AS : 0;
 }
 
-const startFor = ({ ability, runsPerWeek }: Goal) => Math.max(START_KM[ability], 3 * (runsPerWeek ?? 0));
-
-const growthOf = ({ pastInjuries, progression }: Goal) =>
-  pastInjuries.length > 0 ? GROWTH.gradual : GROWTH[progression];
+/** The most that a week may ask for. `share` is what the calendar leaves of it. */
+function mostIn(before: Before, goal: Goal, share: number, hold: Reason | null): number {
+  const { last, levelKm, missedWeeks, past, steadyKm } = before;
+  if (missedWeeks > 0) return mostAfterBreak(missedWeeks, steadyKm, goal);
+  if (!last) return Infinity;
+  if (last.reason === 'restart') return Math.max(last.km, mostAfter(past));
+  const isAfterRace = last.reason === 'taper' || last.reason === 'race_week';
+  if (hold === 'fatigue_hold' && !isAfterRace) return last.km;
+  const heldKm = goal.currentInjuries.length > 0 && !isAfterRace ? steadyKm : 0;
+  return Math.max(mostAfter(past), share * leastFor(levelKm, goal), heldKm);
+}
 
 const holdIn = (isWorn: boolean | undefined, feltHard: boolean): Reason | null =>
   isWorn ? 'readiness' : feltHard ? 'fatigue_hold' : null;
