@@ -1,10 +1,12 @@
-import { memo, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { useCallback, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { CardBlock, type CardBlockProps } from './CardBlock';
 import type { CardListProps } from './CardList.types';
 import { ListSpinner } from './ListSpinner';
-import { letRowScroll, letRowsScroll, passing } from './passingCards';
+import { letRowScroll, letRowsScroll } from './passingCards';
 import { RefreshControl } from './RefreshControl';
+import { firstRows, rowBlocks } from './rowBlocks';
 import { createSketches } from './sketches';
 import { useBottomSpace } from './useBottomSpace';
 import { useDrawnAhead } from './useDrawnAhead';
@@ -13,6 +15,8 @@ import { watchNearness } from './watchNearness';
 
 /** In heights of the list: what is so far away gives way. To draw it again on the way back would hold up the scrolling. */
 const FAR = 20;
+/** So many cards and more are watched together. */
+const BLOCK = 8;
 
 /**
  * To draw a card takes a slow phone longer than a frame may last. So the browser gets the cards before they are needed, in
@@ -43,11 +47,14 @@ export function CardList<Item>({
     () => ({
       reveal(key, { room, animated }) {
         const place = places.get(key);
-        if (place) view.current!.scrollTo({ y: place.offsetTop - room, animated });
+        if (!place) return;
+        const root = scroller();
+        const distance = place.getBoundingClientRect().top - root.getBoundingClientRect().top;
+        view.current!.scrollTo({ y: root.scrollTop + distance - room, animated });
       },
       goToTop: () => view.current!.scrollTo({ y: 0, animated: false }),
     }),
-    [places],
+    [places, scroller],
   );
 
   const [sketches] = useState(createSketches);
@@ -64,17 +71,16 @@ export function CardList<Item>({
   const cards = data.slice(0, count);
   useInView({ scroller, cards, keyExtractor, places, watches: inView });
 
+  const [{ blocks, parted }, setBlocks] = useState(() => ({
+    parted: data,
+    blocks: rowBlocks(data, keyExtractor, [], BLOCK),
+  }));
+  if (parted !== data) setBlocks({ parted: data, blocks: rowBlocks(data, keyExtractor, blocks, BLOCK) });
+  const drawnBlocks = useMemo(() => firstRows(blocks, count), [blocks, count]);
   const watching = useRef<ReturnType<typeof watchNearness>>(null);
-  const watch: Watch = useCallback(
-    (key, place, onNearness) => {
-      places.set(key, place);
-      const stop = (watching.current ??= watchNearness(scroller(), FAR))(place, onNearness);
-      return () => {
-        places.delete(key);
-        stop();
-      };
-    },
-    [places, scroller],
+  const watch: CardBlockProps['watch'] = useCallback(
+    (...watched) => (watching.current ??= watchNearness(scroller(), FAR))(...watched),
+    [scroller],
   );
 
   useEffect(() => {
@@ -98,44 +104,23 @@ export function CardList<Item>({
     >
       {ListHeaderComponent}
       {data.length === 0 && <View style={styles.empty}>{ListEmptyComponent}</View>}
-      {cards.map((item) => {
-        const key = keyExtractor(item);
-        return <Card key={key} id={key} item={item} {...(render as CardRendering)} watch={watch} sketches={sketches} />;
-      })}
+      {drawnBlocks.map((block) => (
+        <CardBlock
+          key={block.key}
+          cards={block.items}
+          keyExtractor={keyExtractor}
+          {...render}
+          places={places}
+          watch={watch}
+          sketches={sketches}
+        />
+      ))}
       <View ref={end} style={styles.end}>
         {isLoadingMore && <ListSpinner />}
       </View>
     </ScrollView>
   );
 }
-
-type Watch = (key: string, place: HTMLElement, onNearness: (farHeight: number | null) => void) => () => void;
-
-type CardRendering = Pick<CardListProps<unknown>, 'renderItem' | 'renderSketch'>;
-
-interface CardProps extends CardRendering {
-  id: string;
-  item: unknown;
-  watch: Watch;
-  sketches: ReturnType<typeof createSketches>;
-}
-
-/** A card's place, which keeps its height when the card is far away and gone. */
-const Card = memo(function Card({ id, item, renderItem, renderSketch, watch, sketches }: CardProps) {
-  const place = useRef<View>(null);
-  const [farHeight, setFarHeight] = useState<number | null>(null);
-  useEffect(() => watch(id, place.current as unknown as HTMLElement, setFarHeight), [watch, id]);
-  const [isSketch, setIsSketch] = useState(() => renderSketch !== undefined && sketches.isFlying());
-  useEffect(() => {
-    if (!isSketch) return;
-    return sketches.add(place.current as unknown as HTMLElement, () => setIsSketch(false));
-  }, [isSketch, sketches]);
-  return (
-    <View ref={place} {...{ dataSet: passing }} style={farHeight !== null && { height: farHeight }}>
-      {farHeight === null && (isSketch ? renderSketch! : renderItem)({ item })}
-    </View>
-  );
-});
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },

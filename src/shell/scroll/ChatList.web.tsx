@@ -15,11 +15,13 @@ import {
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { prefersReducedMotion } from '../widgets/reducedMotion';
-import { chatBlocks, type ChatBlock } from './chatBlocks';
 import { NEAR, type ChatListProps } from './ChatList.types';
 import { ListSpinner } from './ListSpinner';
+import { rowBlocks, type RowBlock } from './rowBlocks';
 import { watchNearness } from './watchNearness';
 
+/** So many rows and more are drawn, and give way, together. */
+const BLOCK = 16;
 /** Always drawn, so that nobody waits for the newest rows. */
 const KEPT_BLOCKS = 2;
 /** So many loaded rows join at a time, like a page that needs no waiting: a long chat opens like a short one. */
@@ -89,9 +91,9 @@ export function ChatList<Item>({
 
   const [{ blocks, parted }, setBlocks] = useState(() => ({
     parted: data,
-    blocks: chatBlocks(data, keyExtractor, []),
+    blocks: rowBlocks(data, keyExtractor, [], BLOCK),
   }));
-  if (parted !== data) setBlocks({ parted: data, blocks: chatBlocks(data, keyExtractor, blocks) });
+  if (parted !== data) setBlocks({ parted: data, blocks: rowBlocks(data, keyExtractor, blocks, BLOCK) });
 
   const watching = useRef<ReturnType<typeof watchNearness>>(null);
   const watch: Watch = useCallback(
@@ -139,7 +141,7 @@ export function ChatList<Item>({
 type Watch = ReturnType<typeof watchNearness>;
 
 interface BlockProps<Item> extends Pick<ChatListProps<Item>, 'keyExtractor' | 'renderItem'> {
-  block: ChatBlock<Item>;
+  block: RowBlock<Item>;
   isKept: boolean;
   watch: Watch;
 }

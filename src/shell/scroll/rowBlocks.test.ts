@@ -1,7 +1,10 @@
-import { chatBlocks } from './chatBlocks';
+import { rowBlocks } from './rowBlocks';
+
+const SIZE = 16;
 
 const rows = (newest: number, count: number) => Array.from({ length: count }, (_, index) => newest - index);
-const part = (data: number[], before = chatBlocks<number>([], String, [])) => chatBlocks(data, String, before);
+const part = (data: number[], before = rowBlocks<number>([], String, [], SIZE)) =>
+  rowBlocks(data, String, before, SIZE);
 
 it('keeps the blocks that it had, whatever joins above and below', () => {
   const before = part(rows(100, 60));
@@ -14,7 +17,7 @@ it('keeps the blocks that it had, whatever joins above and below', () => {
 
   let grown = after;
   for (let newest = 104; newest < 200; newest++) grown = part([newest, ...grown.flatMap(({ items }) => items)], grown);
-  expect(Math.max(...grown.map(({ items }) => items.length))).toBeLessThanOrEqual(32);
+  expect(Math.max(...grown.map(({ items }) => items.length))).toBeLessThanOrEqual(2 * SIZE);
   expect(grown.slice(-after.length + 1)).toEqual(after.slice(1));
 });
 
