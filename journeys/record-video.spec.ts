@@ -111,16 +111,27 @@ test(
   },
 );
 
-test('opens the camera again when a reload has lost the recording', { tag: '@device' }, async ({ page }) => {
-  await signIn(page, 'ana');
-  await page.goto('/');
-  await openRecorder(page);
-  await record(page, 1500);
-  await page.reload();
-  await record(page, 1500);
-  await button(page, 'Close').click();
-  await expect(page).toHaveURL(/\/home/);
-});
+test(
+  'goes on with the recording after a reload, and offers one that was left',
+  { tag: '@device' },
+  async ({ page }) => {
+    await signIn(page, 'ana');
+    await page.goto('/');
+    await openRecorder(page);
+    await record(page, 1500);
+    await page.reload();
+    await expect(marker(page, 'End')).not.toHaveAttribute('aria-valuetext', '0:00.0');
+
+    await page.goto('/');
+    await openRecorder(page);
+    await button(page, 'Continue').click();
+    await button(page, 'Use clip').click();
+    await button(page, 'Add Exercise').click();
+    await page.getByLabel('Exercise Title').fill('Sumo Squat');
+    await page.reload();
+    await expect(page.getByLabel('Exercise Title')).toHaveValue('Sumo Squat');
+  },
+);
 
 test('keeps at most a minute of a long recording', { tag: '@device' }, async ({ page }) => {
   const film = execFileSync(process.env.FFMPEG_PATH || 'ffmpeg', [

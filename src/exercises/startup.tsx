@@ -4,6 +4,7 @@ import { openRecorderFromCreateSheet } from './camera/recordVideo';
 import { RecorderHost } from './camera/recorder/RecorderHost';
 import { tidyHlsSegmentCache } from './hls/segmentCache';
 import { initDb, keepThroughClosing } from './localWorkouts';
+import './uploads/shareLater';
 import { initializeExerciseUploads, stopExerciseUploadCoordinator } from './uploads/jobs';
 
 startTasks.add(() => {

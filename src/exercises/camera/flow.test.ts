@@ -5,6 +5,7 @@ import { exerciseCamera } from '@/native/exerciseCamera';
 import { storedFiles } from '@/native/files/fake';
 import type { CameraRecording } from '@/native/exerciseCamera/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
+import { settle } from '@/testing/answers';
 
 import { useCameraStore } from './cameraStore';
 import {
@@ -90,12 +91,27 @@ describe('"Record Video" of the Create sheet', () => {
     expect(router.push).toHaveBeenCalledWith('/camera/trim');
   });
 
-  it('deletes the recording that a new one replaces', async () => {
+  it('offers an unfinished recording, which the device keeps, and deletes it for a new one', async () => {
     storedFiles.set('old', new Uint8Array());
     useCameraStore.getState().setOriginalVideo('old', 8);
+    useCameraStore.getState().setTexts({ title: 'Squat' });
+    resetInMemoryAccountState();
+    const choose = async (text: string) => {
+      await openRecorderFromCreateSheet('/workouts');
+      const { config, close } = useDialogStore.getState();
+      close();
+      config!.buttons.find((button) => button.text === text)!.onPress!();
+      await settle();
+    };
+    await choose('Continue');
+    expect(router.push).toHaveBeenCalledWith('/camera/trim');
+    expect(useCameraStore.getState()).toMatchObject({ originalVideoUri: 'old', title: 'Squat' });
+
+    endCameraFlow();
     openCamera.mockResolvedValue(recording);
-    await openRecorderFromCreateSheet('/workouts');
+    await choose('Discard it and record');
     expect([storedFiles.has('old'), useCameraStore.getState().originalVideoUri]).toEqual([false, 'video']);
+    expect(useCameraStore.getState().title).toBe('');
   });
 
   it.each([
@@ -110,10 +126,11 @@ describe('"Record Video" of the Create sheet', () => {
     expect(router.push).not.toHaveBeenCalled();
   });
 
-  it('opens one recorder for a double tap', () => {
+  it('opens one recorder for a double tap', async () => {
     openCamera.mockReturnValue(new Promise(() => {}));
     void openRecorderFromCreateSheet('/workouts');
     void openRecorderFromCreateSheet('/workouts');
+    await settle();
     expect(openCamera).toHaveBeenCalledTimes(1);
   });
 
@@ -121,6 +138,7 @@ describe('"Record Video" of the Create sheet', () => {
     let finish!: (recorded: CameraRecording) => void;
     openCamera.mockReturnValue(new Promise((resolve) => (finish = resolve)));
     const recorded = openRecorderFromCreateSheet('/workouts');
+    await settle();
     const { id } = getActiveCameraFlow()!;
     resetInMemoryAccountState();
     expect(isCameraFlowActive(id)).toBe(false);

@@ -5,7 +5,14 @@ import type { CameraError } from '@/native/exerciseCamera/types';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { discardClip, useCameraStore } from './cameraStore';
-import { beginCameraFlow, endCameraFlow, isCameraFlowActive, setCameraFlowPhase, type CameraFlowSession } from './flow';
+import {
+  beginCameraFlow,
+  endCameraFlow,
+  getActiveCameraFlow,
+  isCameraFlowActive,
+  setCameraFlowPhase,
+  type CameraFlowSession,
+} from './flow';
 
 /** Opens the recorder for a flow. False when the flow was closed meanwhile: what was recorded is dropped then. */
 export async function recordVideo({ id }: CameraFlowSession): Promise<boolean> {
@@ -19,6 +26,15 @@ export async function recordVideo({ id }: CameraFlowSession): Promise<boolean> {
 
 /** "Record Video" of the Create sheet, chosen on the screen at this path. */
 export async function openRecorderFromCreateSheet(path: string): Promise<void> {
+  if (getActiveCameraFlow() || !(await useCameraStore.getState().load())) return openNewRecording(path);
+  appAlert('Unfinished recording', 'Your last recording has not been shared yet.', [
+    { text: 'Continue', onPress: () => beginCameraFlow(path) && router.push('/camera/trim') },
+    { text: 'Discard it and record', style: 'destructive', onPress: () => void openNewRecording(path) },
+    { text: 'Cancel', style: 'cancel' },
+  ]);
+}
+
+async function openNewRecording(path: string): Promise<void> {
   const session = beginCameraFlow(path);
   if (!session) return;
   try {

@@ -5,7 +5,7 @@ import { subscribeBackKey } from '@/native/backKey';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
 import { discardClip, useCameraStore } from './cameraStore';
-import { closeCameraFlow, endCameraFlow } from './flow';
+import { closeCameraFlow, endCameraFlow, ensureCameraFlow, setCameraFlowPhase } from './flow';
 
 export interface CameraScreen {
   isFocused: boolean;
@@ -47,27 +47,28 @@ export function useCameraScreen(back: WayBack): CameraScreen {
     });
   }, [isFocused]);
 
-  // Taken away by something else, such as a notification that leads elsewhere, a flow must not block the next one.
+  // Taken away by something else, such as a notification that leads elsewhere, a flow must not block the next one. The
+  // recording stays for it.
   useEffect(
     () => () => {
-      if (isLeaving.current) return;
-      endCameraFlow();
-      discardClip();
+      if (!isLeaving.current) endCameraFlow();
     },
     [],
   );
   return { isFocused, goBack, replace };
 }
 
-/** A screen that works on the recording. Opened without one, as after a reload, it gives way to the recorder. */
+/** A screen that works on the recording, if only as the device has kept it. Without one it gives way to the recorder. */
 export function useClipScreen(back: WayBack): CameraScreen {
   const screen = useCameraScreen(back);
   const { isFocused, replace } = screen;
-  const needVideo = useEffectEvent(() => {
-    if (!useCameraStore.getState().originalVideoUri) replace('/camera/record');
+  const needVideo = useEffectEvent(async () => {
+    if (!(await useCameraStore.getState().load())) return replace('/camera/record');
+    const flow = ensureCameraFlow('/home');
+    if (flow?.phase === 'opening') setCameraFlowPhase(flow.id, 'editing');
   });
   useEffect(() => {
-    if (isFocused) needVideo();
+    if (isFocused) void needVideo();
   }, [isFocused]);
   return screen;
 }

@@ -6,11 +6,13 @@ import { startExerciseUpload, type ExerciseUploadJob } from '../../uploads/jobs'
 import { useCameraStore } from '../cameraStore';
 import { beginCameraFlow, getActiveCameraFlow } from '../flow';
 import { TitleScreen } from './TitleScreen';
+import { shareLater } from '../../uploads/shareLater';
 
 const mockScreen = { isFocused: true, goBack: jest.fn(), replace: jest.fn() };
 jest.mock('../useCameraScreen', () => ({ useClipScreen: () => mockScreen }));
 jest.mock('../widgets/Clip', () => ({ Clip: () => null }));
 jest.mock('../../uploads/jobs', () => ({ startExerciseUpload: jest.fn() }));
+jest.mock('../../uploads/shareLater', () => ({ shareLater: jest.fn(async () => {}) }));
 
 const start = jest.mocked(startExerciseUpload);
 const share = () => fireEvent.click(screen.getByRole('button', { name: 'Share Post' }));
@@ -31,10 +33,6 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
   await screen.findByText('Too many uploads.');
   expect(getActiveCameraFlow()?.phase).toBe('editing');
 
-  start.mockRejectedValueOnce(new ApiRequestError('Network Error'));
-  share();
-  await screen.findByText('Could not reach the server. Check your connection.');
-
   start.mockRejectedValueOnce(new Error(''));
   share();
   await screen.findByText('Could not start upload');
@@ -51,4 +49,16 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
     thumbnailUri: 'poster',
   });
   expect([getActiveCameraFlow(), useCameraStore.getState().originalVideoUri]).toEqual([null, null]);
+});
+
+it('leaves the upload to the queue where there is no reception', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  useCameraStore.getState().setOriginalVideo('video', 8, 'poster');
+  render(<TitleScreen />);
+  fireEvent.change(screen.getByLabelText('Exercise Title'), { target: { value: 'Squat' } });
+  start.mockRejectedValueOnce(new ApiRequestError('Network Error'));
+  share();
+  await waitFor(() => expect(mockScreen.replace).toHaveBeenLastCalledWith('/uploads', undefined));
+  expect(shareLater).toHaveBeenCalledWith(expect.objectContaining({ name: 'Squat', sourceUri: 'video', endSec: 8 }));
+  expect(useCameraStore.getState().originalVideoUri).toBeNull();
 });

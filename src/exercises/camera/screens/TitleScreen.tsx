@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { reasonOf } from '@/core/apiError';
+import { ApiRequestError } from '@/core/client';
 import { requestNotificationPermission } from '@/native/notificationPermission';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -12,6 +13,7 @@ import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { startExerciseUpload } from '../../uploads/jobs';
+import { shareLater } from '../../uploads/shareLater';
 import { useCameraStore } from '../cameraStore';
 import { endCameraFlow, getActiveCameraFlow, setCameraFlowPhase } from '../flow';
 import { useClipScreen } from '../useCameraScreen';
@@ -22,9 +24,14 @@ const STARTING = 'Creating secure background job…';
 
 /** Names the exercise and hands its video over to the upload, which goes on by itself. */
 export function TitleScreen() {
-  const { originalVideoUri: sourceUri, originalThumbnailUri: thumbnailUri, startSec, endSec, reset } = useCameraStore();
-  const [title, setTitle] = useState('');
-  const [caption, setCaption] = useState('');
+  const {
+    originalVideoUri: sourceUri,
+    originalThumbnailUri: thumbnailUri,
+    startSec,
+    endSec,
+    ...clipStore
+  } = useCameraStore();
+  const { title, caption, setTexts, reset } = clipStore;
   const [problem, setProblem] = useState('');
   const [isStarting, setIsStarting] = useState(false);
   const clip = useRepeatedClip();
@@ -40,13 +47,19 @@ export function TitleScreen() {
     setCameraFlowPhase(flowId, 'uploading');
     // The upload shows its progress there where it may, and does its work either way.
     void requestNotificationPermission();
-    try {
-      const clip = { sourceUri, startSec, endSec, thumbnailUri };
-      const job = await startExerciseUpload({ name, comments: caption.trim(), ...clip });
+    const leave = (params?: Record<string, string>) => {
       endCameraFlow(flowId);
-      replace('/uploads', { jobId: job.id });
+      replace('/uploads', params);
       reset();
+    };
+    const upload = { name, comments: caption.trim(), sourceUri, startSec, endSec, thumbnailUri };
+    try {
+      leave({ jobId: (await startExerciseUpload(upload)).id });
     } catch (error) {
+      if (error instanceof ApiRequestError && error.unanswered) {
+        await shareLater(upload);
+        return leave();
+      }
       console.warn('The upload could not be started', error);
       setCameraFlowPhase(flowId, 'editing');
       setProblem(reasonOf(error, 'Could not start upload'));
@@ -63,11 +76,17 @@ export function TitleScreen() {
           label="Exercise Title"
           value={title}
           onChangeText={(text) => {
-            setTitle(text);
+            setTexts({ title: text });
             setProblem('');
           }}
         />
-        <Field label="Caption / Comments" value={caption} onChangeText={setCaption} multiline numberOfLines={3} />
+        <Field
+          label="Caption / Comments"
+          value={caption}
+          onChangeText={(text) => setTexts({ caption: text })}
+          multiline
+          numberOfLines={3}
+        />
         {problem !== '' && <ErrorBox message={problem} />}
         {isStarting && (
           <View style={styles.progress}>

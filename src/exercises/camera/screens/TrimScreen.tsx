@@ -10,7 +10,7 @@ import { useCameraStore } from '../cameraStore';
 import { clipTime } from '../clipTime';
 import { EXERCISE_VIDEO_MAX_SECONDS } from '../prepareVideo';
 import { clipLength } from '../trimRange';
-import { useClipScreen } from '../useCameraScreen';
+import { useClipScreen, type CameraScreen } from '../useCameraScreen';
 import { useTrimming } from '../useTrimming';
 import { BackAndOnward } from '../widgets/BackAndOnward';
 import { ClipStage } from '../widgets/ClipStage';
@@ -18,7 +18,12 @@ import { TrimBar } from '../widgets/TrimBar';
 
 /** Chooses the part of the recording that is worth keeping. */
 export function TrimScreen() {
-  const { isFocused, goBack, replace } = useClipScreen('out');
+  const screen = useClipScreen('out');
+  const hasClip = useCameraStore((store) => store.originalVideoUri !== null);
+  return hasClip && <Trimming screen={screen} />;
+}
+
+function Trimming({ screen: { isFocused, goBack, replace } }: { screen: CameraScreen }) {
   const { originalVideoUri: uri, originalThumbnailUri: posterUri, setTrimPoints } = useCameraStore();
   const player = useRef<ClipPlayerHandle>(null);
   const { range, held, isPreviewing, ...trimming } = useTrimming(player);

@@ -12,11 +12,13 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useExerciseStore } from '../../store';
 import { initializeExerciseUploads, useExerciseUploads } from '../jobs';
 import { UploadCard } from '../widgets/UploadCard';
+import { useWaitingUploads, WaitingUploads } from '../widgets/WaitingUploads';
 
 /** The uploads of this device. The one named by `jobId` leads on to the exercises when it is done. */
 export function UploadsScreen() {
   const { jobId } = useLocalSearchParams<{ jobId?: string }>();
   const jobs = useExerciseUploads();
+  const isWaiting = useWaitingUploads().length > 0;
   useEffect(() => void initializeExerciseUploads(), []);
   useHandOff(
     jobId,
@@ -38,12 +40,15 @@ export function UploadsScreen() {
             <UploadCard job={item} isMarked={item.id === jobId} />
           </View>
         )}
+        ListHeaderComponent={<WaitingUploads />}
         ListEmptyComponent={
-          <EmptyState
-            icon="cloud-upload-outline"
-            title="No uploads yet"
-            message="Recorded exercise videos will appear here."
-          />
+          isWaiting ? null : (
+            <EmptyState
+              icon="cloud-upload-outline"
+              title="No uploads yet"
+              message="Recorded exercise videos will appear here."
+            />
+          )
         }
         contentContainerStyle={styles.list}
       />

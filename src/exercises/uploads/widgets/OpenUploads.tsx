@@ -10,6 +10,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { useExerciseStore } from '../../store';
 import { useExerciseUploads } from '../jobs';
+import { useWaitingUploads } from './WaitingUploads';
 
 /** Later it has been seen, or doesn't matter any more. */
 const TELL_OF_FAILURE_MS = 24 * 60 * 60 * 1000;
@@ -25,10 +26,11 @@ export function OpenUploads() {
   const own = useExerciseUploads().filter(({ startedBy }) => startedBy === getActiveViewerScope());
   const [since] = useState(() => Date.now() - TELL_OF_FAILURE_MS);
   const failed = own.filter(({ status, updatedAt }) => status === 'failed' && updatedAt > since);
-  const running = own.filter(({ status }) => status === 'pending' || status === 'running');
+  const running = own.filter(({ status }) => status === 'pending' || status === 'running').length;
+  const waiting = useWaitingUploads().length;
   // What has arrived is an exercise by now.
-  useEffect(() => void useExerciseStore.getState().fetchMyExercises(), [running.length]);
-  if (failed.length + running.length === 0) return null;
+  useEffect(() => void useExerciseStore.getState().fetchMyExercises(), [running]);
+  if (failed.length + running + waiting === 0) return null;
   return (
     <Touchable role="link" onPress={() => router.push('/uploads')} style={styles.row}>
       <Icon
@@ -37,7 +39,11 @@ export function OpenUploads() {
         color={failed.length > 0 ? 'bad' : 'accent'}
       />
       <AppText style={styles.text}>
-        {failed.length > 0 ? `${videos(failed.length)} could not be uploaded` : `Uploading ${videos(running.length)}`}
+        {failed.length > 0
+          ? `${videos(failed.length)} could not be uploaded`
+          : running > 0
+            ? `Uploading ${videos(running)}`
+            : `${videos(waiting)} will go out when there is reception`}
       </AppText>
       <Icon name="chevron-right" size={size.iconMedium} color="muted" />
     </Touchable>
