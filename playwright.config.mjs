@@ -10,6 +10,11 @@ export default defineConfig({
   timeout: 120_000,
   expect: { timeout: 30_000 },
   forbidOnly: Boolean(process.env.CI),
+  projects: [
+    { name: 'app' },
+    // The main ones again, with a service that promises no more than Kavel's own server.
+    { name: 'strict', grep: /@strict/, use: { isStrict: true } },
+  ],
   use: {
     viewport: { width: 412, height: 892 },
     hasTouch: true,

@@ -23,6 +23,7 @@ async function main(): Promise<void> {
     accessTokenSeconds: numberFrom('ACCESS_TOKEN_SECONDS', 1, 86_400),
     fresh: process.argv.includes('--fresh'),
     mia: env.MIA !== 'off',
+    strict: env.STRICT === 'on',
   }).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== 'EADDRINUSE') throw error;
     throw new Error(`Port ${port} is in use. Stop what runs there, or choose another: PORT=${port + 1} npm start`);

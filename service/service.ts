@@ -16,6 +16,7 @@ import { Refusal } from './refusal';
 import { answerRepeatsOnce } from './repeats';
 import { addTokens, requireSignIn, type Tokens } from './signIn';
 import { allowSockets } from './sockets';
+import { promiseNoMore } from './strict';
 import { serveMedia, serveWebsite } from './website';
 
 export interface ServiceSettings {
@@ -29,6 +30,8 @@ export interface ServiceSettings {
   demoPassword?: string;
   /** Lets Mia of the demo community answer encrypted messages. */
   mia?: boolean;
+  /** Promises no more than Kavel's own server. */
+  strict?: boolean;
 }
 
 /** A name or number with a port, of which addresses in answers are made. */
@@ -73,6 +76,7 @@ export async function buildService(
   await app.register(async (api) => {
     requireSignIn(api, data, tokens);
     followClocks(api);
+    if (settings.strict) promiseNoMore(api);
     answerRepeatsOnce(api, data);
     // Whoever has an answer can rely on it, even if the service is killed the moment after.
     api.addHook('onSend', () => data.save());

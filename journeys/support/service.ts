@@ -9,10 +9,18 @@ export interface Service {
 }
 
 /** Runs the service as `npm start` does, with fresh data and on a free port. */
-export async function runService(): Promise<Service> {
+export async function runService({ isStrict = false } = {}): Promise<Service> {
   const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-journeys-'));
   const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-    env: { WEB_DIR: 'build/web', ...process.env, DATA_DIR: dataDir, DEMO_PASSWORD: '', MIA: 'off', PORT: '0' },
+    env: {
+      WEB_DIR: 'build/web',
+      ...process.env,
+      ...(isStrict && { STRICT: 'on' }),
+      DATA_DIR: dataDir,
+      DEMO_PASSWORD: '',
+      MIA: 'off',
+      PORT: '0',
+    },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   const ended = new Promise<void>((resolve) => service.once('close', () => resolve()));

@@ -8,20 +8,28 @@ interface Fixtures {
 }
 
 interface Settings {
+  /** Whether the service promises no more than Kavel's own server. */
+  isStrict: boolean;
   service: Service;
 }
 
 export const test = base.extend<Fixtures, Settings>({
+  isStrict: [false, { option: true, scope: 'worker' }],
   service: [
-    // eslint-disable-next-line no-empty-pattern -- Playwright insists on one.
-    async ({}, provide) => {
-      const service = await runService();
+    async ({ isStrict }, provide) => {
+      const service = await runService({ isStrict });
       await provide(service);
       await service.close();
     },
     { scope: 'worker' },
   ],
   baseURL: ({ service }, provide) => provide(service.url),
+  // What a test asks the service itself comes in one form, however strict the service is with the app.
+  request: async ({ baseURL, playwright }, provide) => {
+    const request = await playwright.request.newContext({ baseURL, extraHTTPHeaders: { 'X-Usual-Answers': 'on' } });
+    await provide(request);
+    await request.dispose();
+  },
   // Pages start quicker without one. Whatever uses files on the device, or works without reception, needs it.
   serviceWorkers: ({ baseURL }, provide, { tags }) => provide(baseURL && tags.includes('@device') ? 'allow' : 'block'),
   expectProblem: [

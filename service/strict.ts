@@ -1,0 +1,72 @@
+import type { FastifyInstance } from 'fastify';
+
+/** What only this service has. Kavel's own server answers 404 there. */
+const EXTRAS = [{ method: 'GET', url: '/api/running/posts/:id/' }];
+/** Signed or sealed, or no part of Kavel's server: these stay as they are. */
+const AS_THEY_ARE = /^\/api\/(auth|messages|demo)\//;
+/** Here keys may come in snake_case as well, and a list of a record's own may be missing. */
+const IN_ANY_FORM = new RegExp(
+  `^/api/(${[
+    '(comments|exercises|feed/media|me|notifications|users|workouts|workout-sessions|workout-session-sets)/',
+    'nutrition/(meals|recipes|saved-meals|slots|templates|weight)/',
+    'running/runs/$',
+  ].join('|')})`,
+);
+
+type Json = string | number | boolean | null | Json[] | { [key: string]: Json };
+
+const isId = (key: string) => /^id$|(_id|Id)$/.test(key);
+const inOtherStyle = (key: string) =>
+  key.includes('_')
+    ? key.replace(/_([a-z\d])/g, (_, letter: string) => letter.toUpperCase())
+    : key.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+
+/** An id that is a number comes as a text, and one that is a text of digits as a number. */
+function idOfOtherType(id: Json): Json {
+  if (typeof id === 'number') return String(id);
+  return typeof id === 'string' && /^[1-9]\d{0,14}$/.test(id) ? Number(id) : id;
+}
+
+function rewritten(value: Json, inAnyForm: boolean): Json {
+  if (Array.isArray(value)) return value.map((one) => rewritten(one, inAnyForm));
+  if (typeof value !== 'object' || value === null) return value;
+  const members = Object.entries(value).map(([key, content]): [string, Json] => {
+    if (isId(key)) return [key, idOfOtherType(content)];
+    // What a notification leads to: a number there is no id.
+    if (key === 'data') return [key, content];
+    // The list of a page is always there.
+    const isNone = inAnyForm && Array.isArray(content) && content.length === 0 && key !== 'results';
+    return [key, isNone ? null : rewritten(content, inAnyForm)];
+  });
+  return Object.fromEntries(inAnyForm ? members.map(([key, content]) => [inOtherStyle(key), content]) : members);
+}
+
+/** `"weightKg" must be …` belongs to that field, everything else to none. */
+function byField({ detail }: { detail: string }): Json {
+  const [, field = 'non_field_errors'] = /^"(\w+)" /.exec(detail) ?? [];
+  return { [field]: [detail] };
+}
+
+/**
+ * With `STRICT=on` the service promises no more than Kavel's own server: it knows no repeated request again, and writes
+ * its answers in the other of the forms that the app has to understand.
+ */
+export function promiseNoMore(api: FastifyInstance): void {
+  api.addHook('onRequest', async ({ headers, routeOptions: { method, url } }, reply) => {
+    delete headers['idempotency-key'];
+    if (!EXTRAS.some((extra) => extra.method === method && extra.url === url)) return;
+    return reply.code(404).send({ detail: 'Not found.' });
+  });
+  api.addHook('preHandler', async ({ body }) => {
+    if (typeof body === 'object' && body !== null && 'clientId' in body) delete body.clientId;
+  });
+  api.addHook('preSerialization', async ({ headers, method, url }, reply, payload) => {
+    // Tests look into the service themselves, and aren't what is tried out.
+    if (AS_THEY_ARE.test(url) || headers['x-usual-answers']) return payload;
+    const answer = JSON.parse(JSON.stringify(payload)) as Json;
+    if (reply.statusCode === 400) return byField(answer as { detail: string });
+    if (reply.statusCode > 400) return answer;
+    const isList = method === 'GET' || !url.startsWith('/api/running/');
+    return rewritten(answer, isList && IN_ANY_FORM.test(url.split('?')[0]!));
+  });
+}
