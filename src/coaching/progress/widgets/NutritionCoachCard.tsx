@@ -44,7 +44,7 @@ function goalText(nutrition: NutritionProgress): string {
   const { goalType, isOnPace, rateKgPerWeek, targetWeightKg, projectedDate } = nutrition;
   const goal = goalType && `goal: ${goalType}`;
   const rate = rateKgPerWeek !== 0 && ` @ ${Math.abs(rateKgPerWeek)} kg/week`;
-  const pace = isOnPace ? 'on pace for' : 'by its trend';
+  const pace = isOnPace ? 'on pace for' : 'at this trend';
   const arrival = projectedDate && ` · ${pace} ${targetWeightKg} kg by ${shortDay(projectedDate)}`;
   return [goal, rate, arrival].filter(Boolean).join('').trim();
 }

@@ -31,6 +31,7 @@ export const ChoiceRow = memo(function ChoiceRow({
   const { icon, line } = describe(choice);
   const chosen = 'icon' in record ? iconNamed(record.icon, icon) : icon;
   const hasMenu = kind !== 'food' && kind !== 'recent';
+  const isPending = kind === 'saved' && record.pending;
   return (
     <Touchable
       role="button"
@@ -38,7 +39,7 @@ export const ChoiceRow = memo(function ChoiceRow({
       disabled={disabled}
       onPress={() => onChoose(choice)}
       onLongPress={hasMenu ? () => onMenu(choice) : undefined}
-      style={[styles.row, disabled && styles.off]}
+      style={[styles.row, isPending && styles.pending, disabled && styles.off]}
     >
       <FoodPicture uri={'imageUrl' in record ? record.imageUrl : undefined} icon={chosen} />
       <View style={styles.texts}>
@@ -49,6 +50,7 @@ export const ChoiceRow = memo(function ChoiceRow({
           {line}
         </AppText>
       </View>
+      {isPending && <Icon name="clock-outline" size={13} color="soft" />}
       {kind === 'food' ? (
         <Icon name="chevron-right" size={size.iconMedium} color="muted" />
       ) : (
@@ -60,6 +62,7 @@ export const ChoiceRow = memo(function ChoiceRow({
 
 const styles = StyleSheet.create({
   off: { opacity: disabledOpacity },
+  pending: { opacity: 0.6 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
