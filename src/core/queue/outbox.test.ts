@@ -39,11 +39,13 @@ function createWorld() {
       const handlers: Record<string, OutboxHandler> = {
         post: handler,
         upload: { ...handler, carriesFiles: true },
+        portrait: { ...handler, carriesFiles: true, dedupeKey: () => 'like' },
         like: { ...handler, strategy: 'toggle', dedupeKey: () => 'like' },
       };
       const outbox = createOutbox({
         clock: time.clock,
         storage: device.storageFor(() => true),
+        aside: { read: async () => device.aside, write: (text) => void (device.aside = text) },
         tabs: device.tabsFor(tab),
         newId: device.newId,
         activeViewer: () => world.viewer,
@@ -126,6 +128,18 @@ it('lets a request that hangs hold up the others for a limited time', async () =
   expect(outbox.waiting()).toEqual(['film']);
 });
 
+it('lets a file wait for what is about the same thing, and no longer', async () => {
+  const world = createWorld();
+  world.answer = async (payload) => world.time.wait(50).then(() => payload);
+  const outbox = world.open('tab', ['like', 'portrait']);
+  void outbox.enqueue('like', 'first');
+  void outbox.enqueue('portrait', 'second');
+  await world.time.pass(40);
+  expect(world.sent).toEqual(['first']);
+  await world.time.pass(100);
+  expect(world.told).toEqual(['tab: first', 'tab: second']);
+});
+
 it('looks first whether a create has arrived whose answer was lost', async () => {
   const world = createWorld();
   const onServer: unknown[] = [];
@@ -194,6 +208,27 @@ it('overwrites nothing that it could not read, and finds it later', async () => 
   await time.pass(60_000);
   expect(outbox.waiting()).toEqual(['old', 'new']);
   expect([device.rows.size, told]).toEqual([2, ['restarted: late']]);
+});
+
+it('does at the next start what a closing page could not store any more', async () => {
+  const { device, time, sent, open } = createWorld();
+  device.isOnline = false;
+  const closing = open();
+  const storing = closing.enqueue('post', 'wrong');
+  await time.pass(100);
+  const { entryId } = await storing;
+  device.storage = 'hangs';
+  void closing.cancel(entryId);
+  void closing.enqueue('post', 'last moment');
+  closing.followClosing(true);
+  closing.stop();
+  closing.close();
+
+  device.storage = 'works';
+  device.isOnline = true;
+  const outbox = open();
+  await time.pass(100);
+  expect([sent, outbox.waiting(), device.aside]).toEqual([['last moment'], [], null]);
 });
 
 it('sends from one tab, and all tabs see what waits and hear the answer', async () => {

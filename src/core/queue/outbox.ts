@@ -2,15 +2,18 @@ import type { Tabs } from '@/native/tabs/types';
 
 import { ApiRequestError, type ApiAnswer } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
+import { createAside, type AsideStorage } from './aside';
 import { createLeadingTab } from './leadingTab';
 import type { EnqueueResult, OutboxEntry, OutboxStrategy } from './records';
-import { dropUnsentCreate, tryAgain } from './rules';
+import { requeueStranded, tryAgain } from './rules';
 import { createSender, type Outcome, type SenderSurroundings } from './sender';
 import type { OutboxState } from './state';
+import { withinTime } from './time';
 import { createViewerList, type OutboxStorage, type ViewerList } from './viewerList';
 
 export interface OutboxSurroundings extends SenderSurroundings {
   storage: OutboxStorage;
+  aside: AsideStorage;
   tabs: Tabs;
   newId(): string;
   /** Called at every change of what the active viewer's screens may know. */
@@ -39,12 +42,16 @@ type News =
   | ({ is: 'refused'; message: string; response?: ApiAnswer<unknown> } & Sent);
 
 const NEWS = 'outbox-news';
+const PUT_BACK_LIMIT_MS = 5000;
 
 /** The queue of one tab, made from its surroundings, so that tests can run many against each other. */
 export function createOutbox(around: OutboxSurroundings) {
   const { activeViewer, clock, handlerOf, newId, storage, tabs } = around;
   const lists = new Map<ViewerScope, ViewerList>();
+  /** Asked for in this tab, and in no list yet. */
+  const asked = new Set<Request>();
   let isStarted = false;
+  const strategyOf = (kind: string): OutboxStrategy => handlerOf(kind)?.strategy ?? 'append';
 
   function show(state: OutboxState): void {
     if (state.viewer === activeViewer()) around.show(state);
@@ -119,14 +126,48 @@ export function createOutbox(around: OutboxSurroundings) {
         if (viewer === activeViewer()) around.onLateRead();
         void flush();
       },
+      onStored: () => aside.update(),
     });
     lists.set(viewer, list);
     return list;
   }
 
+  const aside = createAside<Request>(around.aside, () => [
+    ...[...lists.values()].flatMap(({ viewer, unwritten }): Request[] => {
+      const { put, remove } = unwritten();
+      return [
+        ...remove.map((id) => ({ do: 'cancel' as const, viewer, id })),
+        ...put.map((entry) => ({ do: 'add' as const, viewer, entry, strategy: strategyOf(entry.kind) })),
+      ];
+    }),
+    ...[...asked].filter((request) => request.do !== 'open'),
+  ]);
+
+  /** Before anything is sent: what was cancelled in the last moment must not go out. */
+  let putBack: Promise<void> | undefined;
+  async function takeBack(): Promise<void> {
+    const requests = await withinTime(clock, PUT_BACK_LIMIT_MS, aside.take()).catch((error: unknown) => {
+      console.warn('[social-outbox] what was put aside could not be read', error);
+      return [];
+    });
+    for (const request of requests) {
+      if (request.do === 'add') [request.entry] = requeueStranded([request.entry], clock.now()) as [OutboxEntry];
+      asked.add(request);
+      void perform(request, false);
+    }
+  }
+
   async function work(request: Request, isFirstHand: boolean): Promise<boolean> {
+    putBack ??= takeBack();
+    await putBack;
+    return perform(request, isFirstHand);
+  }
+
+  async function perform(request: Request, isFirstHand: boolean): Promise<boolean> {
     const list = listOf(request.viewer);
     await list.opened;
+    // From here on the list knows of it.
+    asked.delete(request);
     if (request.do === 'open') {
       publish(list);
       return true;
@@ -142,11 +183,7 @@ export function createOutbox(around: OutboxSurroundings) {
       void flush();
       return true;
     }
-    const before = list.entries();
-    list.change((entries) => dropUnsentCreate(entries, request.id));
-    const isDropped = list.entries() !== before;
-    await list.store();
-    return isDropped;
+    return list.drop(request.id);
   }
 
   let leadingTab: ReturnType<typeof createLeadingTab<Request>> | undefined;
@@ -158,8 +195,22 @@ export function createOutbox(around: OutboxSurroundings) {
     return leadingTab;
   }
 
+  async function ask(request: Request): Promise<boolean> {
+    asked.add(request);
+    aside.update();
+    try {
+      return await join().ask(request);
+    } finally {
+      asked.delete(request);
+      aside.update();
+    }
+  }
+
   async function flush(): Promise<void> {
-    if (join().isLeading()) await sender.flush(listOf(activeViewer()));
+    if (!join().isLeading()) return;
+    putBack ??= takeBack();
+    await putBack;
+    await sender.flush(listOf(activeViewer()));
   }
 
   return {
@@ -167,7 +218,7 @@ export function createOutbox(around: OutboxSurroundings) {
 
     /** Resolves once the active viewer's actions are known, or the device has failed to give them. */
     async open(): Promise<void> {
-      await join().ask({ do: 'open', viewer: activeViewer() });
+      await ask({ do: 'open', viewer: activeViewer() });
     },
 
     /** Resolves once the action is on the device, or the device has failed to take it; that is tried again. */
@@ -189,18 +240,21 @@ export function createOutbox(around: OutboxSurroundings) {
         lastError: null,
       };
       around.onAsked(entry);
-      const isKept = await join().ask({ do: 'add', viewer, entry, strategy: handler.strategy ?? 'append' });
+      const isKept = await ask({ do: 'add', viewer, entry, strategy: strategyOf(kind) });
       if (viewer === activeViewer()) around.onTaken(entry.id);
       return { entryId: entry.id, netZero: !isKept };
     },
 
     /** True when the action will not be sent any more. */
-    cancel: (id: string): Promise<boolean> => join().ask({ do: 'cancel', viewer: activeViewer(), id }),
+    cancel: (id: string): Promise<boolean> => ask({ do: 'cancel', viewer: activeViewer(), id }),
 
     /** For what was given up, and for what still waits for its next try. */
-    tryAgain: (id: string): Promise<boolean> => join().ask({ do: 'tryAgain', viewer: activeViewer(), id }),
+    tryAgain: (id: string): Promise<boolean> => ask({ do: 'tryAgain', viewer: activeViewer(), id }),
 
     flush,
+
+    /** The page may go at any moment, or is back. */
+    followClosing: (mayClose: boolean): void => aside.follow(mayClose),
 
     /** The device is back, or the session has been confirmed. */
     async resume(): Promise<void> {

@@ -149,14 +149,18 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     if (wakeAt !== undefined) cancelWake = clock.after(Math.max(0, wakeAt - now), () => void flush(list));
   }
 
+  const nextIn = (list: ViewerList, lane: Lane) =>
+    nextSendableEntry(list.entries(), clock.now(), (entry) => laneOf(entry) === lane && !held.has(entry.id));
+
   /** One pass over what waits in a lane. It finds new actions itself. */
   async function pass(list: ViewerList, lane: Lane): Promise<void> {
-    const mayGo = (entry: OutboxEntry) => laneOf(entry) === lane && !held.has(entry.id);
     let goesOn = true;
     while (goesOn && isOnline() && activeViewer() === list.viewer) {
-      const entry = nextSendableEntry(list.entries(), clock.now(), mayGo);
+      const entry = nextIn(list, lane);
       if (!entry) break;
       goesOn = await send(list, entry, lane);
+      // Something in the other lane may have waited for it.
+      if (goesOn) void flush(list);
     }
     flushing[lane].delete(list);
     if (!isFlushing(list)) around.onFlushing(list);
@@ -166,10 +170,11 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
   async function flush(list: ViewerList): Promise<void> {
     await list.opened;
     if (!isOnline() || activeViewer() !== list.viewer) return;
-    const idle = LANES.filter((lane) => !flushing[lane].has(list));
-    for (const lane of idle) flushing[lane].add(list);
-    if (idle.length > 0) around.onFlushing(list);
-    await Promise.all(idle.map((lane) => pass(list, lane)));
+    const ready = LANES.filter((lane) => !flushing[lane].has(list) && nextIn(list, lane));
+    if (ready.length === 0) return planWake(list);
+    for (const lane of ready) flushing[lane].add(list);
+    around.onFlushing(list);
+    await Promise.all(ready.map((lane) => pass(list, lane)));
   }
 
   return {

@@ -1,3 +1,4 @@
+import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import { tabs } from '@/native/tabs';
 
@@ -12,6 +13,8 @@ import { clientIdOf, loadOutboxEntries, saveOutboxEntries } from './storage';
 import { systemClock } from './time';
 
 export { usePendingActionCount, useSocialOutbox } from './state';
+
+const ASIDE_KEY = '@trenix/unwritten-actions/v1';
 
 const reloadListeners = new Set<() => void>();
 
@@ -36,6 +39,13 @@ function newId(): string {
 const outbox = createOutbox({
   clock: systemClock,
   storage: { load: loadOutboxEntries, save: saveOutboxEntries },
+  aside: {
+    read: () => keyValue.getItem(ASIDE_KEY),
+    write(text) {
+      const writing = text === null ? keyValue.removeItem(ASIDE_KEY) : keyValue.setItem(ASIDE_KEY, text);
+      writing.catch((error: unknown) => console.warn('[social-outbox] nothing could be put aside', error));
+    },
+  },
   tabs,
   newId,
   activeViewer: getActiveViewerScope,
@@ -103,6 +113,7 @@ export function startOutboxAutoFlush(): () => void {
       if (online) void outbox.resume();
     }),
     lifecycle.subscribe((state) => {
+      outbox.followClosing(state !== 'active');
       if (state === 'active') void outbox.resume();
     }),
   ];

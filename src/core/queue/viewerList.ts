@@ -1,6 +1,6 @@
 import type { ViewerScope } from '../viewer';
 import type { OutboxEntry, OutboxStrategy } from './records';
-import { coalesce, requeueStranded } from './rules';
+import { coalesce, dropUnsentCreate, requeueStranded } from './rules';
 import { withinTime, type Clock } from './time';
 
 export interface OutboxChange {
@@ -23,6 +23,8 @@ interface Surroundings {
   onChange(): void;
   /** The stored actions could not be read at first, and are here now. */
   onLateRead(): void;
+  /** The device has caught up. */
+  onStored(): void;
 }
 
 const STORAGE_LIMIT_MS = 10_000;
@@ -34,7 +36,10 @@ export type ViewerList = ReturnType<typeof createViewerList>;
  * One account's waiting actions. Memory leads and the device follows: only differences are written, so what hasn't been
  * read yet can't be overwritten, and a device that fails is caught up with later.
  */
-export function createViewerList(viewer: ViewerScope, { storage, clock, onChange, onLateRead }: Surroundings) {
+export function createViewerList(
+  viewer: ViewerScope,
+  { storage, clock, onChange, onLateRead, onStored }: Surroundings,
+) {
   let entries: readonly OutboxEntry[] = [];
   let isRead = false;
   let hasFailed = false;
@@ -55,15 +60,22 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
     if (hasFailed) onLateRead();
   }
 
-  async function write(): Promise<void> {
-    const put = entries.filter((entry) => stored.get(entry.id) !== entry);
+  function unwritten(): OutboxChange {
     const kept = new Set(entries.map(({ id }) => id));
-    const remove = [...stored.keys()].filter((id) => !kept.has(id));
+    return {
+      put: entries.filter((entry) => stored.get(entry.id) !== entry),
+      remove: [...stored.keys()].filter((id) => !kept.has(id)),
+    };
+  }
+
+  async function write(): Promise<void> {
+    const { put, remove } = unwritten();
     if (put.length + remove.length === 0) return;
     for (const { id } of put) stored.set(id, undefined);
     await withinTime(clock, STORAGE_LIMIT_MS, storage.save(viewer, { put, remove }));
     for (const entry of put) stored.set(entry.id, entry);
     for (const id of remove) stored.delete(id);
+    onStored();
   }
 
   async function succeeds(step: () => Promise<void>, warning: string): Promise<boolean> {
@@ -122,7 +134,19 @@ export function createViewerList(viewer: ViewerScope, { storage, clock, onChange
     /** Resolves once the stored actions are here, or the device has failed to give them. */
     opened: store(),
     store,
+    /** What the device doesn't have yet. */
+    unwritten,
     change,
+    /** Resolves like `store`. Gives false when the action is being sent or isn't here. */
+    async drop(id: string): Promise<boolean> {
+      const before = entries;
+      change((list) => dropUnsentCreate(list, id));
+      const isDropped = entries !== before;
+      // The device may give it later, though it is over.
+      if (!isRead && !entries.some((entry) => entry.id === id)) stored.set(id, undefined);
+      await store();
+      return isDropped;
+    },
     /** Resolves like `store`. Gives false when the action changes nothing and was left out. */
     async add(entry: OutboxEntry, strategy: OutboxStrategy, isFirstHand: boolean): Promise<boolean> {
       // A tab that has closed since may have taken it already.

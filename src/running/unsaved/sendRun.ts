@@ -7,7 +7,7 @@ import {
   normalizeLogResult,
   normalizeRun,
   normalizeRunSummary,
-  type NewPr,
+  type Run,
   type RunLogRequest,
   type RunLogResult,
 } from '../records';
@@ -78,15 +78,18 @@ export async function findRun(
   });
   if (!found) return undefined;
   const run = normalizeRun(found.data);
-  return { run, newPrs: await recordsOf(run.id), merged: true, isFirstRun: false };
+  return { run, merged: true, ...(await whatItMeant(run)) };
 }
 
-/** The lost answer would have told of them. */
-async function recordsOf(runId: string): Promise<NewPr[]> {
+/** What the lost answer would have told of the run. */
+async function whatItMeant({ id, distance_m }: Run): Promise<Pick<RunLogResult, 'newPrs' | 'isFirstRun'>> {
   try {
-    const { personalRecords } = normalizeRunSummary((await client.get(SUMMARY)).data);
-    return personalRecords.filter((record) => String(record.runId) === runId);
+    const { personalRecords, yearKm } = normalizeRunSummary((await client.get(SUMMARY)).data);
+    const newPrs = personalRecords.filter((record) => String(record.runId) === id);
+    // The year's kilometres are rounded.
+    const isAlone = newPrs.length === personalRecords.length && yearKm <= distance_m / 1000 + 0.5;
+    return { newPrs, isFirstRun: newPrs.length > 0 && isAlone };
   } catch {
-    return [];
+    return { newPrs: [], isFirstRun: false };
   }
 }

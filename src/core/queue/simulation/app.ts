@@ -61,6 +61,10 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
       load: (owner) => whileOpen(storage.load(owner)),
       save: (owner, change) => whileOpen(storage.save(owner, change)),
     },
+    aside: {
+      read: () => whileOpen(time.wait(1).then(() => device.aside)),
+      write: (text) => void (device.aside = text),
+    },
     tabs: device.tabsFor(app),
     newId: device.newId,
     activeViewer: () => viewer,

@@ -27,6 +27,8 @@ export function createDevice(time: Time, random: Random) {
     },
     rows,
 
+    aside: null as string | null,
+
     storageFor(isOpen: () => boolean): OutboxStorage {
       /** One after another, as a database does it. What a tab asked for just before it closed may be done or not. */
       const operate = <Result>(viewer: ViewerScope, work: () => Result): Promise<Result> =>

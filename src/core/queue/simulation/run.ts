@@ -23,7 +23,8 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
   let apps: App[] = [open()];
 
   function close(app: App): void {
-    user.close(app);
+    // Of several tabs only the leading one knows what the device has.
+    user.close(app, apps.length === 1 && random.chance(0.7));
     apps = apps.filter((other) => other !== app);
   }
 

@@ -79,8 +79,11 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
       if (isCancelled && !wish.isUncertain) server.cancelled.add(wish.number);
     },
 
-    close(app: App): void {
+    /** Without a warning it ends in the middle of its work, as when the system needs the memory. */
+    close(app: App, isWarned: boolean): void {
+      if (isWarned) app.outbox.followClosing(true);
       app.close();
+      if (isWarned) return;
       leadMovesUntil = time.clock.now() + 10;
       for (const wish of wishes.values()) {
         const isDecided = !wish.unsafeIn || (wish.unsafeIn !== app && !wish.isContested);
