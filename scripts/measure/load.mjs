@@ -3,8 +3,13 @@ import { chromium } from '@playwright/test';
 import { findChromium } from '../setup/systemTools.mjs';
 import { watchLoad } from './watchLoad.mjs';
 
-const SLOWER_CPU = 4;
-const slow4G = { offline: false, latency: 150, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8 };
+export const SLOWER_CPU = 4;
+export const slow4G = {
+  offline: false,
+  latency: 150,
+  downloadThroughput: 1_600_000 / 8,
+  uploadThroughput: 750_000 / 8,
+};
 /** Nothing but the page may use the processor and the line. */
 const quiet = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'];
 
@@ -26,7 +31,7 @@ export async function loadPage(url, sign) {
   return { ...usable, paint };
 }
 
-async function visit(look) {
+export async function visit(look) {
   const browser = await chromium.launch({ executablePath: findChromium(), args: quiet });
   try {
     const context = await browser.newContext({ viewport: { width: 412, height: 892 } });

@@ -2,8 +2,9 @@ import { build, buildApp } from '../build.mjs';
 import { runScript } from '../processes.mjs';
 import { measureAnswers } from './answers.mjs';
 import { measureConversations } from './conversations.mjs';
+import { measureFirstPost } from './firstPost.mjs';
 import { measurePages } from './pages.mjs';
-import { judge, printAnswers, printConversations, printScrolling } from './report.mjs';
+import { judge, printAnswers, printConversations, printFirstPost, printFlicks, printScrolling } from './report.mjs';
 import { measureScrolling } from './scroll.mjs';
 
 /** The least that this stack can show: one button of the toolkit, built as the app is built. */
@@ -17,7 +18,10 @@ runScript(async () => {
   await buildApp();
   await build(emptyPage);
   const isGood = judge(await measurePages());
-  printScrolling(await measureScrolling());
+  printFirstPost(await measureFirstPost());
+  const { lists, flicks } = await measureScrolling();
+  printScrolling(lists);
+  printFlicks(flicks);
   printConversations(await measureConversations());
   printAnswers(await measureAnswers());
   process.exit(isGood ? 0 : 1);

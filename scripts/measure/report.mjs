@@ -33,6 +33,37 @@ export function judge([empty, ...pages]) {
   return figures.every((page) => Object.keys(limits).every((key) => page[key] <= limits[key]));
 }
 
+/** How soon somebody who is signed in reads the first post, and what they have loaded by then. */
+export function printFirstPost(lines) {
+  const median = (visits, valueOf) => visits.map(valueOf).sort((a, b) => a - b)[Math.floor(visits.length / 2)];
+  console.log();
+  printRow('First post', 'JavaScript', 'no pictures', 'readable');
+  for (const { name, visits } of lines) {
+    const scripts = median(visits, (visit) => sizeOf('web', visit.scripts));
+    const bytes = median(visits, (visit) => visit.bytes);
+    const time = median(visits, (visit) => visit.time);
+    printRow(name, `${Math.round(scripts / 1000)} KB`, `${Math.round(bytes / 1000)} KB`, inMs(time));
+  }
+  printRow('Aim', '490 KB', '560 KB', '1100, 3000 ms');
+  console.log('\nMedians at 4 times slower CPU, on a device that has nothing of the app yet.');
+}
+
+/** Ten seconds of flicking through the feed. */
+export function printFlicks(flicks) {
+  const best = (key) => Math.min(...flicks.map((flick) => flick[key]));
+  console.log();
+  printRow('Long flick', 'dropped', 'longest', 'behind', 'elements', 'heap');
+  printRow(
+    'Feed',
+    `${(100 * best('dropped')).toFixed(1)} %`,
+    inMs(best('longest')),
+    `${Math.max(0, Math.round(best('behind')))} points`,
+    `${best('elements')}`,
+    `${Math.round(best('heap') / 1e6)} MB`,
+  );
+  console.log('\nAt 4 times slower CPU and 3000 points a second. The aim is 1 %, 50 ms, 0 points and 12 MB.');
+}
+
 /** Frames that a slow phone drops, beside those that it drops with plain cards: what the machine does besides meets both. */
 export function printScrolling(lists) {
   const best = (runs, scroll, key) => Math.min(...runs.map((run) => run[scroll][key]));
@@ -85,7 +116,8 @@ const inMs = (time) => `${Math.round(time)} ms`;
 /** Whatever else the machine does can only make a load slower, so the fastest one says most about the page. */
 const fastest = ({ loads }, key) => Math.min(...loads.map((load) => load[key]));
 
-function kilobytes({ build, loads }) {
-  const sizeOf = (script) => statSync(path.join(root, 'build', build, `${script}.gz`)).size;
-  return Math.max(...loads.map((load) => load.scripts.reduce((sum, script) => sum + sizeOf(script), 0))) / 1000;
-}
+/** Of scripts, compressed. */
+const sizeOf = (build, scripts) =>
+  scripts.reduce((sum, script) => sum + statSync(path.join(root, 'build', build, `${script}.gz`)).size, 0);
+
+const kilobytes = ({ build, loads }) => Math.max(...loads.map(({ scripts }) => sizeOf(build, scripts))) / 1000;

@@ -146,7 +146,7 @@ async function openWorkouts(page, url, athlete) {
 }
 
 /** Of somebody who scrolls without end. */
-export async function openFeed(page, url) {
+async function openFeed(page, url) {
   const results = await manyPosts(url);
   await signIn(page, url, demoAccount);
   await page.route('**/api/running/feed/**', (route) => route.fulfill({ json: { results, nextOffset: null } }));

@@ -11,6 +11,7 @@ import {
   shortDay,
   weekdayAndDay,
   writeDay,
+  formatCount,
 } from './format';
 
 const TODAY = '2027-01-05';
@@ -62,3 +63,11 @@ it('says how long ago something was, and the day itself after a week', () => {
     'Dec 29, 2026',
   ]);
 });
+
+it.each([
+  [0, '0'],
+  [999, '999'],
+  [1000, '1.0k'],
+  [1150, '1.2k'],
+  [15_000, '15.0k'],
+])('shortens the count %d to %s', (count, text) => expect(formatCount(count)).toBe(text));

@@ -10,6 +10,13 @@ export const decimal = (value: number, atMost = 1): string => String(Number(valu
 /** 12,345 */
 export const grouped = (value: number): string => String(Math.round(value)).replace(/\B(?=(\d{3})+$)/g, ',');
 
+/** How many there are of something: 9999, and 10,000 with the thousands set apart. */
+export const counted = (count: number): string => (count < 10_000 ? String(count) : grouped(count));
+
+/** The same, short enough to stand below a button: 999, 1.0k, 1.2k. */
+export const formatCount = (count: number): string =>
+  count < 1000 ? String(count) : `${(Math.round(count / 100) / 10).toFixed(1)}k`;
+
 type DayParts = Pick<Intl.DateTimeFormatOptions, 'weekday' | 'month' | 'day' | 'year'>;
 
 // Making one takes longer than drawing a card, so each is made once. They write in UTC: the phone may travel meanwhile.

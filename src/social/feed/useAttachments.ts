@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { pickMedia, requestLibraryAccess } from '@/native/mediaPicker';
 import type { MediaPick } from '@/native/mediaPicker/types';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { useWork } from '@/shell/useWork';
 
 import { MOST_ATTACHMENTS, toAttachment, withPicked, type ShareAttachment } from './attachments';
 
@@ -11,7 +12,7 @@ const LONGEST_VIDEO_S = 60;
 /** The photos and the video of a post that is being written. */
 export function useAttachments() {
   const [attachments, setAttachments] = useState<readonly ShareAttachment[]>([]);
-  const [isPicking, setIsPicking] = useState(false);
+  const { isBusy: isPicking, run } = useWork({ alert: 'Not added' });
 
   const pick = async () => {
     const room = MOST_ATTACHMENTS - attachments.length;
@@ -32,10 +33,7 @@ export function useAttachments() {
   return {
     attachments,
     isPicking,
-    async add() {
-      setIsPicking(true);
-      await pick().finally(() => setIsPicking(false));
-    },
+    add: () => run(pick),
     remove: (id: string) => setAttachments((attached) => attached.filter((item) => item.id !== id)),
   };
 }

@@ -1,9 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/client';
-import { logFailure } from '@/core/logFailure';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Chip } from '@/shell/form/Chip';
@@ -13,11 +10,12 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Sheet } from '@/shell/widgets/Sheet';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
+import { useSearch } from '@/shell/useSearch';
+import { useWork } from '@/shell/useWork';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';
 import { SaveButtons } from './SaveButtons';
-import { useUserSearch } from './useUserSearch';
 
 export interface MentionsSheetProps {
   workout: Workout;
@@ -28,29 +26,20 @@ const MOST_RESULTS = 8;
 
 /** Who is mentioned in a workout finds it in their own list. */
 export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
-  const mentionInWorkout = useStore((store) => store.mentionInWorkout);
+  const { findPeople, mentionInWorkout } = useStore.getState();
   const [mentioned, setMentioned] = useState(workout.mentionedUsernames ?? []);
   const [query, setQuery] = useState('');
-  const { found, searching, hasFailed, isWithoutMatch } = useUserSearch(query);
-  const [isSaving, setIsSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const words = query.trim();
+  const found = useSearch({ query: words || null, search: findPeople });
+  const { isBusy, problem, run } = useWork();
 
   const toggleMention = (username: string) =>
     setMentioned((names) =>
       names.includes(username) ? names.filter((name) => name !== username) : [...names, username],
     );
 
-  const saveMentions = async () => {
-    setIsSaving(true);
-    try {
-      await mentionInWorkout(workout.id, mentioned);
-      onClose();
-    } catch (failure) {
-      logFailure('Failed to update mentions', failure);
-      const reason = failure instanceof ApiRequestError && refusalText(failure, 'error');
-      setError(reason || 'Failed to update mentions.');
-      setIsSaving(false);
-    }
+  const save = async () => {
+    if (await run(() => mentionInWorkout(workout.id, mentioned), 'Failed to update mentions.')) onClose();
   };
 
   return (
@@ -59,12 +48,12 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
       onClose={onClose}
       footer={
         <>
-          {error && (
+          {problem !== '' && (
             <View style={styles.error}>
-              <ErrorBox message={error} />
+              <ErrorBox message={problem} />
             </View>
           )}
-          <SaveButtons onCancel={onClose} onSave={() => void saveMentions()} busy={isSaving} />
+          <SaveButtons onCancel={onClose} onSave={() => void save()} busy={isBusy} />
         </>
       }
     >
@@ -87,27 +76,24 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
         </View>
       )}
       <View style={styles.results}>
-        {searching && (
+        {found.isSearching && found.items.length === 0 && (
           <View style={styles.searching}>
             <Spinner />
           </View>
         )}
-        {!searching && (hasFailed || isWithoutMatch) && (
+        {(found.hasFailed || (found.isAnswered && found.items.length === 0)) && (
           <AppText color="muted" align="center" style={styles.searching}>
-            {hasFailed ? "People can't be searched right now." : `Nobody is called “${query.trim()}”.`}
+            {found.hasFailed ? "People can't be searched right now." : `Nobody is called “${words}”.`}
           </AppText>
         )}
-        {!searching &&
-          found
-            .slice(0, MOST_RESULTS)
-            .map(({ id, username }) => (
-              <FoundUserRow
-                key={id}
-                username={username}
-                isMentioned={mentioned.includes(username)}
-                onPress={() => toggleMention(username)}
-              />
-            ))}
+        {found.items.slice(0, MOST_RESULTS).map(({ id, username }) => (
+          <FoundUserRow
+            key={id}
+            username={username}
+            isMentioned={mentioned.includes(username)}
+            onPress={() => toggleMention(username)}
+          />
+        ))}
       </View>
     </Sheet>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatCount } from '@/core/format';
 import { size, space, type } from '@/shell/theme';
-import { formatCount } from '@/social/formatCount';
 
 import { CountedButton, LikeButton, RailButton } from '../../film/RailButton';
 import type { Exercise } from '../../records';

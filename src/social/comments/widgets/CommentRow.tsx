@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { formatRelative } from '@/core/format';
+import { formatCount, formatRelative } from '@/core/format';
 import { color, radius, size, space, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
@@ -10,7 +10,6 @@ import type { Ink } from '@/shell/widgets/ink';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { formatCount } from '../../formatCount';
 import { isPending, type Comment } from '../records';
 
 export type CommentAction = 'open author' | 'like' | 'reply' | 'delete' | 'try again';

@@ -3,6 +3,7 @@ import type { FlashListRef } from '@shopify/flash-list';
 import { router } from 'expo-router';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
+import { formatCount } from '@/core/format';
 import { useIsOnline } from '@/core/connectivity';
 import { tryActionAgain } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
@@ -17,7 +18,6 @@ import { Sheet } from '@/shell/widgets/Sheet';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
-import { formatCount } from '../../formatCount';
 import { isPending, type Comment, type CommentTarget } from '../records';
 import { rowsOf, type ThreadRow } from '../rows';
 import { useCommentStore } from '../store';

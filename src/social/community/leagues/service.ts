@@ -9,7 +9,7 @@ import { normalizeBoard, normalizeFriends, normalizeLevel, normalizeRunners, typ
 const MY_LEAGUE = '/api/leagues/me/';
 
 /** A week is over when the person's own day says so. */
-const ask = async (path: string, params: Record<string, string | number> = { date: localToday() }) =>
+const ask = async (path: string, params: Record<string, string> = { date: localToday() }) =>
   (await client.get<unknown>(path, { params })).data;
 
 async function fetchOrKept<Answer>(
@@ -23,7 +23,7 @@ async function fetchOrKept<Answer>(
 
 /** The board knows when its week ends, however long the device keeps it. */
 async function askForBoard(): Promise<object> {
-  const board = await ask(MY_LEAGUE, { date: localToday(), utc_offset: -new Date().getTimezoneOffset() });
+  const board = await ask(MY_LEAGUE);
   const secondsLeft = read(read(board).value('week')).number('secondsRemaining', null);
   return { ...Object(board), resetsAt: secondsLeft === null ? null : Date.now() + secondsLeft * 1000 };
 }

@@ -1,13 +1,4 @@
-import { formatCount } from '@/social/formatCount';
-
 import { paceText } from './labels';
-
-it.each([
-  [999, '999'],
-  [1000, '1.0k'],
-  [1150, '1.2k'],
-  [12_340, '12.3k'],
-])('counts %d as %s', (count, text) => expect(formatCount(count)).toBe(text));
 
 it.each([
   [330, '5:30 /km'],

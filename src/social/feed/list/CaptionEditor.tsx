@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
-import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput } from '@/shell/form';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { DialogCard } from '@/shell/widgets/DialogCard';
 
@@ -15,17 +14,13 @@ import { useActivityFeedStore } from '../store';
 export function CaptionEditor({ post, onClose }: { post: ActivityPostCard; onClose(): void }) {
   const editCaption = useActivityFeedStore((store) => store.editCaption);
   const [text, setText] = useState(post.caption ?? '');
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
   const save = async () => {
-    setIsSaving(true);
-    try {
-      await editCaption(post.id, text.trim());
-      onClose();
-    } catch (error) {
-      logFailure('A caption could not be saved', error);
-      appAlert('Error', 'Could not save the caption — try again.');
-      setIsSaving(false);
-    }
+    const isSaved = await run(
+      () => editCaption(post.id, text.trim()),
+      () => 'Could not save the caption — try again.',
+    );
+    if (isSaved) onClose();
   };
   return (
     <DialogCard title="Edit caption" isBusy={isSaving} isChanged={text !== post.caption} onClose={onClose}>

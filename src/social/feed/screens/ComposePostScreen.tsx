@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -24,7 +24,7 @@ export function ComposePostScreen() {
   const bottom = useBottomSpace();
   const createTextPost = useActivityFeedStore((store) => store.createTextPost);
   const [caption, setCaption] = useState('');
-  const [isPosting, setIsPosting] = useState(false);
+  const { isBusy: isPosting, run } = useWork({ alert: 'Error' });
   const attached = useAttachments();
   const canPost = caption.trim() !== '' && !isPosting && !attached.isPicking;
 
@@ -37,17 +37,14 @@ export function ComposePostScreen() {
       { text: 'Discard', style: 'destructive', onPress: () => leaveAll(leave) },
     ]);
   });
-  const post = async () => {
-    setIsPosting(true);
-    try {
-      await createTextPost(caption.trim(), attached.attachments);
-      go(() => openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) }));
-    } catch (error) {
-      logFailure('A post could not be queued', error);
-      appAlert('Error', 'Could not publish your post — try again.');
-      setIsPosting(false);
-    }
-  };
+  const post = () =>
+    run(
+      async () => {
+        await createTextPost(caption.trim(), attached.attachments);
+        go(() => openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) }));
+      },
+      () => 'Could not publish your post — try again.',
+    );
 
   return (
     <View style={styles.screen}>

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -72,7 +72,7 @@ const ExpectedSeat = () => (
 );
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { ...surface.card, gap: space.m, padding: space.l },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   title: { flex: 1 },
   expected: { height: 62, justifyContent: 'space-evenly' },

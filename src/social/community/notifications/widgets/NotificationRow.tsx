@@ -19,11 +19,7 @@ export interface NotificationRowProps {
 export const NotificationRow = memo(function NotificationRow({ notification, onPress, compact }: NotificationRowProps) {
   const { actor, title, body, isRead, createdAt } = notification;
   return (
-    <Touchable
-      role="button"
-      onPress={() => onPress(notification)}
-      style={({ pressed }) => [styles.row, !isRead && styles.unread, pressed && styles.pressed]}
-    >
+    <Touchable role="button" onPress={() => onPress(notification)} style={[styles.row, !isRead && styles.unread]}>
       <CachedAvatar uri={actor?.avatarUrl} size={compact ? 38 : 44} label={actor?.username || 'Kavel'} />
       <View style={styles.texts}>
         <AppText
@@ -64,7 +60,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.inner,
   },
   unread: { borderColor: `${color.bad}33`, backgroundColor: color.badGround },
-  pressed: { backgroundColor: color.control },
   texts: { flex: 1, gap: 2 },
   bold: { fontWeight: '700' },
   end: { alignItems: 'flex-end', gap: 6, minWidth: 28 },

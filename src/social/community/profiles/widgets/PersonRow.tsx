@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { counted } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { peopleCount } from '../peopleCount';
 import type { UserSummary } from '../records';
 import { FollowButton } from './FollowButton';
 
@@ -31,7 +31,7 @@ export const PersonRow = memo(function PersonRow({ person, avatarSize, isBusy, o
             {displayName || username}
           </AppText>
           <AppText type="caption" color="muted" numberOfLines={1}>
-            {`@${username} · ${peopleCount(followersCount)} followers`}
+            {`@${username} · ${counted(followersCount)} followers`}
           </AppText>
         </View>
       </Touchable>

@@ -1,6 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { counted } from '@/core/format';
 import { useAuthStore } from '@/core/session/store';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { size, space } from '@/shell/theme';
@@ -8,7 +9,6 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { isFollowed } from '@/social/follow';
 
-import { peopleCount } from '../peopleCount';
 import type { PublicProfile } from '../records';
 import { usePublicProfileStore } from '../store';
 import { FollowButton } from './FollowButton';
@@ -59,7 +59,7 @@ const Figure = ({ value, label, isLit, onPress }: FigureProps) => (
     style={styles.figure}
   >
     <AppText type="figureM" color={isLit ? 'accent' : 'text'}>
-      {peopleCount(value)}
+      {counted(value)}
     </AppText>
     <AppText type="over" color="muted">
       {label}

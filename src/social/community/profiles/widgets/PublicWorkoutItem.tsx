@@ -1,7 +1,7 @@
 import { memo, useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { isSameUser } from '@/social/follow';
 import { ExerciseThumbCarousel } from '@/workouts/list/ExerciseThumbCarousel';
@@ -91,8 +91,7 @@ const styles = StyleSheet.create({
     marginHorizontal: space.l,
     marginBottom: space.s,
     overflow: 'hidden',
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   open: { backgroundColor: color.raised },
   sets: { paddingHorizontal: space.l, paddingBottom: space.s },

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatCount } from '@/core/format';
 import { CountedButton, LikeButton, RailButton } from '@/exercises/film/RailButton';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { formatCount } from '@/social/formatCount';
 
 import { useIsLow } from './ClipLayout';
 
@@ -36,12 +36,7 @@ export function FeedActionRail({ liked, likeCount, commentCount, speed, muted, .
       />
       <RailButton icon="share-variant" label="Share" onPress={on.onShare} />
       {!isLow && <View style={styles.divider} />}
-      <Touchable
-        role="button"
-        aria-label={`Playback speed: ${speed}×`}
-        onPress={on.onSpeed}
-        style={({ pressed }) => [styles.speed, pressed && styles.pressed]}
-      >
+      <Touchable role="button" aria-label={`Playback speed: ${speed}×`} onPress={on.onSpeed} style={styles.speed}>
         <AppText type="actionMedium" color={speed === 1 ? 'text' : 'accent'}>{`${speed}×`}</AppText>
       </Touchable>
       <RailButton
@@ -73,5 +68,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.smoke,
   },
-  pressed: { opacity: 0.6 },
 });
