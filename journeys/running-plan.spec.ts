@@ -30,6 +30,9 @@ test('somebody new answers five questions and has a first week', async ({ page, 
   await expect(text(page, 'WHICH DAYS CAN YOU RUN?')).toBeVisible();
   await page.goBack();
   await expect(button(page, /^Beginner$/)).toHaveAttribute('aria-pressed', 'true');
+  await page.goBack();
+  await expect(button(page, /Lakeside Marathon/)).toHaveAttribute('aria-pressed', 'true');
+  await goOn();
   await goOn();
   await shown(page.getByRole('radio', { name: /I'll pick my days/ })).click();
   for (const day of ['Tue', 'Thu', 'Sun']) await button(page, day).click();
@@ -75,4 +78,10 @@ test('another A-race makes another plan, and the last change can be undone', asy
   await button(page, 'Undo last change').click();
   await expect(race(first)).toContainText('A-RACE');
   await expect.poll(() => outlook.count()).toBe(weeks);
+
+  await button(page, 'Edit plan').click();
+  await button(page, 'Turn off plan').click();
+  await page.getByRole('button', { name: 'Turn off', exact: true }).click();
+  await button(page, /Bring my plan back/).click();
+  await expect(race(first)).toContainText('A-RACE');
 });

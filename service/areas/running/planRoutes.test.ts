@@ -145,7 +145,8 @@ test('only another A-race changes the plan, and undo brings the former one back'
   const [{ id: removed }] = await races();
   await ask('POST /api/running/plan/races/remove/', { id: removed, client_date: today });
   // The plan still leads there.
-  expect(await races()).toMatchObject([{ id: null, isPrimary: true }, { name: second.name }]);
+  expect(await races()).toMatchObject([{ name: second.name, isPrimary: false }]);
+  expect((await planNow()).goal).toMatchObject({ raceDate: first.date });
 });
 
 test('a plan that is turned off keeps its goal, and what a form leaves out stays', async () => {

@@ -7,7 +7,7 @@ import { dayAsked, dayIn } from './clientDate';
 import { daysBetween } from '../../clock';
 import { changedGoal, goalOf, goalRace, labelOf, planOf, RACE_DISTANCES, saveGoal } from './goals';
 import { comingEvents, COUNTRIES } from './plan/raceEvents';
-import { races, type RaceRow } from './records';
+import { goals, races, type GoalRow, type RaceRow } from './records';
 
 const readEvent = record({
   eventId: id,
@@ -15,6 +15,9 @@ const readEvent = record({
 });
 const readId = record({ id });
 const readQuery = record({ country: optional(text(), undefined) });
+
+const isOffCalendar = ({ offCalendar, raceDate, raceDistanceM }: Readonly<GoalRow>) =>
+  offCalendar?.date === raceDate && offCalendar?.distanceM === raceDistanceM;
 
 /** Somebody's coming and past races, those of the plan's goal included. */
 function raceCalendar(data: Data, viewer: Person, today: string) {
@@ -24,7 +27,7 @@ function raceCalendar(data: Data, viewer: Person, today: string) {
     .filter((race) => race.personId === viewer.id);
   const trainsFor = goal?.enabled && goal.goalType === 'race' ? goal : undefined;
   const primary = trainsFor && goalRace(data, trainsFor);
-  if (trainsFor && !primary) {
+  if (trainsFor && !primary && !isOffCalendar(trainsFor)) {
     const { raceDate: date, raceDistanceM: distanceM } = trainsFor;
     own.push({ id: null, personId: viewer.id, name: labelOf(data, trainsFor), date: date!, distanceM: distanceM! });
   }
@@ -105,7 +108,13 @@ export const area: Area = {
     });
 
     app.post('/api/running/plan/races/remove/', ({ body, viewer }, reply) => {
-      table.remove(ownRace(viewer, body).id);
+      const { date, distanceM, id: raceId } = ownRace(viewer, body);
+      const goal = goalOf(data, viewer.id);
+      // The plan goes on towards it, as it does for a race that never was in the calendar.
+      if (goal && goalRace(data, goal)?.id === raceId) {
+        data.table(goals).update(goal.id, { offCalendar: { date, distanceM } });
+      }
+      table.remove(raceId);
       reply.code(204).send();
     });
   },

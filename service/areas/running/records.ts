@@ -77,6 +77,8 @@ export interface Goal {
   startedOn: string;
   /** The day of the last change, before which nothing that it plans can be missed. */
   changedOn: string;
+  /** Its race was taken off the calendar: nothing there stands for it any more. */
+  offCalendar?: Pick<RaceRow, 'date' | 'distanceM'>;
   /** Days whose session was made easy. */
   swappedDays: string[];
   paceAdjustSPerKm: number;

@@ -5,6 +5,9 @@ import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
+import { useWork } from '@/shell/useWork';
+
+import { useRunningStore } from '../store';
 
 export interface PlanBannerProps {
   icon: IconName;
@@ -27,15 +30,32 @@ export const PlanBanner = ({ icon, title, description, onPress }: PlanBannerProp
   </Touchable>
 );
 
-/** For who has no plan yet. */
+/** For who has no plan yet, or has turned it off. */
 export function StartPlanBanner() {
   const router = useRouter();
+  const isTurnedOff = useRunningStore((store) => store.goal?.enabled === false && store.canUndo);
+  return (
+    <>
+      {isTurnedOff && <TurnedOffBanner />}
+      <PlanBanner
+        icon="flag-checkered"
+        title="Start a training plan"
+        description="Race, general fitness, or learn to run — adapted from your real runs"
+        onPress={() => router.push('/running/setup-wizard')}
+      />
+    </>
+  );
+}
+
+function TurnedOffBanner() {
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  const { undoPlanChange } = useRunningStore.getState();
   return (
     <PlanBanner
-      icon="flag-checkered"
-      title="Start a training plan"
-      description="Race, general fitness, or learn to run — adapted from your real runs"
-      onPress={() => router.push('/running/setup-wizard')}
+      icon="undo"
+      title={isBusy ? 'Bringing it back…' : 'Bring my plan back'}
+      description="You turned it off. It goes on as it was, with the runs since then."
+      onPress={() => void run(undoPlanChange, 'Could not bring the plan back.')}
     />
   );
 }

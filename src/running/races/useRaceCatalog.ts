@@ -6,8 +6,8 @@ import { logFailure } from '@/core/logFailure';
 import { useRacesStore } from './store';
 
 /** The races that anybody can enter, of one country at a time. They load while they are wanted. */
-export function useRaceCatalog(isWanted: boolean) {
-  const [country, setCountry] = useState('');
+export function useRaceCatalog(isWanted: boolean, opensWith = '') {
+  const [country, setCountry] = useState(opensWith);
   const [failed, setFailed] = useState<string | null>(null);
   const countries = useRacesStore((store) => store.countries);
   const events = useRacesStore((store) => store.eventsIn[country]);

@@ -33,9 +33,11 @@ export function paceInsight(deviations: number[]): PaceInsight | null {
   };
 }
 
+/** Of a hard run only the whole is known, and its target is another one than that of its fast part. */
 export function paceNote(runType: string, target: PaceBand, paceSPerKm: number): string {
   const deviation = Math.round(deviationFrom(target, paceSPerKm));
-  if (deviation === 0) return 'Right on pace.';
+  const isMixed = runType === 'tempo' || runType === 'interval';
+  if (deviation === 0) return isMixed ? 'Right on pace, with the easy parts counted.' : 'Right on pace.';
   if (deviation > 0) return `${deviation} s/km slower than planned. It counts all the same.`;
   const isEasy = runType === 'easy' || runType === 'long';
   return `${-deviation} s/km faster than planned. ${isEasy ? 'Easy runs do more when they stay easy.' : 'Strong!'}`;

@@ -35,7 +35,7 @@ interface Day extends HomeSummary {
 const draw: Record<HomePanelKey, (day: Day) => ReactNode> = {
   readiness: ({ readiness, sports }) => <ReadinessHero block={readiness} sports={sports} />,
   weekReview: ({ planWeek, goal }) => planWeek?.weeklyReview && <WeeklyReviewCard planWeek={planWeek} goal={goal} />,
-  race: ({ running }) => running?.race && <RacePanel race={running.race} />,
+  race: ({ running }) => running?.race && <RacePanel race={running.race} isJudged={!!running.est5kS} />,
   league: () => <LeagueCard />,
   running: ({ running }) => running && <RunningPanel running={running} />,
   weather: () => <WeatherCard />,

@@ -34,7 +34,7 @@ export function PredictionsPanel({ est5kS, est10kS, bestPaceSPerKm }: RunningWee
         ))}
       </View>
       <AppText type="caption" color="muted">
-        Riegel estimate from your best effort
+        Riegel estimate from your best effort, for a race today
       </AppText>
     </Card>
   );

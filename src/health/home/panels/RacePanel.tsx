@@ -9,7 +9,13 @@ import type { RaceAhead } from '../summary';
 import { timeOrDash } from './format';
 import { PanelFigure } from './PanelFigure';
 
-export function RacePanel({ race }: { race: RaceAhead }) {
+interface RacePanelProps {
+  race: RaceAhead;
+  /** There are runs to judge by. */
+  isJudged: boolean;
+}
+
+export function RacePanel({ race, isJudged }: RacePanelProps) {
   const { raceLabel, raceDate, daysToRace, predictedTimeS, targetTimeS, targetKm, completionPct } = race;
   const isOnTrack = predictedTimeS !== null && predictedTimeS <= targetTimeS;
   const target = targetTimeS ? `  ·  target ${formatDuration(targetTimeS)}` : '';
@@ -20,10 +26,15 @@ export function RacePanel({ race }: { race: RaceAhead }) {
       onPress={() => openSection('/(tabs)/running')}
     >
       <PanelFigure value={daysToRace} unit="days to race" note={`Predicted ${timeOrDash(predictedTimeS)}${target}`}>
-        {!!targetTimeS && !!predictedTimeS && (
+        {isJudged && !!targetTimeS && !!predictedTimeS && (
           <Tag label={isOnTrack ? 'ON TRACK' : 'BEHIND'} color={isOnTrack ? 'good' : 'warn'} />
         )}
       </PanelFigure>
+      {isJudged && !!predictedTimeS && daysToRace >= 7 && (
+        <AppText type="caption" color="muted">
+          For race day, with the training until then
+        </AppText>
+      )}
       {targetKm !== null && completionPct !== null && (
         <>
           <ProgressBar value={completionPct / 100} label="This week's plan" />

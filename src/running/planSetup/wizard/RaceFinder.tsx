@@ -14,7 +14,7 @@ const SHOWN_EVENTS = 8;
 
 /** Real races, which bring their day and distance along. */
 export function RaceFinder({ answers, change }: StepProps) {
-  const { countries, country, toggleCountry, events, hasFailed } = useRaceCatalog(true);
+  const { countries, country, toggleCountry, events, hasFailed } = useRaceCatalog(true, answers.pickedCountry);
   return (
     <SectionCard title="FIND YOUR RACE · OPTIONAL">
       {countries.length > 0 && <CountryChips countries={countries} chosen={country} onPress={toggleCountry} />}
@@ -29,7 +29,7 @@ export function RaceFinder({ answers, change }: StepProps) {
                 event={event}
                 isPicked={isPicked}
                 icon={isPicked ? 'check' : undefined}
-                onPress={() => change(pickEvent(answers, event))}
+                onPress={() => change({ ...pickEvent(answers, event), pickedCountry: country })}
               />
             );
           })}

@@ -11,6 +11,8 @@ export interface WizardAnswers {
   targetTimeS: number | null;
   /** Of the catalogue; it joins the runner's races once the plan stands. */
   pickedEventId: string | null;
+  /** Where it is: whoever comes back to this step finds it in sight. */
+  pickedCountry: string;
   ability: Ability | '';
   /** The last hard effort. */
   effortDistanceM: number | null;
@@ -30,6 +32,7 @@ export const openingAnswers: WizardAnswers = {
   raceDate: null,
   targetTimeS: null,
   pickedEventId: null,
+  pickedCountry: '',
   ability: '',
   effortDistanceM: null,
   effortTimeS: null,
