@@ -23,6 +23,7 @@ export interface MentionsSheetProps {
 }
 
 const MOST_RESULTS = 8;
+const PAUSE_MS = 250;
 
 /** Who is mentioned in a workout finds it in their own list. */
 export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
@@ -30,7 +31,7 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
   const [mentioned, setMentioned] = useState(workout.mentionedUsernames ?? []);
   const [query, setQuery] = useState('');
   const words = query.trim();
-  const found = useSearch({ query: words || null, search: findPeople });
+  const found = useSearch({ query: words || null, search: findPeople, pauseMs: PAUSE_MS });
   const { isBusy, problem, run } = useWork();
 
   const toggleMention = (username: string) =>
