@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ErrorBox } from '@/shell/form/ErrorBox';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { DRAWING } from './laneDrawing';
@@ -25,8 +26,8 @@ export interface AuthPageProps {
 export function AuthPage({ title, subtitle, above, children, error, actions }: AuthPageProps) {
   const insets = useInsets();
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.page}>
-      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+    <View style={styles.page}>
+      <FormScroller contentContainerStyle={styles.content}>
         <View style={[styles.room, { minHeight: insets.top + space.xl }]}>
           <View style={styles.drawing}>
             <LitLane />
@@ -48,8 +49,8 @@ export function AuthPage({ title, subtitle, above, children, error, actions }: A
           {error !== '' && <ErrorBox message={error} />}
           <View style={styles.actions}>{actions}</View>
         </View>
-      </ScrollView>
-    </KeyboardAvoidingView>
+      </FormScroller>
+    </View>
   );
 }
 

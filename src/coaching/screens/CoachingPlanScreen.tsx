@@ -1,7 +1,8 @@
 import { useCallback, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
+import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -46,10 +47,7 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Workout Plans" onBack={goBack} backLabel="Coaching" />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-      >
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <AppText color="soft" style={styles.about}>
           {clientId
             ? `Tap a plan to assign to @${clientName}`
@@ -92,7 +90,7 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
             onAssign={clientId ? () => setAssigned(plan) : undefined}
           />
         ))}
-      </ScrollView>
+      </FormScroller>
       {assigned && (
         <AssignDialog
           plan={assigned}

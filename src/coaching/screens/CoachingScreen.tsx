@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { router } from 'expo-router';
 
+import { FormScroller } from '@/shell/form/FormScroller';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
@@ -49,9 +50,8 @@ export function CoachingScreen() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Coaching" onBack={() => router.navigate('/(tabs)/profile')} backLabel="Profile" />
-      <ScrollView
+      <FormScroller
         ref={scroller}
-        keyboardShouldPersistTaps="handled"
         refreshControl={<RefreshControl onRefresh={load} />}
         contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
       >
@@ -64,7 +64,7 @@ export function CoachingScreen() {
         {profile && <MyClients profile={profile} clients={clients} />}
         {hasCoach && <SessionPreview sessions={mySessions} />}
         <FindTrainer onAnswer={() => scroller.current?.scrollToEnd()} />
-      </ScrollView>
+      </FormScroller>
       {notice !== null && <Toast text={notice} durationMs={NOTICE_MS} onEnd={() => setNotice(null)} />}
     </View>
   );

@@ -4,6 +4,7 @@ import type { Keyboard as KeyboardFacility } from './types';
 
 export const keyboard = {
   height: () => Keyboard.metrics()?.height ?? 0,
+  top: () => Keyboard.metrics()?.screenY ?? Infinity,
   push: () => 0,
   subscribe(listener) {
     const subscriptions = [

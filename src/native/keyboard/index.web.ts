@@ -14,6 +14,7 @@ function height(): number {
 
 export const keyboard = {
   height,
+  top: () => (height() > 0 ? window.innerHeight - height() : Infinity),
   push: () => (height() > 0 ? Math.round(viewport?.offsetTop ?? 0) : 0),
   subscribe(listener) {
     viewport?.addEventListener('resize', listener);

@@ -1,13 +1,13 @@
 import { useEffect, useState, type ReactNode } from 'react';
 import { useLocalSearchParams } from 'expo-router';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/apiRequest';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { Chip, ChipRow, LabelledField } from '@/shell/form';
+import { Chip, ChipRow, FormScroller, LabelledField } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -92,10 +92,7 @@ export function LogRunScreen() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Log a run" onBack={goBack} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.form, { paddingBottom: bottomSpace }]}
-      >
+      <FormScroller contentContainerStyle={[styles.form, { paddingBottom: bottomSpace }]}>
         <View style={styles.row}>
           <LabelledField
             label="DISTANCE (KM)"
@@ -167,7 +164,7 @@ export function LogRunScreen() {
           disabled={isSaving}
           onPress={() => void save()}
         />
-      </ScrollView>
+      </FormScroller>
       {overlays}
     </View>
   );

@@ -8,6 +8,7 @@ export { ErrorBox } from './ErrorBox';
 export { FieldLabel } from './FieldLabel';
 export { FieldProblem } from './FieldProblem';
 export { FormInput } from './FormInput';
+export { FormScroller } from './FormScroller';
 export { LabelledField } from './LabelledField';
 export { OptionCard, OptionGroup } from './OptionCard';
 export { PickerField } from './PickerField';

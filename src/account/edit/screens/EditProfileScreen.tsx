@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { formatApiError } from '@/core/apiError';
 import { useProfileStore } from '@/core/profile/store';
@@ -8,17 +8,18 @@ import {
   Chip,
   ChipRow,
   DayDots,
-  ErrorBox,
   EXPERIENCE_OPTIONS,
+  ErrorBox,
   FieldLabel,
   FieldProblem,
   FormInput,
+  FormScroller,
   GENDER_OPTIONS,
   GOAL_OPTIONS,
   PrimaryButton,
+  SPORT_OPTIONS,
   SectionCard,
   Segmented,
-  SPORT_OPTIONS,
   SportGrid,
   type ProfileOption,
 } from '@/shell/form';
@@ -68,31 +69,26 @@ export function EditProfileScreen() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Edit Profile" onBack={goToFitness} />
-      <KeyboardAvoidingView behavior="padding" style={styles.rest}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-        >
-          {profile.username === null ? (
-            <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked && !isLoading} onRetry={load} />
-          ) : (
-            <>
-              <AboutYou form={form} change={change} />
-              <Body form={form} change={change} />
-              <Training form={form} change={change} />
-              <View style={styles.end}>
-                <ErrorBox message={problem} />
-                <PrimaryButton
-                  label="Save changes"
-                  loading={isBusy}
-                  disabled={Object.keys(payload).length === 0}
-                  onPress={() => void save()}
-                />
-              </View>
-            </>
-          )}
-        </ScrollView>
-      </KeyboardAvoidingView>
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
+        {profile.username === null ? (
+          <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked && !isLoading} onRetry={load} />
+        ) : (
+          <>
+            <AboutYou form={form} change={change} />
+            <Body form={form} change={change} />
+            <Training form={form} change={change} />
+            <View style={styles.end}>
+              <ErrorBox message={problem} />
+              <PrimaryButton
+                label="Save changes"
+                loading={isBusy}
+                disabled={Object.keys(payload).length === 0}
+                onPress={() => void save()}
+              />
+            </View>
+          </>
+        )}
+      </FormScroller>
     </View>
   );
 }
@@ -220,7 +216,6 @@ const Chips = ({ options, value, onChange, clears }: ChipsProps) => (
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  rest: { flex: 1 },
   content: { paddingTop: space.s, paddingHorizontal: space.l },
   pair: { flexDirection: 'row', gap: space.m },
   field: { marginTop: space.l },

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { Image, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
 import { copyText } from '@/native/clipboard';
 import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
@@ -43,12 +44,9 @@ export function FeedbackScreen() {
   const leaveDrawer = () => goBack('/workouts');
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+    <View style={styles.screen}>
       <TwinHeader title="Feedback" onBack={() => router.navigate('/(tabs)/profile/help')} onLeaveDrawer={leaveDrawer} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-      >
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <AppText color="soft">Got something annoying, broken, or missing? Drop it here.</AppText>
         <View style={styles.message}>
           <Field
@@ -113,9 +111,9 @@ export function FeedbackScreen() {
             />
           </View>
         </View>
-      </ScrollView>
+      </FormScroller>
       {notice && <Toast text={notice.text} durationMs={NOTICE_MS} onEnd={() => setNotice(null)} />}
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { formatApiError } from '@/core/apiError';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
-import { ErrorBox, StageBar } from '@/shell/form';
+import { ErrorBox, FormScroller, StageBar } from '@/shell/form';
 import { hapticImpact } from '@/shell/haptics';
 import { color, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -82,7 +82,7 @@ export function OnboardingScreen() {
   };
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+    <View style={styles.screen}>
       <StillView isStill={isSettling || isSaving} style={styles.screen}>
         <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
           <View style={styles.back}>
@@ -101,34 +101,38 @@ export function OnboardingScreen() {
             {`${step + 1}/${STEPS.length}`}
           </AppText>
         </View>
-        {/* Each step begins at its top. */}
-        <ScrollView key={step} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <FormScroller
+          page={step}
+          contentContainerStyle={styles.content}
+          footer={
+            <PinnedAction
+              above={<ErrorBox message={message || (isLast && problem) || ''} />}
+              label={!isLast ? 'Continue' : isRunner(answers) ? 'Build my plan' : "Let's go"}
+              disabled={isSaving}
+              busy={isSaving}
+              onPress={goOn}
+              below={
+                !isLast && (
+                  <Button
+                    label="Skip setup"
+                    name="Skip setup for now"
+                    kind="text"
+                    stretch
+                    disabled={isSaving}
+                    onPress={openTour}
+                  />
+                )
+              }
+            />
+          }
+        >
           <Step
             answers={answers}
             change={(changed: Partial<Answers>) => setAnswers((before) => ({ ...before, ...changed }))}
           />
-        </ScrollView>
-        <PinnedAction
-          above={<ErrorBox message={message || (isLast && problem) || ''} />}
-          label={!isLast ? 'Continue' : isRunner(answers) ? 'Build my plan' : "Let's go"}
-          disabled={isSaving}
-          busy={isSaving}
-          onPress={goOn}
-          below={
-            !isLast && (
-              <Button
-                label="Skip setup"
-                name="Skip setup for now"
-                kind="text"
-                stretch
-                disabled={isSaving}
-                onPress={openTour}
-              />
-            )
-          }
-        />
+        </FormScroller>
       </StillView>
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ScrollView } from 'react-native';
 import { useLocalSearchParams } from 'expo-router';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
@@ -65,11 +66,7 @@ function LiveSession({ id }: { id: string }) {
     <View style={styles.screen}>
       <LiveHeader session={session} isPending={isPending} onAddExercise={() => setOpen('picker')} />
       <View style={styles.screen}>
-        <ScrollView
-          ref={list}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-        >
+        <FormScroller ref={list} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
           {isCoach && <RefusedEdits sessionId={id} />}
           {status === 'completed' && stats && <StatsPanel stats={stats} durationSec={durationOf(session)} />}
           {exercises.map((exercise) => (
@@ -90,7 +87,7 @@ function LiveSession({ id }: { id: string }) {
               title={isCoach ? 'Tap + to add exercises.' : 'No exercises in this session yet.'}
             />
           )}
-        </ScrollView>
+        </FormScroller>
         {notice && <Toast text={notice} onEnd={actions.forgetNotice} />}
       </View>
       <LiveFooter session={session} onRestart={askForRestart} onEnd={() => setOpen('end')} />

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useFocusEffect } from 'expo-router';
 
 import { subscribeBackKey } from '@/native/backKey';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -75,11 +76,7 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
   return (
     <View style={styles.screen}>
       <ScreenHeader title={title} onBack={onBack} backLabel="Plans" />
-      <ScrollView
-        ref={scroller}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom: bottomSpace }}
-      >
+      <FormScroller ref={scroller} contentContainerStyle={{ paddingBottom: bottomSpace }}>
         <View ref={page} style={styles.content}>
           <View style={styles.about}>
             <AppText type="small" color="muted">
@@ -108,7 +105,7 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
             </BuilderDay>
           ))}
         </View>
-      </ScrollView>
+      </FormScroller>
       <ExercisePicker
         visible={isPicking}
         onClose={() => setIsPicking(false)}

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { reasonOf } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
@@ -8,6 +8,7 @@ import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { ErrorBox } from '@/shell/form/ErrorBox';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { Field } from '@/shell/widgets/Field';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -70,7 +71,7 @@ export function TitleScreen() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="New Post" onBack={goBack} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+      <FormScroller contentContainerStyle={styles.form}>
         <View style={styles.clip}>{clip && isFocused && <Clip {...clip} isMuted />}</View>
         <Field
           label="Exercise Title"
@@ -97,7 +98,7 @@ export function TitleScreen() {
           </View>
         )}
         <Button label="Share Post" size="large" stretch busy={isStarting} onPress={() => void share()} />
-      </ScrollView>
+      </FormScroller>
     </View>
   );
 }

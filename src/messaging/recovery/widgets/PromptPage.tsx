@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
+import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -20,11 +21,8 @@ export interface PromptPageProps {
 export function PromptPage({ icon, isLocked, title, text, children }: PromptPageProps) {
   const bottomSpace = useBottomSpace(space.xl);
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.page}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-      >
+    <View style={styles.page}>
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <View style={styles.head}>
           <IconRing icon={icon} isUnlit={isLocked} />
           <AppText type="head" role="heading" aria-level={2} align="center">
@@ -35,8 +33,8 @@ export function PromptPage({ icon, isLocked, title, text, children }: PromptPage
           </AppText>
         </View>
         {children}
-      </ScrollView>
-    </KeyboardAvoidingView>
+      </FormScroller>
+    </View>
   );
 }
 

@@ -1,9 +1,10 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useNavigation } from 'expo-router';
 
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -74,7 +75,17 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Your goal" onBack={() => goBack('/nutrition/coach')} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <FormScroller
+        contentContainerStyle={styles.content}
+        footer={
+          <PinnedAction
+            label={isSaving ? 'Saving…' : isOn ? labelOfRest : 'Start coaching'}
+            busy={!isKnown && !isOver}
+            disabled={isSaving || isEnding || !form.goalType || !isChanged}
+            onPress={() => void save(handleSave, NOT_SAVED)}
+          />
+        }
+      >
         <AppText color="soft">
           The coach learns your real daily burn from your weight trend and food logs, then keeps your calorie target on
           track. Adjustments happen at weekly check-ins.
@@ -94,13 +105,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
           </AppText>
         </Section>
         {isOn && <Button kind="text" stretch label="Turn off coaching" busy={isEnding} onPress={handleDisable} />}
-      </ScrollView>
-      <PinnedAction
-        label={isSaving ? 'Saving…' : isOn ? labelOfRest : 'Start coaching'}
-        busy={!isKnown && !isOver}
-        disabled={isSaving || isEnding || !form.goalType || !isChanged}
-        onPress={() => void save(handleSave, NOT_SAVED)}
-      />
+      </FormScroller>
     </View>
   );
 });

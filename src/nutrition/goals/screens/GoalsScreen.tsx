@@ -1,7 +1,8 @@
 import { useCallback } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
+import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -46,10 +47,7 @@ export const GoalsScreen = whileTracking(function Goals() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Macro Goals" onBack={() => goBack()} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-      >
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         {isKnown || isOver ? (
           <>
             <CalculateSection replaceTargets={replaceTargets} />
@@ -61,7 +59,7 @@ export const GoalsScreen = whileTracking(function Goals() {
         ) : (
           <Unknown what="Your goals" heights={[64, 120, 120, 52, 200]} hasFailed={false} onRetry={retry} />
         )}
-      </ScrollView>
+      </FormScroller>
     </View>
   );
 });

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 
-import { FieldProblem, readNumber } from '@/shell/form';
+import { FieldProblem, FormScroller, readNumber } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -51,10 +51,7 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
           />
         }
       />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-      >
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <Field
           label="Recipe name (e.g. Sunday chili)"
           autoComplete="off"
@@ -106,7 +103,7 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
         {form.ingredients.length > 0 && (
           <ServingCard ingredients={form.ingredients} servings={servingsIn(form.servings)} />
         )}
-      </ScrollView>
+      </FormScroller>
       {isAdding && (
         <IngredientSheet
           search={search}

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { refusalText } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { PickerField, PrimaryButton } from '@/shell/form';
+import { FormScroller, PickerField, PrimaryButton } from '@/shell/form';
 import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
@@ -52,10 +52,7 @@ export function RunGoalSetup() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Training plan" onBack={leave} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
-      >
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <AppText color="soft">
           The plan reads your logged runs each week — paces come from your real fitness and volume builds from what you
           actually ran.
@@ -82,7 +79,7 @@ export function RunGoalSetup() {
           )}
           <PlanChanges onDone={leave} />
         </View>
-      </ScrollView>
+      </FormScroller>
     </View>
   );
 }

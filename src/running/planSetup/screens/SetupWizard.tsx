@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { StageBar } from '@/shell/form';
+import { FormScroller, StageBar } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
@@ -74,19 +74,23 @@ export function SetupWizard() {
       >
         <StageBar count={STEP_TITLES.length} active={step} />
       </ScreenHeader>
-      {/* Each step begins at its top. */}
-      <ScrollView key={step} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <FormScroller
+        page={step}
+        contentContainerStyle={styles.content}
+        footer={
+          step === 5 ? (
+            <PinnedAction label={message ?? '⚡ Generate my plan'} onPress={() => void start()} />
+          ) : (
+            <PinnedAction label="Continue" disabled={!isAnswered(step, answers) || plans.isLoading} onPress={goOn} />
+          )
+        }
+      >
         {step === 1 && <GoalStep answers={answers} change={change} />}
         {step === 2 && <RunnerStep answers={answers} change={change} />}
         {step === 3 && <WeekStep answers={answers} change={change} />}
         {step === 4 && <PlansStep plans={plans} onRetry={loadPlans} />}
         {step === 5 && <ReadyStep answers={answers} plans={plans} />}
-      </ScrollView>
-      {step === 5 ? (
-        <PinnedAction label={message ?? '⚡ Generate my plan'} onPress={() => void start()} />
-      ) : (
-        <PinnedAction label="Continue" disabled={!isAnswered(step, answers) || plans.isLoading} onPress={goOn} />
-      )}
+      </FormScroller>
     </StillView>
   );
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
-import { FormInput } from '@/shell/form';
+import { FormInput, FormScroller } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
@@ -55,10 +55,7 @@ export function ComposePostScreen() {
         </AppText>
         <Button size="small" label={isPosting ? 'Posting…' : 'Post'} disabled={!canPost} onPress={() => void post()} />
       </View>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: bottom }]}
-      >
+      <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottom }]}>
         <FormInput
           label="What's on your mind?"
           value={caption}
@@ -74,7 +71,7 @@ export function ComposePostScreen() {
         <AppText type="small" color="muted">
           Posts go to the Feed for you and your followers.
         </AppText>
-      </ScrollView>
+      </FormScroller>
     </View>
   );
 }

@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 import { router } from 'expo-router';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { pickVideo } from '@/native/mediaPicker';
-import { ErrorBox, FormInput, PrimaryButton, SectionCard } from '@/shell/form';
+import { ErrorBox, FormInput, FormScroller, PrimaryButton, SectionCard } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
@@ -51,10 +51,7 @@ export function AddExerciseScreen() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Add Exercise" onBack={goBack} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.form, { paddingBottom: useInsets().bottom + space.xl }]}
-      >
+      <FormScroller contentContainerStyle={[styles.form, { paddingBottom: useInsets().bottom + space.xl }]}>
         <SectionCard title="Details">
           <View style={styles.fields}>
             <FormInput label="Exercise title *" value={title} onChangeText={setTitle} editable={!isSaving} />
@@ -95,7 +92,7 @@ export function AddExerciseScreen() {
             }
           />
         </View>
-      </ScrollView>
+      </FormScroller>
     </View>
   );
 }
