@@ -23,6 +23,7 @@ function playRun(settings: Partial<AudioCueSettings> = {}, guide: GuideSegment[]
     announce: (text) => said.push(text),
     updateRunNotification: () => {},
     isTracking: () => tracking.isActive,
+    isInBackground: () => true,
     restartTracking: () => tracking.restart(),
     publish: (change) => Object.assign(shown, change),
   });
@@ -45,6 +46,8 @@ function playRun(settings: Partial<AudioCueSettings> = {}, guide: GuideSegment[]
     shown,
     tracking,
     wait,
+    /** The app is in the background, where no timer runs. */
+    rest: (seconds: number) => void (now += seconds * 1000),
     fixAt,
     /** At three metres a second, from one place to the other. */
     go(from: number, to: number) {
@@ -202,6 +205,33 @@ it('guides through steps of time and distance', () => {
     'Session structure complete. Cool down and finish when ready.',
   ]);
   expect(shown).toMatchObject({ stepIndex: 3, stats: { guideProgress: 0 } });
+});
+
+it('tells the same of a run whose fixes come late and in bundles, by a clock that goes wrong', () => {
+  const guide = [step({ label: 'Warm up', target: 200 }), step({ label: 'Faster', kind: 'distance', target: 600 })];
+  const inFront = playRun({ feedbackKm: 0.5, autoPause: true }, guide);
+  inFront.run.beginRun();
+  inFront.go(0, 1500);
+
+  const away = playRun({ feedbackKm: 0.5, autoPause: true }, guide);
+  away.run.beginRun();
+  const takeFix = (metres: number) =>
+    away.run.handleFix({
+      timestamp: START + (metres / 3) * 1000 - 90_000,
+      coords: { latitude: metres / M_PER_DEG, longitude: 0, accuracy: 5, speed: 3 },
+    });
+  takeFix(0);
+  for (let metres = 6; metres <= 1500; metres += 6) {
+    if (metres % 90 === 6) away.rest(30);
+    takeFix(metres);
+  }
+  expect(away.said).toEqual(inFront.said);
+  expect(away.run.state.splits).toEqual(inFront.run.state.splits);
+  expect(away.shown.stats).toMatchObject({ currentPace: inFront.shown.stats!.currentPace });
+
+  // Whoever comes back to the app isn't told that they stood.
+  away.run.runTick();
+  expect(away.run.state.phase).toBe('running');
 });
 
 it('keeps hours of way as light as the first minutes', () => {

@@ -28,6 +28,8 @@ export interface LiveRunHost {
   announce(text: string): void;
   updateRunNotification(state: 'running' | 'paused', force?: boolean): void;
   isTracking(): boolean;
+  /** Fixes also come while the app isn't in front, though late. */
+  isInBackground(): boolean;
   restartTracking(): Promise<void>;
   publish(change: LiveRunChange): void;
 }
@@ -60,6 +62,8 @@ const STANDING_MPS = 0.6;
 /** Nobody runs faster: the fix has jumped. */
 const FASTEST_MPS = 8;
 const STILL_MS = 10_000;
+/** Timers rest in the background. */
+const SLEPT_MS = 5000;
 const RESUMES_AFTER_M = 15;
 const WORST_ALTITUDE_ACCURACY_M = 12;
 /** Less than this is the noise of the altitude, more than the other its error. */
@@ -85,8 +89,22 @@ function cueOf({ label, paceLo, paceHi }: GuideSegment): string {
  * that the device has kept goes on from its `state`.
  */
 export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): LiveRun {
-  const { now, settings, speak, announce, publish, updateRunNotification } = host;
+  const { settings, speak, announce, publish, updateRunNotification } = host;
   let isResuming = false;
+  let lastTickMs = Infinity;
+  /** While a fix is handled, it is the time of the fix: in the background they come late, and several at once. */
+  let momentMs: number | null = null;
+  /** From the time that a fix names to its arrival at the best of times. Its clock is not the phone's. */
+  let leastDelayMs = Infinity;
+  const now = () => momentMs ?? host.now();
+
+  function momentOf({ timestamp }: Fix): number {
+    const arrival = host.now();
+    if (!timestamp) return arrival;
+    const delay = arrival - timestamp;
+    leastDelayMs = Math.min(leastDelayMs, delay);
+    return Math.max(state.startedAtMs, arrival - (delay - leastDelayMs));
+  }
 
   const currentStep = () => currentStepOf(state);
   const progressOf = (step: GuideSegment) => stepProgress(step, state);
@@ -99,7 +117,7 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
   }
 
   function endPause(): void {
-    state.pausedTotalMs += now() - state.pauseStartMs;
+    state.pausedTotalMs += Math.max(0, now() - state.pauseStartMs);
     // The pause may still be saved as one, when the runner doesn't wait for the location service.
     state.pauseStartMs = now();
     state.lastMoveMs = now();
@@ -155,7 +173,11 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
   }
 
   function runTick(): void {
+    const hasSlept = host.now() - lastTickMs > SLEPT_MS;
+    lastTickMs = host.now();
     if (state.phase !== 'running') return;
+    // What happened meanwhile is still to come.
+    if (hasSlept && momentMs === null && host.isInBackground()) state.lastMoveMs = now();
     countTime();
     if (settings().autoPause && state.distanceM > 0 && now() - state.lastMoveMs > STILL_MS) {
       state.autoPaused = true;
@@ -251,6 +273,15 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
   }
 
   function handleFix(fix: Fix): void {
+    momentMs = momentOf(fix);
+    try {
+      takeFix(fix);
+    } finally {
+      momentMs = null;
+    }
+  }
+
+  function takeFix(fix: Fix): void {
     const { latitude, longitude, accuracy, speed } = fix.coords;
     const here = { lat: latitude, lon: longitude };
     const ts = fix.timestamp || now();
@@ -269,6 +300,8 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
       return anchorHere();
     }
     if (state.phase !== 'running') return;
+    // No timer may have counted since the last one.
+    countTime();
 
     if (state.lastPoint) {
       const metres = distanceM(state.lastPoint, here);

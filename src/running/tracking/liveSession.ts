@@ -131,6 +131,7 @@ export const createLiveSession = () =>
         if (locating.isInBackground()) void notify(labelOf(get()), run.state, state, force);
       },
       isTracking: locating.isActive,
+      isInBackground: locating.isInBackground,
       restartTracking: restartLocating,
       publish(change) {
         set(change);
