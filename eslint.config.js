@@ -4,10 +4,32 @@ const expo = require('eslint-config-expo/flat');
 
 const noCircles = require('./scripts/lint/noCircles');
 
-const notSubsystems = ['routes', 'shell', 'core', 'native', 'testing'];
-const subsystems = readdirSync(`${__dirname}/src`, { withFileTypes: true })
-  .filter((entry) => entry.isDirectory() && !notSubsystems.includes(entry.name))
-  .map((entry) => entry.name);
+/** From the lowest to the highest: each may use those before it, so that no two need each other. */
+const subsystems = [
+  'e2ee',
+  'exercises',
+  'health',
+  'nutrition',
+  'running',
+  'coaching',
+  'workouts',
+  'social',
+  'exercisePlayer',
+  'home',
+  'messaging',
+  'account',
+];
+const others = ['routes', 'shell', 'core', 'native', 'testing'];
+for (const { name } of readdirSync(`${__dirname}/src`, { withFileTypes: true }).filter((entry) =>
+  entry.isDirectory(),
+)) {
+  if (![...subsystems, ...others].includes(name)) throw new Error(`eslint.config.js: where does src/${name} stand?`);
+}
+const oneWay = subsystems.slice(0, -1).map((name, index) => ({
+  target: `./src/${name}`,
+  from: subsystems.slice(index + 1).map((higher) => `./src/${higher}`),
+  message: `${name}/ stands below it, see eslint.config.js. Let the higher one register itself, as the feed does in running/sharing.ts, or move down what both need.`,
+}));
 
 /** Imports go one way: routes → subsystems → shell → core → native. */
 const layers = [
@@ -171,7 +193,7 @@ module.exports = defineConfig([
       'import/namespace': 'off',
       'react/no-unescaped-entities': 'off',
       'kavel/no-circles': 'error',
-      'import/no-restricted-paths': ['error', { zones: [...layers, noService, testing, startup] }],
+      'import/no-restricted-paths': ['error', { zones: [...layers, ...oneWay, noService, testing, startup] }],
     },
   },
   { files: ['src/**'], rules: restrict(storeMakers, wrongPieces, platformOnly) },
@@ -195,7 +217,7 @@ module.exports = defineConfig([
   },
   {
     files: ['src/shell/useAppStart.ts'],
-    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, noService, testing] }] },
+    rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, ...oneWay, noService, testing] }] },
   },
   {
     files: ['src/**/*.{ts,tsx}'],

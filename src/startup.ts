@@ -1,7 +1,7 @@
 import './coaching/startup';
 import './e2ee/startup';
 import './exercises/startup';
-import './health/home/startup';
+import './home/startup';
 import './health/sync/startup';
 import './messaging/startup';
 import './nutrition/startup';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 
-import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
-import type { SharedRun } from '@/running/shareImage/records';
+import { ShareRunImageSheet } from '../../src/social/shareImage/ShareRunImageSheet';
+import type { SharedRun } from '../../src/social/shareImage/records';
 import { AppDialogHost } from '@/shell/dialog/AppDialogHost';
 import { Button } from '@/shell/widgets/Button';
 

@@ -1,10 +1,8 @@
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
+import type { RoutePoint } from '@/core/route';
 
 export type RunType = 'easy' | 'tempo' | 'interval' | 'long' | 'race' | 'walk';
-
-/** Latitude and longitude. */
-export type RoutePoint = readonly [number, number];
 
 /** A saved run. */
 export interface Run {

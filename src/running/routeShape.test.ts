@@ -1,4 +1,4 @@
-import type { RoutePoint } from './records';
+import type { RoutePoint } from '@/core/route';
 import { endsWhereItBegan, regionForRoute, sightOf, smoothCoords } from './routeShape';
 
 const corner: RoutePoint[] = [

@@ -1,6 +1,6 @@
 import type { MapRegion } from '@/native/map/types';
 
-import type { RoutePoint } from './records';
+import type { RoutePoint } from '@/core/route';
 
 const STEPS = 4;
 /** Longer ways are smooth enough, and would be slow to draw. */

@@ -11,12 +11,12 @@ import { reuseEqual } from '@/core/reuseEqual';
 
 import { noPart, nothingKnown, withLoggedRun, withPlan, withRuns, type KnownRunning, type RunningPart } from './known';
 import { isWeekOver, type PlanSetupRequest } from './plan';
+import type { RoutePoint } from '@/core/route';
 import {
   normalizeLogResult,
   normalizeRun,
   normalizeRunSummary,
   normalizeShoe,
-  type RoutePoint,
   type RunLogRequest,
   type RunLogResult,
 } from './records';

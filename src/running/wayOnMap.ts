@@ -1,7 +1,7 @@
 import type { MapLine, MapMark, MapViewProps } from '@/native/map/types';
 import { color } from '@/shell/theme';
 
-import type { RoutePoint } from './records';
+import type { RoutePoint } from '@/core/route';
 import { endsWhereItBegan, sightOf, smoothCoords } from './routeShape';
 
 const MARGIN = 40;

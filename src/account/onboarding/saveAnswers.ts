@@ -1,6 +1,6 @@
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
-import { useHomePrefsStore } from '@/health/home/preferences/store';
+import { useHomePrefsStore } from '@/home/preferences/store';
 import { useNutritionStore } from '@/nutrition/store';
 
 import { type Answers, profileChanges, showsNutrition, tabsFor } from './answers';

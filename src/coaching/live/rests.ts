@@ -1,11 +1,7 @@
+import type { Rest } from '@/exercises/sets/rest';
+
 import type { LiveSession, SessionExercise } from '../sessionRecords';
 import { completedSets } from './changes';
-
-export interface Rest {
-  /** In epoch milliseconds. */
-  triggeredAt: number;
-  durationSec: number;
-}
 
 /** The running rests by exercise. Each phone counts them on its own. */
 export type Rests = Readonly<Record<string, Rest>>;

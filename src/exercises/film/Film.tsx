@@ -8,7 +8,7 @@ import { hlsSegmentCacheKeyForExercise } from '../hls/cacheKey';
 import { useCachedHlsUri } from '../hls/useCachedHlsUri';
 import type { Exercise } from '../records';
 import { WorkoutVideoPlayer } from '../widgets/WorkoutVideoPlayer';
-import { STORED_BEGINNING } from '../player/storedBeginning';
+import { STORED_BEGINNING } from './storedBeginning';
 import { videoFit } from './videoFit';
 import { LateSpinner } from './LateSpinner';
 

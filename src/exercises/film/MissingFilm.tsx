@@ -2,9 +2,9 @@ import { Button } from '@/shell/widgets/Button';
 
 import { getExerciseProcessingMessage, isExercisePending } from '../processing';
 import type { Exercise } from '../records';
-import { useVideoUpload } from '../player/useVideoUpload';
+import { useVideoUpload } from '../camera/useVideoUpload';
 import { NoFilm } from './NoFilm';
-import { UploadDialog } from '../player/widgets/UploadDialog';
+import { UploadDialog } from '../widgets/UploadDialog';
 
 /** Stands where an exercise has neither film nor picture; its owner can add them. */
 export function MissingFilm({ exercise }: { exercise: Exercise }) {

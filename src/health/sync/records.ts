@@ -1,5 +1,5 @@
 import type { LocalDate } from '@/core/localDate';
-import type { RoutePoint } from '@/running/records';
+import type { RoutePoint } from '@/core/route';
 
 /** A run or walk as the phone's health platform knows it. */
 export interface HealthRun {

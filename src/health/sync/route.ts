@@ -1,7 +1,7 @@
 import { addDaysIso, localDateOf } from '@/core/localDate';
 import type { HealthConnect, RoutePointInTime } from '@/native/healthConnect/types';
-import type { RoutePoint } from '@/running/records';
-import { haversineM } from '@/running/tracking/haversine';
+import type { RoutePoint } from '@/core/route';
+import { haversineM } from '@/core/route';
 
 import { TimeLimitError, withTimeLimit } from '../timeLimit';
 import { between, log, messageOf, readRecords, startPlatform } from './platform';

@@ -1,1 +1,1 @@
-export { HomeScreen as default } from '@/health/home/screens/HomeScreen';
+export { HomeScreen as default } from '@/home/screens/HomeScreen';

@@ -1,1 +1,1 @@
-export { SingleExercisePlayer as default } from '@/exercises/player/screens/SingleExercisePlayer';
+export { SingleExercisePlayer as default } from '@/exercisePlayer/screens/SingleExercisePlayer';

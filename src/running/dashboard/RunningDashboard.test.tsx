@@ -5,13 +5,13 @@ import { useAuthStore } from '@/core/session/store';
 import { useHealthStore } from '@/health/sync/store';
 import { sentRequests, server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
-import { useActivityFeedStore } from '@/social/feed/store';
 import { json, settle } from '@/testing/answers';
 import { playPhone } from '@/testing/playPhone';
 import { startOver } from '@/testing/startOver';
 
 import { useRunningStore } from '../store';
 import type { ShareRunSheetProps } from '../widgets/ShareRunSheet';
+import { letFeedTakeRuns } from '../sharing';
 import { RunningDashboard } from './RunningDashboard';
 
 let mockParams: { shareRunId?: string } = {};
@@ -58,7 +58,7 @@ it('opens the share sheet for the run of a notification once it is loaded, and o
   expect(mockRouter.setParams).toHaveBeenCalledWith({ shareRunId: undefined });
 
   const shareRun = jest.fn().mockResolvedValue(undefined);
-  act(() => useActivityFeedStore.setState({ shareRun }));
+  letFeedTakeRuns(shareRun);
   await act(async () => mockSheet!.onPost(options));
   expect(shareRun).toHaveBeenCalledWith('7', options);
   expect(useDialogStore.getState().config).toMatchObject({
@@ -102,7 +102,7 @@ it('gives a run from the watch its way before it shares it', async () => {
 
   const saved = () => sentRequests.find(({ method }) => method === 'PATCH')?.body;
   const shareRun = jest.fn(async () => expect(saved()).toMatch('"route":[[41,-87],[41.01,-87]],"splits":[324]'));
-  act(() => useActivityFeedStore.setState({ shareRun }));
+  letFeedTakeRuns(shareRun);
   await act(async () => mockSheet!.onPost(options));
   await act(() => settle());
   expect(shareRun).toHaveBeenCalled();

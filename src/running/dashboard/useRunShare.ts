@@ -5,10 +5,9 @@ import { logFailure } from '@/core/logFailure';
 import { rememberViewer } from '@/core/viewer';
 import { fetchRouteForRun } from '@/health/sync/route';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { useActivityFeedStore } from '@/social/feed/store';
 
 import type { Run } from '../records';
-import type { ShareRunOptions } from '../sharing';
+import { shareRun, type ShareRunOptions } from '../sharing';
 import { useRunningStore } from '../store';
 
 const hasWay = ({ route }: Run) => route.length > 1;
@@ -60,7 +59,7 @@ export function useRunShare() {
       const lacksMap = options.showMap && isFromWatch(target) && !isWhole && !(await bringWay(target));
       // The phone may have asked the person for the way, and waited long.
       if (!isSameViewer()) return;
-      await useActivityFeedStore.getState().shareRun(target.id, options);
+      await shareRun(target.id, options);
       const why = lacksMap ? ` Your watch has no GPS route for this ${kind}, so it was shared without a map.` : '';
       appAlert('Posted', `Your ${kind} is on the feed.${why}`);
     } catch (error) {

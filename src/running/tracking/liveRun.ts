@@ -2,10 +2,10 @@ import type { Fix } from '@/native/location/types';
 
 import type { AudioCueSettings } from '../cues/store';
 import { formatPaceBare } from '../format';
-import type { RoutePoint } from '../records';
-import { pushElevationSample } from '../shareImage/elevationProfile';
+import type { RoutePoint } from '@/core/route';
+import { pushElevationSample } from '../elevationProfile';
 import type { GuideSegment } from './guide';
-import { haversineM } from './haversine';
+import { haversineM } from '@/core/route';
 import {
   currentStepOf,
   newLiveRunState,

@@ -1,5 +1,5 @@
-import type { RoutePoint } from '../records';
-import type { ElevationSample } from '../shareImage/elevationProfile';
+import type { RoutePoint } from '@/core/route';
+import type { ElevationSample } from '../elevationProfile';
 import type { GuideSegment } from './guide';
 import { RouteSmoother } from './routeSmoother';
 

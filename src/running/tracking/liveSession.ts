@@ -12,7 +12,7 @@ import { startCountdown } from '../cues/countdown';
 import { useAudioCuesStore } from '../cues/store';
 import { createVoice } from '../cues/voice';
 import type { QuickWorkout } from '../quickWorkouts';
-import type { RoutePoint } from '../records';
+import type { RoutePoint } from '@/core/route';
 import { useRunningStore } from '../store';
 import { createRunKeeper, type KeptRun, type RunKeeper } from '../unsaved/keptRun';
 import { findRunToGoOn } from '../unsaved/store';

@@ -1,7 +1,7 @@
 import { localDateOf } from '@/core/localDate';
 
 import type { RunLogRequest } from '../records';
-import { resampleElevationProfile } from '../shareImage/elevationProfile';
+import { resampleElevationProfile } from '../elevationProfile';
 import type { LiveRunState } from './liveRunState';
 import { notesOf, runTypeOf, type RunKind } from './runKind';
 import { simplifyRouteForSave } from './simplifyRoute';

@@ -1,4 +1,4 @@
-import type { RoutePoint } from '../records';
+import type { RoutePoint } from '@/core/route';
 import { simplifyRouteForSave } from './simplifyRoute';
 
 const METRE = 1 / 111_320;

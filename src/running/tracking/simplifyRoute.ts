@@ -1,4 +1,4 @@
-import type { RoutePoint } from '../records';
+import type { RoutePoint } from '@/core/route';
 import { RouteSmoother } from './routeSmoother';
 
 const TOLERANCE_M = 1.5;

@@ -2,11 +2,10 @@ import { useState, type ReactNode } from 'react';
 
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { useActivityFeedStore } from '@/social/feed/store';
 
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import type { RunLogRequest, RunLogResult } from '../records';
-import type { ShareRunOptions } from '../sharing';
+import { shareRun, type ShareRunOptions } from '../sharing';
 import { ShareRunSheet } from '../widgets/ShareRunSheet';
 
 export interface SavedRun extends RunLogResult {
@@ -33,7 +32,7 @@ export function useSavedRun(leave: () => void): { show(saved: SavedRun): void; o
     try {
       const isIndoors = saved.request.environment === 'treadmill';
       const showMap = options.showMap && !isIndoors;
-      await useActivityFeedStore.getState().shareRun(saved.run.id, { ...options, showMap });
+      await shareRun(saved.run.id, { ...options, showMap });
     } catch (error) {
       logFailure('A run could not be shared', error);
       appAlert('Sharing failed', 'You can share this run later from your history.');

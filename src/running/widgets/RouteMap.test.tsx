@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 
-import type { RoutePoint } from '../records';
+import type { RoutePoint } from '@/core/route';
 import { RouteMap } from './RouteMap';
 
 // No test machine has a graphics card: the map itself is looked at in the journeys.

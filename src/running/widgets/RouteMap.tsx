@@ -8,7 +8,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Eased } from '@/shell/widgets/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 
-import type { RoutePoint } from '../records';
+import type { RoutePoint } from '@/core/route';
 import { regionForRoute } from '../routeShape';
 import { endsOf, lineOf, wholeSight } from '../wayOnMap';
 import { RouteDrawing } from './RouteDrawing';

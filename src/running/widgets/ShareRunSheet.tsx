@@ -10,8 +10,8 @@ import { Icon } from '@/shell/widgets/Icon';
 import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
 import { Sheet } from '@/shell/widgets/Sheet';
 import { StillView } from '@/shell/widgets/StillView';
-import { useAttachments } from '@/social/feed/useAttachments';
-import { AttachmentPicker } from '@/social/feed/widgets/AttachmentPicker';
+import { useAttachments } from '@/shell/attachments/useAttachments';
+import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 
 import { formatPace } from '../format';
 import type { ShareRunOptions } from '../sharing';

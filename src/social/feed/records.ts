@@ -1,7 +1,7 @@
 import { getFullUrl } from '@/core/address';
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
-import type { RoutePoint } from '@/running/records';
+import type { RoutePoint } from '@/core/route';
 
 export const LONGEST_CAPTION = 500;
 

@@ -18,7 +18,7 @@ import { RefusedSet } from './RefusedSet';
 import { canCompleteNextSet, type RestState } from './setRules';
 import { SetRow } from './SetRow';
 import { useExerciseSets } from './useExerciseSets';
-import { WorkoutRestTimer } from './WorkoutRestTimer';
+import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
 
 export interface InlineWorkoutExerciseLoggerProps {
   workoutId: string;

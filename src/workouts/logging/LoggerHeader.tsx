@@ -8,7 +8,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 
 import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } from './loggerLook';
 import { completedSetCount, type InlineSetRow } from './setRules';
-import { StepperFrame } from './StepperFrame';
+import { StepperFrame } from '@/exercises/sets/StepperFrame';
 
 interface LoggerHeaderProps {
   exerciseName: string;

@@ -5,8 +5,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { workoutLoggingColors as colors } from './loggerLook';
-import type { SetValues } from './setChanges';
-import { SetFields } from './SetFields';
+import { SetFields, type SetValues } from '@/exercises/sets/SetFields';
 import type { InlineSetRow } from './setRules';
 
 interface SetRowProps {

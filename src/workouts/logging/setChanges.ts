@@ -1,11 +1,11 @@
 import { getIsOnline } from '@/core/connectivity';
 import { rememberViewer } from '@/core/viewer';
 
+import type { SetValues } from '@/exercises/sets/SetFields';
+
 import type { TemplateSet } from '../records';
 import { useStore } from '../store';
 import { forgetSets, plannedSetsOf } from './refusedSets';
-
-export type SetValues = Pick<TemplateSet, 'reps' | 'weightKg'>;
 
 /** What has become of the changes of one exercise's sets. */
 export interface SetChanges {

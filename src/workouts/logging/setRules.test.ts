@@ -1,5 +1,7 @@
 import { ApiRequestError } from '@/core/client';
 
+import { remainingRestSeconds } from '@/exercises/sets/rest';
+
 import { normalizeWorkoutExerciseItem } from '../records';
 import {
   buildInlineSetRows,
@@ -9,7 +11,6 @@ import {
   firstWorkoutExerciseSelection,
   inlineLoggingErrorMessage,
   nextIncompleteSetNumber,
-  remainingRestSeconds,
   startRest,
   toggleExpandedExercise,
   type InlineSetRow,

@@ -1,6 +1,8 @@
 import { ApiRequestError } from '@/core/client';
 import { refusalText } from '@/core/apiError';
 
+import type { Rest } from '@/exercises/sets/rest';
+
 import { amountOf, type WorkoutExerciseItem } from '../records';
 import type { LoggedSet } from './records';
 
@@ -8,14 +10,10 @@ import type { LoggedSet } from './records';
 export type InlineSetRow = Omit<LoggedSet, 'id'>;
 
 /** A running rest between two sets. */
-export interface RestState {
+export interface RestState extends Rest {
   workoutId: string;
   /** The exercise whose set was completed. */
   workoutExerciseId: string;
-  /** Its full length, with every extension. */
-  durationSec: number;
-  /** When it began, in epoch milliseconds. */
-  triggeredAt: number;
 }
 
 /** The exercise of the list whose logger is open. */
@@ -116,11 +114,6 @@ export const extendRest = (rest: RestState, extraSec = 30): RestState => ({
   ...rest,
   durationSec: Math.max(0, rest.durationSec + extraSec),
 });
-
-export const remainingRestSeconds = (
-  { durationSec, triggeredAt }: Pick<RestState, 'durationSec' | 'triggeredAt'>,
-  now = Date.now(),
-): number => Math.max(0, durationSec - Math.floor((now - triggeredAt) / 1000));
 
 /** What a failed change of the sets is told with. */
 export function inlineLoggingErrorMessage(error: unknown): string {

@@ -5,7 +5,6 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
-import { usePublicProfileStore } from '@/social/community/profiles/store';
 
 import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
@@ -16,6 +15,7 @@ import { afterMoving } from './afterMoving';
 import { hasUnsaved } from './entries';
 import { entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
 import { entriesOfDetail, keepOnDevice, save } from './saving';
+import { workoutShownOf } from './shownElsewhere';
 import type { Player } from './state';
 
 const LOAD_DELAY_MS = 160;
@@ -33,11 +33,10 @@ function takeDetail(player: Player, detail: WorkoutDetailPayload): void {
   if (knownId !== workoutId) void forgetWorkout(knownId);
 }
 
-/** What the page from which somebody else's workout was opened knows of it. */
 function installFromProfile(player: Player, username: string): void {
   const { workoutId, entries } = player.getState();
-  const detail = usePublicProfileStore.getState().profiles.get(username)?.workoutDetails[workoutId];
-  if (detail && entries.length === 0) takeDetail(player, detail as WorkoutDetailPayload);
+  const detail = workoutShownOf(username, workoutId);
+  if (detail && entries.length === 0) takeDetail(player, detail);
 }
 
 /** What the workouts store shows, which already has exercises that are still being added. */

@@ -4,7 +4,7 @@ import { sessionColor, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { StepperFrame } from '@/workouts/logging/StepperFrame';
+import { StepperFrame } from '@/exercises/sets/StepperFrame';
 
 import type { SessionExercise } from '../../sessionRecords';
 import { completedSets } from '../changes';

@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
-import { WorkoutRestTimer } from '@/workouts/logging/WorkoutRestTimer';
+import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
 
 import { isTimed, type SessionExercise } from '../../sessionRecords';
 import { completedSets } from '../changes';
-import type { Rest } from '../rests';
+import type { Rest } from '@/exercises/sets/rest';
 import type { LiveActions } from '../store';
 import { plannedText, targetOf } from '../texts';
 import { CardHead } from './CardHead';

@@ -7,7 +7,7 @@ import { Eased } from '@/shell/widgets/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 import { StillView } from '@/shell/widgets/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { SetFields } from '@/workouts/logging/SetFields';
+import { SetFields } from '@/exercises/sets/SetFields';
 
 import type { SessionSetLog } from '../../sessionRecords';
 import type { SetValues } from '../store';

@@ -1,4 +1,4 @@
-import { REPS, REST_S, SETS, WEIGHT_KG } from '@/exercises/setNumbers';
+import { REPS, REST_S, SETS, WEIGHT_KG } from '@/exercises/sets/setNumbers';
 import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import type { CoachingExerciseResult, PlanDay } from '../../planRecords';

@@ -1,4 +1,4 @@
-import { REPS, REST_S, SETS, WEIGHT_KG, WORK_S } from '@/exercises/setNumbers';
+import { REPS, REST_S, SETS, WEIGHT_KG, WORK_S } from '@/exercises/sets/setNumbers';
 import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecords';

@@ -3,7 +3,7 @@ import { AppText } from '@/shell/widgets/AppText';
 
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
 import { SegmentCard } from '../../widgets/SegmentCard';
-import { FactRow } from './FactRow';
+import { FactRow } from '@/shell/widgets/FactRow';
 import { Graduation } from './Graduation';
 import { PaceInsightCard } from './PaceInsightCard';
 import { raceOutlook } from './todayTexts';

@@ -6,7 +6,7 @@ import { Button } from '@/shell/widgets/Button';
 
 import type { RaceResult } from '../../plan';
 import { SegmentCard } from '../../widgets/SegmentCard';
-import { FactRow } from './FactRow';
+import { FactRow } from '@/shell/widgets/FactRow';
 import { recoveryText, targetText } from './todayTexts';
 
 export function RaceResultCard({ result }: { result: RaceResult }) {

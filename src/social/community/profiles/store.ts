@@ -8,7 +8,8 @@ import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { forgetKeptMedia, isAccessLossError } from '@/exercises/accessLoss';
 import { mergeById, normalizeExercise, type Exercise } from '@/exercises/records';
 import { isFollowed, isSameUser } from '@/social/follow';
-import { itemsOfDetail } from '@/workouts/records';
+import { tellOfShownWorkouts } from '@/workouts/player/shownElsewhere';
+import { itemsOfDetail, type WorkoutDetailPayload } from '@/workouts/records';
 
 import { followInFeed, queueFollow } from './followAction';
 import { normalizePublicWorkout, normalizeUserProfile, userPath } from './records';
@@ -253,3 +254,9 @@ export const exercisesOf = (workout: { id: string; exercises: unknown[] }) =>
 /** One field of what is known of somebody, whoever is in view. */
 export const useShownProfile = <Selected>(username: string, select: (profile: ShownProfile) => Selected): Selected =>
   usePublicProfileStore(({ profiles }) => select(profiles.get(username) ?? unknownProfile));
+
+tellOfShownWorkouts(
+  (username, workoutId) =>
+    usePublicProfileStore.getState().profiles.get(username)?.workoutDetails[workoutId] as
+      WorkoutDetailPayload | undefined,
+);

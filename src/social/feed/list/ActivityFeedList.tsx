@@ -4,7 +4,7 @@ import { useFocusEffect, useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
-import { ShareRunImageSheet } from '@/running/shareImage/ShareRunImageSheet';
+import { ShareRunImageSheet } from '../../shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
 import { lateComponent } from '@/shell/lateComponent';
 import { openSection, SIGN_IN_PATH } from '@/shell/navigation';

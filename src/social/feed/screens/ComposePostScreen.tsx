@@ -15,8 +15,8 @@ import { useInsets } from '@/shell/widgets/useInsets';
 
 import { LONGEST_CAPTION } from '../records';
 import { useActivityFeedStore } from '../store';
-import { useAttachments } from '../useAttachments';
-import { AttachmentPicker } from '../widgets/AttachmentPicker';
+import { useAttachments } from '@/shell/attachments/useAttachments';
+import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 
 /** Writes a post with up to four photos, also without reception. */
 export function ComposePostScreen() {

@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 
 import { logFailure } from '@/core/logFailure';
-import { toggleLike } from '@/exercises/player/exerciseActions';
+import { toggleLike } from '@/exercises/exerciseActions';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { completeWorkout } from '../../logging/completeAction';

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { Keyboard, StyleSheet, View, type TextInput } from 'react-native';
 
-import { TitleField } from '@/exercises/player/widgets/TitleField';
-import { TitleText } from '@/exercises/player/widgets/TitleText';
+import { TitleField } from '@/exercises/widgets/TitleField';
+import { TitleText } from '@/exercises/widgets/TitleText';
 import { size } from '@/shell/theme';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';

@@ -1,4 +1,4 @@
-import { renameExercise } from '@/exercises/player/exerciseActions';
+import { renameExercise } from '@/exercises/exerciseActions';
 
 import { useStore } from '../../store';
 import { describeExercise, exerciseMetaOf, UNKNOWN_TITLE } from '../currentExercise';

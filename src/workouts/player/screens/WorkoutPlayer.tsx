@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
-import { PlayerHeader } from '@/exercises/player/widgets/PlayerHeader';
+import { PlayerHeader } from '@/exercises/widgets/PlayerHeader';
 import { useExerciseStore } from '@/exercises/store';
 import { keyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';

@@ -1,4 +1,4 @@
-import { UploadDialog } from '@/exercises/player/widgets/UploadDialog';
+import { UploadDialog } from '@/exercises/widgets/UploadDialog';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 
 import { SaveButtons } from '../../list/SaveButtons';

@@ -6,7 +6,7 @@ import { LateSpinner } from '@/exercises/film/LateSpinner';
 import { videoFit } from '@/exercises/film/videoFit';
 import { hlsSegmentCacheKeyForExercise } from '@/exercises/hls/cacheKey';
 import { useCachedHlsUri } from '@/exercises/hls/useCachedHlsUri';
-import { STORED_BEGINNING } from '@/exercises/player/storedBeginning';
+import { STORED_BEGINNING } from '@/exercises/film/storedBeginning';
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
 
 import type { ExerciseClip } from '../records';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { subscribeConnectivity } from '@/core/connectivity';
 import { useIsRecording } from '@/exercises/camera/useIsRecording';
-import { usePreparedNeighbours } from '@/exercises/player/usePreparedNeighbours';
+import { usePreparedNeighbours } from '@/exercises/film/usePreparedNeighbours';
 import { lifecycle } from '@/native/lifecycle';
 import { lateComponent } from '@/shell/lateComponent';
 import { ListSpinner } from '@/shell/scroll/ListSpinner';

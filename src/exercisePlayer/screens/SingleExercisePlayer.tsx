@@ -1,0 +1,156 @@
+import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+
+import { goBack } from '@/shell/navigation';
+import { color, space } from '@/shell/theme';
+import { AppText } from '@/shell/widgets/AppText';
+import { Button } from '@/shell/widgets/Button';
+import { Toast } from '@/shell/widgets/Toast';
+import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
+
+import type { Exercise } from '@/exercises/records';
+import { useProcessingUpdates } from '@/exercises/widgets/useProcessingUpdates';
+import { showExercise } from '@/exercises/changeExercise';
+import { type ExerciseSource, useOwnExercises, usePublicExercises } from '../exerciseSource';
+import { addToLastWorkout } from '../addToLastWorkout';
+import { shareExercise, toggleLike } from '@/exercises/exerciseActions';
+import { titleOf } from '@/exercises/titleOf';
+import { useCommentsOpen } from '../useCommentsOpen';
+import { usePlayedList } from '../usePlayedList';
+import { usePreparedNeighbours } from '@/exercises/film/usePreparedNeighbours';
+import { useVideoMuted } from '@/exercises/film/useVideoMuted';
+import { ExerciseMedia } from '../widgets/ExerciseMedia';
+import { ExerciseTitle } from '../widgets/ExerciseTitle';
+import { MissingFilm } from '@/exercises/film/MissingFilm';
+import { PlayerHeader } from '@/exercises/widgets/PlayerHeader';
+import { PlayerPanel } from '../widgets/PlayerPanel';
+import { PlayerRail } from '../widgets/PlayerRail';
+
+const leave = () => goBack('/workouts');
+
+type PlayerParams = {
+  exerciseId?: string;
+  /** Opens the comments at this one. */
+  commentId?: string;
+};
+
+type RouteParams = PlayerParams & {
+  /** "public" for what the person called `username` shares; otherwise the viewer's own exercises are played. */
+  source?: string;
+  username?: string;
+};
+
+export function SingleExercisePlayer() {
+  const { source, username, ...params } = useLocalSearchParams<RouteParams>();
+  // Opened for another exercise, it begins anew.
+  const key = `${username} ${params.exerciseId}`;
+  if (source === 'public' && username) return <PublicPlayer key={key} username={username} {...params} />;
+  return <OwnPlayer key={key} {...params} />;
+}
+
+const OwnPlayer = (params: PlayerParams) => <Player {...params} source={useOwnExercises()} />;
+
+const PublicPlayer = ({ username, ...params }: PlayerParams & { username: string }) => (
+  <Player {...params} source={usePublicExercises(username)} />
+);
+
+/** Plays exercises over the whole screen, one after another. */
+function Player({ exerciseId, commentId, source }: PlayerParams & { source: ExerciseSource }) {
+  const isFocused = useIsFocused();
+  const navigation = useNavigation();
+  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId, source);
+  const [isMuted, toggleMuted] = useVideoMuted();
+  const [isPanelShown, setIsPanelShown] = useState(true);
+  const [isAdding, setIsAdding] = useState(false);
+  const [isLinkCopied, setIsLinkCopied] = useState(false);
+  const [isCommenting, setIsCommenting] = useCommentsOpen(exercise, { exerciseId, commentId });
+  usePreparedNeighbours(exercises, index);
+  useProcessingUpdates();
+
+  if (!exercise) return <NothingToPlay isLoading={isLoading} />;
+  const showElsewhere = (fields: Partial<Exercise>) => source.showExercise?.(exercise.id, fields);
+  const add = async () => {
+    setIsAdding(true);
+    await addToLastWorkout(exercise, () => navigation.isFocused());
+    setIsAdding(false);
+  };
+  return (
+    <View style={styles.screen}>
+      <View
+        style={styles.filling}
+        onStartShouldSetResponder={() => {
+          Keyboard.dismiss();
+          return false;
+        }}
+      >
+        {exercises.slice(Math.max(0, index - 1), index + 2).map((near) => (
+          <ExerciseMedia
+            key={`${near.id} ${near.hlsVersion}`}
+            exercise={near}
+            isShown={near === exercise}
+            isPlaying={isFocused}
+            isMuted={isMuted}
+          >
+            <MissingFilm exercise={near} />
+          </ExerciseMedia>
+        ))}
+      </View>
+      <View style={styles.top}>
+        <PlayerHeader onBack={leave}>
+          <ExerciseTitle key={exercise.id} exercise={exercise} />
+        </PlayerHeader>
+        <PlayerRail
+          exercise={exercise}
+          isPanelShown={isPanelShown}
+          isMuted={isMuted}
+          onTogglePanel={() => setIsPanelShown(!isPanelShown)}
+          onToggleMuted={toggleMuted}
+          onShare={() => void shareExercise(exercise).then(setIsLinkCopied)}
+          onComment={() => setIsCommenting(true)}
+          onToggleLike={() => void toggleLike(exercise, showElsewhere)}
+        />
+        {isLinkCopied && <Toast text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
+      </View>
+      {isPanelShown && (
+        <PlayerPanel
+          position={index + 1}
+          count={exercises.length}
+          isAdding={isAdding}
+          onAdd={() => void add()}
+          onNext={showNext}
+          onPrevious={showPrevious}
+        />
+      )}
+      <CommentSheet
+        visible={isCommenting}
+        targetType="exercise"
+        targetId={exercise.id}
+        title={titleOf(exercise)}
+        initialCount={exercise.commentCount}
+        focusCommentId={commentId}
+        onClose={() => setIsCommenting(false)}
+        onCountChange={(commentCount) => {
+          showExercise(exercise.id, { commentCount });
+          showElsewhere({ commentCount });
+        }}
+      />
+    </View>
+  );
+}
+
+function NothingToPlay({ isLoading }: { isLoading: boolean }) {
+  return (
+    <View style={[styles.screen, styles.message]}>
+      <AppText color="soft">{isLoading ? 'Loading exercises...' : 'There is nothing to play here.'}</AppText>
+      <Button label="Go Back" kind="line" onPress={leave} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.ground },
+  message: { alignItems: 'center', justifyContent: 'center', gap: space.l },
+  filling: { position: 'absolute', inset: 0 },
+  top: { flex: 1, pointerEvents: 'box-none' },
+});

@@ -1,0 +1,55 @@
+import { inTurn } from '@/core/inTurn';
+import { rememberViewer } from '@/core/viewer';
+
+import type { Exercise } from './records';
+import { useExerciseStore } from './store';
+
+/** What the server has last confirmed of fields that are being changed, and how many changes it hasn't answered yet. */
+const running = new Map<string, { confirmed: Partial<Exercise>; unanswered: number }>();
+
+/** In every list, without telling the server. */
+export function showExercise(id: string, fields: Partial<Exercise>): void {
+  const change = (list: Exercise[]) => list.map((one) => (one.id === id ? { ...one, ...fields } : one));
+  useExerciseStore.setState(({ exercises, myExercises, publicExercises }) => ({
+    exercises: change(exercises),
+    myExercises: change(myExercises),
+    publicExercises: change(publicExercises),
+  }));
+}
+
+/**
+ * Shows a change in every list at once and sends it after those before it, however quickly they follow each other. When
+ * the last one is answered, the exercise is what the server says, so a refused change undoes itself. `send` gives the
+ * fields as the server has them then; what it rejects with is thrown. `showElsewhere` is for who keeps exercises of
+ * their own.
+ */
+export async function changeExercise(
+  exercise: Pick<Exercise, 'id'> & Partial<Exercise>,
+  change: Partial<Exercise>,
+  send: () => Promise<Partial<Exercise>>,
+  showElsewhere: (fields: Partial<Exercise>) => void = () => {},
+): Promise<void> {
+  const isSameViewer = rememberViewer();
+  const names = Object.keys(change) as (keyof Exercise)[];
+  const key = `change of exercise ${exercise.id}: ${names.join()}`;
+  const state = running.get(key) ?? {
+    confirmed: Object.fromEntries(names.map((name) => [name, exercise[name]])),
+    unanswered: 0,
+  };
+  running.set(key, state);
+  state.unanswered += 1;
+  showExercise(exercise.id, change);
+  showElsewhere(change);
+  try {
+    state.confirmed = await inTurn(key, send);
+  } finally {
+    state.unanswered -= 1;
+    if (state.unanswered === 0) {
+      running.delete(key);
+      if (isSameViewer()) {
+        showExercise(exercise.id, state.confirmed);
+        showElsewhere(state.confirmed);
+      }
+    }
+  }
+}

@@ -1,0 +1,75 @@
+import { router } from 'expo-router';
+
+import { reasonOf } from '@/core/apiError';
+import { client, isEndedBySession } from '@/core/client';
+import { read } from '@/core/fields';
+import { logFailure } from '@/core/logFailure';
+import { useProfileStore } from '@/core/profile/store';
+import { useAuthStore } from '@/core/session/store';
+import { appAlert } from '@/shell/dialog/appAlert';
+import { SIGN_IN_PATH } from '@/shell/navigation';
+import { shareFromProfile } from '@/shell/shareFromProfile';
+
+import type { Exercise } from './records';
+import { useExerciseStore } from './store';
+import { changeExercise } from './changeExercise';
+import { titleOf } from './titleOf';
+
+const pathOf = ({ id }: Pick<Exercise, 'id'>) => `/api/exercises/${encodeURIComponent(id)}/`;
+
+/**
+ * A name that can't be saved goes back to what it was, and the person hears why. `showElsewhere` is for who keeps
+ * exercises of their own.
+ */
+export async function renameExercise(
+  exercise: Pick<Exercise, 'id' | 'name'>,
+  name: string,
+  showElsewhere?: (fields: Partial<Exercise>) => void,
+): Promise<void> {
+  try {
+    const send = async () => {
+      await client.patch(pathOf(exercise), { name });
+      return { name };
+    };
+    await changeExercise(exercise, { name }, send, showElsewhere);
+    // What the device keeps of the list has the old name.
+    void useExerciseStore.getState().fetchMyExercises();
+  } catch (error) {
+    logFailure('Failed to persist single exercise title', error);
+    if (!isEndedBySession(error)) appAlert(`“${name}” could not be saved`, reasonOf(error, 'Please try again.'));
+  }
+}
+
+type LikedExercise = Pick<Exercise, 'id' | 'likedByMe' | 'likeCount'>;
+
+/** `showElsewhere` is for who keeps exercises of their own. */
+export async function toggleLike(
+  exercise: LikedExercise,
+  showElsewhere?: (fields: Partial<Exercise>) => void,
+): Promise<void> {
+  if (!useAuthStore.getState().isLoggedIn) return router.push(SIGN_IN_PATH);
+  const likedByMe = !exercise.likedByMe;
+  const likeCount = Math.max(0, exercise.likeCount + (likedByMe ? 1 : -1));
+  const address = `${pathOf(exercise)}like/`;
+  try {
+    const send = async () => {
+      const { data } = await (likedByMe ? client.post<object>(address) : client.delete<object>(address));
+      const { flag, number } = read(data);
+      return { likedByMe: flag('likedByMe', likedByMe), likeCount: number('likeCount', likeCount) };
+    };
+    await changeExercise(exercise, { likedByMe, likeCount }, send, showElsewhere);
+  } catch (error) {
+    logFailure('Failed to toggle like', error);
+  }
+}
+
+/** Offers a link to the exercise on its owner's page. Resolves with true when it was only copied. */
+export function shareExercise(exercise: Exercise): Promise<boolean> {
+  const { id, isOwner, ownerUsername } = exercise;
+  return shareFromProfile({
+    username: ownerUsername ?? (isOwner ? useProfileStore.getState().username : null),
+    parameter: 'sharedExerciseId',
+    id,
+    text: `Check out this exercise: ${titleOf(exercise)} on Kavel!`,
+  });
+}

@@ -1,3 +1,0 @@
-import type { Exercise } from '../records';
-
-export const titleOf = ({ name }: Exercise): string => name?.trim() || 'Unknown Exercise';

@@ -1,0 +1,9 @@
+export interface Rest {
+  /** Its full length, with every extension. */
+  durationSec: number;
+  /** When it began, in epoch milliseconds. */
+  triggeredAt: number;
+}
+
+export const remainingRestSeconds = ({ durationSec, triggeredAt }: Rest, now = Date.now()): number =>
+  Math.max(0, durationSec - Math.floor((now - triggeredAt) / 1000));

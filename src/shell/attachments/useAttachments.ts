@@ -1,0 +1,49 @@
+import { useState } from 'react';
+
+import { pickMedia, requestLibraryAccess } from '@/native/mediaPicker';
+import type { MediaPick } from '@/native/mediaPicker/types';
+
+import { appAlert } from '../dialog/appAlert';
+import { useWork } from '../useWork';
+import { MOST_ATTACHMENTS, toAttachment, withPicked, type ShareAttachment } from './attachments';
+
+const LONGEST_VIDEO_S = 60;
+
+/** The photos and the video of a post that is being written. */
+export function useAttachments() {
+  const [attachments, setAttachments] = useState<readonly ShareAttachment[]>([]);
+  const { isBusy: isPicking, run } = useWork({ alert: 'Not added' });
+
+  const pick = async () => {
+    const room = MOST_ATTACHMENTS - attachments.length;
+    if (room <= 0) return;
+    if (!(await requestLibraryAccess())) {
+      return appAlert('Permission needed', 'Allow photo-library access to attach photos or a video.');
+    }
+    const chosen = await pickMedia({ count: room, videoSeconds: LONGEST_VIDEO_S });
+    const picked = chosen.media.map(toAttachment);
+    setAttachments((attached) => withPicked(attached, picked).attachments);
+    if (withPicked(attachments, picked).hasSkippedVideos) {
+      appAlert('One video per post', 'Extra videos were skipped; you can attach up to four items with one video.');
+    } else if (chosen.tooLong + chosen.unreadable > 0) {
+      appAlert('Not everything was added', reasonOf(chosen));
+    }
+  };
+
+  return {
+    attachments,
+    isPicking,
+    add: () => run(pick),
+    remove: (id: string) => setAttachments((attached) => attached.filter((item) => item.id !== id)),
+  };
+}
+
+export type Attachments = ReturnType<typeof useAttachments>;
+
+const reasonOf = ({ tooLong, unreadable }: MediaPick) =>
+  [
+    tooLong > 0 && `A video can be ${LONGEST_VIDEO_S} seconds long at most.`,
+    unreadable > 0 && "Some files can't be shown on this device.",
+  ]
+    .filter(Boolean)
+    .join(' ');
