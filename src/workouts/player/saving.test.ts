@@ -2,7 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/address';
 import { clearJsonCache } from '@/core/cache/jsonCache';
-import { leadsOutbox } from '@/core/queue/store';
+import { leadsOutbox, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { getWorkouts } from '@/exercises/localWorkouts';
@@ -14,6 +14,7 @@ import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
 import { sendKeptChanges } from './keptChanges';
 import { useLoadedEntries } from './loading';
+import { openPlayers } from './openPlayers';
 import { entriesOfDetail, keepOnDevice, save } from './saving';
 import { createPlayer, hasExercise, type Player } from './state';
 
@@ -142,6 +143,28 @@ it('sends what a full phone could not keep, also after the player was left', asy
   await sendKeptChanges();
   expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']);
   await waitFor(() => expect(useUnkept.getState().subjects).toEqual([]));
+});
+
+it('lets the queue send what could not be saved, with the same player and without it', async () => {
+  // Whose queue is empty.
+  setActiveViewerScope(3);
+  const stop = startOutboxAutoFlush();
+  for (const isLeft of [false, true]) {
+    const { player, unmount } = await opened();
+    openPlayers.add(player);
+    const before = items;
+    onSaved = lost;
+    player.getState().editValues('2', { notes: `wide ${isLeft}` });
+    expect(await save(player)).toBe(false);
+    if (isLeft) openPlayers.delete(player);
+    [items, onSaved] = [before, () => {}];
+    await waitFor(() => expect(notes()[1]).toBe(`row: wide ${isLeft}`), { timeout: 5000 });
+    if (!isLeft) await waitFor(() => expect(player.getState().saveError).toBeNull());
+    await waitFor(() => expect(useSocialOutbox.getState().entries).toEqual([]));
+    openPlayers.delete(player);
+    unmount();
+  }
+  stop();
 });
 
 it('sends what was kept without a player, in the name of whoever changed it', async () => {

@@ -1,5 +1,8 @@
+import { logFailure } from '@/core/logFailure';
+import { waitingActions } from '@/core/queue/state';
+import { enqueueAction, tryCancelUnsentCreate } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
-import { saveWorkout } from '@/exercises/localWorkouts';
+import { saveWorkout, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
 
 import {
   workoutExercisePayload,
@@ -54,6 +57,23 @@ export function keepOnDevice(player: Player): void {
   void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries }, { isOnlyCopy: hasUnsent(entries) });
 }
 
+/** `keptChanges.ts` sends them. */
+export const CHANGES = 'workout.changes';
+
+/** The queue tries it again by itself, whatever becomes of this player, this tab and the room on the device. */
+async function queueChanges(player: Player): Promise<void> {
+  const { workoutId: id, workoutTitle: title, entries, isCurrent } = player.getState();
+  if (isCurrent()) await enqueueAction(CHANGES, { id, title: title ?? '', exercises: entries });
+}
+
+/** What waits is older than what the server has just taken. */
+async function dropQueued(workoutId: string): Promise<void> {
+  const waiting = waitingActions().filter(
+    ({ kind, payload }) => kind === CHANGES && (payload as LocalWorkoutRecord).id === workoutId,
+  );
+  for (const { id } of waiting) await tryCancelUnsentCreate(id);
+}
+
 const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
 
 /** Rejects when the server doesn't take the changes. They stay in the list then, and go with the next try. */
@@ -70,6 +90,7 @@ export async function sendChanges(player: Player): Promise<void> {
   install(entriesOfDetail(detail), sent);
   set({ saveError: null });
   keepOnDevice(player);
+  void dropQueued(workoutId);
 }
 
 /** Saves what the viewer has changed in the workout. Resolves with whether the server has it; the player says if not. */
@@ -78,6 +99,7 @@ export async function save(player: Player): Promise<boolean> {
     await sendChanges(player);
     return true;
   } catch {
+    queueChanges(player).catch((error: unknown) => logFailure('The changes wait for the next start', error));
     const isKept = !useUnkept.getState().subjects.includes('workouts');
     player.getState().set({ saveError: isKept ? SAVE_FAILED : SAVE_FAILED_ON_FULL_PHONE });
     return false;
