@@ -21,7 +21,7 @@ function warnOnce(operation: 'read' | 'write' | 'delete', name: string, error: u
 const PATIENCE_MS = 4_000;
 let isHanging = false;
 
-function readKeyStore(name: string): Promise<string | null> {
+function askKeyStore<Result>(work: () => Promise<Result>): Promise<Result> {
   return new Promise((resolve, reject) => {
     const giveUp = () => {
       isHanging = true;
@@ -30,8 +30,7 @@ function readKeyStore(name: string): Promise<string | null> {
     // One wait is enough: until it answers again, it fails at once.
     if (isHanging) giveUp();
     const timer = setTimeout(giveUp, PATIENCE_MS);
-    secureStore
-      .get(name)
+    work()
       .then(resolve, reject)
       .finally(() => {
         clearTimeout(timer);
@@ -45,7 +44,7 @@ const unstored = new Map<string, string>();
 
 async function readSecret(name: string): Promise<string | null> {
   const [value, isDeleted] = await Promise.all([
-    unstored.get(name) ?? readKeyStore(name),
+    unstored.get(name) ?? askKeyStore(() => secureStore.get(name)),
     keyValue.getItem(deletedNameOf(name)).catch(() => null),
   ]);
   return isDeleted ? null : value;
@@ -100,7 +99,7 @@ export function rememberToken(name: string): () => boolean {
 const store = (name: string, value: string): Promise<void> =>
   changeInTurn(name, async () => {
     try {
-      await secureStore.set(name, value);
+      await askKeyStore(() => secureStore.set(name, value));
       unstored.delete(name);
       await keyValue.removeItem(deletedNameOf(name)).catch(() => {});
     } catch (error) {
@@ -131,7 +130,7 @@ export function deleteStoredToken(name: string): Promise<void> {
   countChange(name);
   unstored.delete(name);
   return changeInTurn(name, async () => {
-    await secureStore.delete(name).catch(async (error: unknown) => {
+    await askKeyStore(() => secureStore.delete(name)).catch(async (error: unknown) => {
       warnOnce('delete', name, error);
       await keyValue.setItem(deletedNameOf(name), 'true').catch(() => {});
     });

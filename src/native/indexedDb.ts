@@ -1,9 +1,30 @@
 // What the browser's facilities share to keep their data in IndexedDB.
 
+/** A browser that takes longer than this to find something doesn't answer at all, and the start of the app waits for it. */
+const PATIENCE_MS = 4_000;
+const ONCE_MORE_MS = 100;
+let isHanging = false;
+
 export const answerOf = <Result>(request: IDBRequest<Result>): Promise<Result> =>
   new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
+    const giveUp = () => {
+      isHanging = true;
+      reject(new Error("The browser's database does not answer"));
+    };
+    // One long wait is enough: until it answers again, the others are short.
+    const timer = setTimeout(giveUp, isHanging ? ONCE_MORE_MS : PATIENCE_MS);
+    const hear = () => {
+      clearTimeout(timer);
+      isHanging = false;
+    };
+    request.onsuccess = () => {
+      hear();
+      resolve(request.result);
+    };
+    request.onerror = () => {
+      hear();
+      reject(request.error);
+    };
   });
 
 /** Resolves when everything in the transaction is kept; otherwise nothing of it is. */
