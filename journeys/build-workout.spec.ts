@@ -2,7 +2,7 @@ import type { APIRequestContext, Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
 const VIDEO = 'service/demo/media/exercises/plank/video.mp4';
@@ -42,7 +42,7 @@ async function start(page: Page, request: APIRequestContext, names: string[] = [
   };
 }
 
-test('makes one workout of the picked exercises, in the order of picking', async ({ page, request }) => {
+test('makes one workout of the picked exercises, in the order of picking', strict, async ({ page, request }) => {
   const { listOf, namesOf } = await start(page, request, ['Dead Bug', 'Goblet Squat']);
   await page.goto('/');
   await page.goto('/workouts');

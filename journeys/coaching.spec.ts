@@ -1,14 +1,10 @@
 import { createAccount, signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 
 const HUB = '/profile/coaching';
 
-test('two people find each other, and the client trains by the plan that the coach writes', async ({
-  browser,
-  page,
-  request,
-}) => {
+test('a client trains by the plan that their coach writes', strict, async ({ browser, page, request }) => {
   const [coach, client] = [await createAccount(request), await createAccount(request)];
   const clientPage = await (await browser.newContext()).newPage();
   await signIn(page, coach);

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 
 const sheetOf = (page: Page) => page.getByRole('dialog', { name: 'Row' });
 
@@ -16,7 +16,7 @@ async function write(page: Page, text: string): Promise<void> {
   await sheetOf(page).getByRole('button', { name: 'Send' }).click();
 }
 
-test('two people comment and answer, and both see the same counts', async ({ page, request, browser }) => {
+test('two people comment and answer, and both see the same counts', strict, async ({ page, request, browser }) => {
   const owner = await createAccount(request);
   const headers = { Authorization: `Bearer ${owner.access}` };
   const exercise = await (await request.post('/api/exercises/', { data: { name: 'Row' }, headers })).json();

@@ -1,9 +1,9 @@
 import { signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 import { createTrainer, newName } from './support/workouts';
 
-test('a comment raises the badge within a minute, and its notification leads to it', async ({ page, request }) => {
+test('a comment raises the badge, and its notification leads to it', strict, async ({ page, request }) => {
   const [owner, other] = [await createTrainer(request), await createTrainer(request)];
   const { id: exerciseId } = await owner.send('POST', '/api/exercises/', { name: newName('Row') });
   await page.clock.install();

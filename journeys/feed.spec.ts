@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown, waitUntilKept } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
 const PHOTO = 'service/demo/media/exercises/plank/thumb.jpg';
@@ -34,11 +34,7 @@ async function say(page: Page, text: string): Promise<void> {
   await sheet.getByRole('button', { name: 'Close comments' }).click();
 }
 
-test('two people post, give kudos, comment and answer, and both see the same counts everywhere', async ({
-  page,
-  request,
-  browser,
-}) => {
+test('two people post, comment and answer, and see the same counts', strict, async ({ page, request, browser }) => {
   const [author, friend] = [await createTrainer(request), await createTrainer(request)];
   await friend.send('POST', `/api/users/${author.account.username}/follow/`);
   const other = await (await browser.newContext()).newPage();

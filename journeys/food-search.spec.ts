@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 
 /** Somebody holds the packet of Millbrook's rolled oats in front of the camera. */
 const film = path.join(__dirname, 'support/barcode.mjpeg');
@@ -17,7 +17,7 @@ test.use({
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
 
-test('searches, weighs and scans foods, and logs them in one go', async ({ page, request }) => {
+test('searches, weighs and scans foods, and logs them in one go', strict, async ({ page, request }) => {
   await signIn(page, await createAccount(request));
   await page.goto('/nutrition');
   await button(page, 'Add food to Lunch').click();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { shown, waitUntilKept } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 
 const text = (page: Page, what: string | RegExp) => shown(page.getByText(what, { exact: true }));
 
@@ -21,7 +21,7 @@ test('Home tells the day also without reception', { tag: '@device' }, async ({ p
   await expect(text(page, 'RUNNING THIS WEEK')).toBeVisible();
 });
 
-test('a panel that was moved and one that was hidden stay so', async ({ page, request }) => {
+test('a panel that was moved and one that was hidden stay so', strict, async ({ page, request }) => {
   await signIn(page, await createAccount(request));
   await page.goto('/home');
   const customize = () => shown(page.getByRole('button', { name: 'Customize dashboard' })).click();

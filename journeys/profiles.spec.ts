@@ -2,17 +2,14 @@ import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 import { createTrainer, newName } from './support/workouts';
 
 const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
 const back = (page: Page) => shown(page.getByRole('button', { name: 'Back', exact: true })).click();
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name, exact: true }));
 
-test('from a profile to its followers, to one of them and back, each with their own workouts', async ({
-  page,
-  request,
-}) => {
+test('from a profile to its followers, to one of them and back', strict, async ({ page, request }) => {
   const [one, other] = [await createTrainer(request), await createTrainer(request)];
   const [first, second] = [newName('Heavy day'), newName('Easy day')];
   await one.makeWorkout(first, 'Bench Press');

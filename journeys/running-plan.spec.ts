@@ -2,14 +2,14 @@ import type { Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
 const text = (page: Page, words: string | RegExp) => shown(page.getByText(words));
 const showPlan = (page: Page) => shown(page.getByRole('tab', { name: 'Plan', exact: true })).click();
 
-test('somebody new answers five questions and has a first week', async ({ page, request }) => {
+test('somebody new answers five questions and has a first week', strict, async ({ page, request }) => {
   const { account } = await createTrainer(request);
   await signIn(page, account);
   await page.goto('/home');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { shown, waitUntilKept } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
 const text = (page: Page, what: string | RegExp) => shown(page.getByText(what));
@@ -18,11 +18,7 @@ async function loseNextAnswer(page: Page, address: string, method = 'POST'): Pro
   });
 }
 
-test('a run that is logged by hand is celebrated and saved once, also when the answer was lost', async ({
-  page,
-  request,
-  expectProblem,
-}) => {
+test('a run that is logged by hand is saved once', strict, async ({ page, request, expectProblem }) => {
   expectProblem(/ERR_FAILED|A run could not be saved/);
   await signIn(page, await createAccount(request));
   await page.goto('/running');

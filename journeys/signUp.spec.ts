@@ -1,8 +1,8 @@
 import { expectViewer } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 
-test('creates an account, choosing a trainer, and is signed in with it', async ({ page }) => {
+test('creates an account, choosing a trainer, and is signed in with it', strict, async ({ page }) => {
   await page.goto('/auth/register');
   await page.getByLabel('Email').fill('rosa@example.com');
   await page.getByRole('checkbox').click();

@@ -24,7 +24,7 @@ async function writeNote(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: 'Save' }).click();
 }
 
-test('a whole training is there the next time', { tag: '@device' }, async ({ page, request }) => {
+test('a whole training is there the next time', { tag: ['@device', '@strict'] }, async ({ page, request }) => {
   const { account, makeWorkout, send } = await createTrainer(request);
   const earlier = await makeWorkout('Last Week', 'Back Squat');
   const [squat] = await earlier.items();

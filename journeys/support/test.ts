@@ -2,6 +2,9 @@ import { expect, test as base, type BrowserContext } from '@playwright/test';
 
 import { runService, type Service } from './service';
 
+/** Marks the main journeys, which also run with a service that promises no more than Kavel's own server. */
+export const strict = { tag: '@strict' };
+
 interface Fixtures {
   /** What the page logs as an error, or throws, fails the test; this names what the test brings about itself. */
   expectProblem(text: RegExp): void;
@@ -33,9 +36,10 @@ export const test = base.extend<Fixtures, Settings>({
   // Pages start quicker without one. Whatever uses files on the device, or works without reception, needs it.
   serviceWorkers: ({ baseURL }, provide, { tags }) => provide(baseURL && tags.includes('@device') ? 'allow' : 'block'),
   expectProblem: [
-    async ({ context }, provide) => {
+    async ({ context, isStrict }, provide) => {
       const problems = collectProblems(context);
-      const expected: RegExp[] = [];
+      // The app asks for a single post first, which only this service has, and takes it from the feed.
+      const expected = isStrict ? [/404 .*\/api\/running\/posts\//] : [];
       await provide((text) => void expected.push(text));
       expect(problems.filter((problem) => !expected.some((text) => text.test(problem)))).toEqual([]);
     },
