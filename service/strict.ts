@@ -6,7 +6,8 @@ const EXTRAS = [{ method: 'GET', url: '/api/running/posts/:id/' }];
 const AS_THEY_ARE = /^\/api\/(auth|messages|demo)\//;
 /** Here keys may come in snake_case as well, and a list of a record's own may be missing. */
 const IN_ANY_FORM = new RegExp(
-  `^/api/(${[
+  // An exercise's history is the one exception.
+  `^(?!.*/history/)/api/(${[
     '(comments|exercises|feed/media|me|notifications|users|workouts|workout-sessions|workout-session-sets)/',
     'nutrition/(meals|recipes|saved-meals|slots|templates|weight)/',
     'running/runs/$',
