@@ -4,6 +4,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { goBack } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Toast } from '@/shell/widgets/Toast';
@@ -62,7 +63,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
   const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId, source);
   const [isMuted, toggleMuted] = useVideoMuted();
   const [isPanelShown, setIsPanelShown] = useState(true);
-  const [isAdding, setIsAdding] = useState(false);
+  const { isBusy: isAdding, run } = useWork();
   const [isLinkCopied, setIsLinkCopied] = useState(false);
   const [isCommenting, setIsCommenting] = useCommentsOpen(exercise, { exerciseId, commentId });
   usePreparedNeighbours(exercises, index);
@@ -70,11 +71,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
 
   if (!exercise) return <NothingToPlay isLoading={isLoading} />;
   const showElsewhere = (fields: Partial<Exercise>) => source.showExercise?.(exercise.id, fields);
-  const add = async () => {
-    setIsAdding(true);
-    await addToLastWorkout(exercise, () => navigation.isFocused());
-    setIsAdding(false);
-  };
+  const add = () => run(() => addToLastWorkout(exercise, () => navigation.isFocused()));
   return (
     <View style={styles.screen}>
       <View

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { decimal } from '@/core/format';
 import { color } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { FittedText } from '@/shell/widgets/FittedText';
@@ -43,7 +44,7 @@ export function WorkoutValueStepper({
 }: WorkoutValueStepperProps) {
   const [isTyping, setIsTyping] = useState(false);
   const shown = Number.isFinite(value) ? value : min;
-  const text = String(toHundredths(shown));
+  const text = decimal(shown, 2);
   const change = (wanted: number) => onChange(Math.min(max, Math.max(min, wanted)));
 
   const endTyping = (typed: number | null) => {

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ApiRequestError } from '@/core/client';
 import { hapticWarning } from '@/shell/haptics';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { CenterCard } from '@/shell/widgets/CenterCard';
 import { PillButton, pillLooks } from '@/shell/widgets/PillButton';
@@ -32,8 +33,7 @@ export function DeleteExerciseDialog({ exercise, onClose }: DeleteExerciseDialog
   const deleteExercise = useExerciseStore((store) => store.deleteExercise);
   /** Null while the server is asked. */
   const [impact, setImpact] = useState<ExerciseDeletionImpact | null>(null);
-  const [isDeleting, setIsDeleting] = useState(false);
-  const [hasFailed, setHasFailed] = useState(false);
+  const { isBusy: isDeleting, problem, run, clearProblem } = useWork();
 
   useEffect(() => {
     // Without an answer the question is the plain one: the server still refuses what copies depend on.
@@ -43,21 +43,17 @@ export function DeleteExerciseDialog({ exercise, onClose }: DeleteExerciseDialog
   const everywhere = impact?.hasActiveSnapshots ?? false;
   const confirm = async () => {
     hapticWarning();
-    setHasFailed(false);
-    setIsDeleting(true);
-    try {
-      await deleteExercise(id, { everywhere });
-      onClose();
-    } catch (error) {
-      const refused = impactOfRefusal(error);
-      if (refused) setImpact(refused);
-      else {
-        console.error('Failed to delete exercise', error);
-        setHasFailed(true);
+    let refused: ExerciseDeletionImpact | null = null;
+    const remove = async () => {
+      try {
+        await deleteExercise(id, { everywhere });
+      } catch (error) {
+        refused = impactOfRefusal(error);
+        if (!refused) throw error;
+        setImpact(refused);
       }
-    } finally {
-      setIsDeleting(false);
-    }
+    };
+    if ((await run(remove, () => 'Exercise could not be deleted.')) && !refused) onClose();
   };
 
   const title = everywhere ? 'Delete everywhere?' : 'Delete Exercise';
@@ -68,7 +64,7 @@ export function DeleteExerciseDialog({ exercise, onClose }: DeleteExerciseDialog
       scrim="scrim"
       closesOutside={!isDeleting}
       onClose={() => !isDeleting && onClose()}
-      behind={hasFailed && <Toast text="Exercise could not be deleted." onEnd={() => setHasFailed(false)} />}
+      behind={problem !== '' && <Toast text={problem} onEnd={clearProblem} />}
     >
       <View style={styles.texts}>
         <AppText type="head" role="heading" align="center">

@@ -36,7 +36,7 @@ test('shows each day with the beginning of its exercises', () => {
 
 test('makes a workout of one day at a time and opens it, or says why not', async () => {
   const refusal = new ApiRequestError('refused', { status: 404, data: { detail: 'This day is not in your plan.' } });
-  const logPlanDay = jest.fn().mockRejectedValueOnce(refusal).mockRejectedValueOnce(new Error('lost'));
+  const logPlanDay = jest.fn().mockRejectedValueOnce(refusal).mockRejectedValueOnce(new Error(''));
   act(() => useCoachingStore.setState({ logPlanDay }));
   const log = () => act(async () => void fireEvent.click(button('Log Workout Legs')));
   await log();

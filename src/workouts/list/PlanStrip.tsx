@@ -4,11 +4,11 @@ import { useNavigation, useRouter } from 'expo-router';
 
 import type { CoachingPlan, PlanDay } from '@/coaching/planRecords';
 import { useCoachingStore } from '@/coaching/store';
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/client';
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 
 import { counted } from './counted';
 
@@ -25,22 +25,18 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
   const router = useRouter();
   const navigation = useNavigation();
   const logPlanDay = useCoachingStore((store) => store.logPlanDay);
-  const [loggingId, setLoggingId] = useState<string | null>(null);
-  const [error, setError] = useState<string | null>(null);
+  const { isBusy, problem, run } = useWork();
+  const [loggedId, setLoggedId] = useState<string | null>(null);
 
-  const handleLogDay = async ({ id }: PlanDay) => {
-    setLoggingId(id);
-    setError(null);
-    try {
+  const handleLogDay = ({ id }: PlanDay) => {
+    if (!isBusy) setLoggedId(id);
+    const log = async () => {
       const workoutId = await logPlanDay(id);
       onLogged();
       // Who didn't wait for a slow answer stays where they went, and finds the workout in the list.
       if (navigation.isFocused()) router.push(`/workouts/${workoutId}/play`);
-    } catch (failure) {
-      const detail = failure instanceof ApiRequestError && refusalText(failure, 'detail');
-      setError(detail || 'Could not create workout. Please try again.');
-    }
-    setLoggingId(null);
+    };
+    void run(log, 'Could not create workout. Please try again.');
   };
 
   return (
@@ -48,9 +44,9 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
       <AppText type="over" color="muted" role="heading" numberOfLines={1} style={styles.heading}>
         Coached Plan · {plan.title}
       </AppText>
-      {error && (
+      {problem !== '' && (
         <AppText type="small" color="bad" role="alert" style={styles.heading}>
-          {error}
+          {problem}
         </AppText>
       )}
       <ScrollView
@@ -63,8 +59,8 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
           <DayCard
             key={day.id}
             day={day}
-            isLogging={day.id === loggingId}
-            disabled={loggingId !== null}
+            isLogging={isBusy && day.id === loggedId}
+            disabled={isBusy}
             onLog={handleLogDay}
           />
         ))}
@@ -85,7 +81,7 @@ function DayCard({ day, isLogging, disabled, onLog }: DayCardProps) {
   const name = day.name || `W${day.weekNumber} D${day.dayNumber}`;
   const more = exercises.length - SHOWN_EXERCISES;
   return (
-    <View style={styles.day}>
+    <Card style={styles.day}>
       <AppText type="bodyStrong" numberOfLines={1}>
         {name}
       </AppText>
@@ -114,7 +110,7 @@ function DayCard({ day, isLogging, disabled, onLog }: DayCardProps) {
         disabled={disabled}
         onPress={() => onLog(day)}
       />
-    </View>
+    </Card>
   );
 }
 
@@ -122,6 +118,6 @@ const styles = StyleSheet.create({
   strip: { gap: space.s, paddingBottom: space.s },
   heading: { paddingHorizontal: space.l },
   days: { gap: space.s, paddingHorizontal: space.l },
-  day: { width: 180, padding: space.m, borderRadius: radius.card, backgroundColor: color.card },
+  day: { width: 180, padding: space.m, gap: 0 },
   exercises: { flexGrow: 1, paddingVertical: space.s },
 });

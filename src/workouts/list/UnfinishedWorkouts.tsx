@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import type { OutboxEntry } from '@/core/queue/records';
 import { useFailedActions } from '@/core/queue/state';
 import { space } from '@/shell/theme';
@@ -7,7 +8,6 @@ import { FailedNotice } from '@/shell/widgets/FailedNotice';
 
 import { WORKOUT_COMPLETE, type WorkoutCompleteAction } from '../logging/completeAction';
 import { useStore } from '../store';
-import { workoutDateLabel } from './dayGroups';
 import { inferredWorkoutTitle } from './titles';
 
 /** Workouts that were trained to their end, and of which the server didn't take that. */
@@ -28,9 +28,7 @@ function UnfinishedWorkout({ entry }: { entry: OutboxEntry<WorkoutCompleteAction
   const workout = useStore((store) => store.workouts.find(({ id }) => id === workoutId));
   const items = useStore((store) => store.workoutExercisesById[workoutId]);
   const name = workout ? `“${inferredWorkoutTitle(workout, items)}”` : 'A workout';
-  return (
-    <FailedNotice text={`${name} of ${workoutDateLabel(`${date}T12:00`)} is not in your history yet.`} entry={entry} />
-  );
+  return <FailedNotice text={`${name} of ${shortDay(date)} is not in your history yet.`} entry={entry} />;
 }
 
 const styles = StyleSheet.create({ notices: { gap: space.s, marginHorizontal: space.l, marginBottom: space.s } });

@@ -1,7 +1,7 @@
 import { memo, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { Button } from '@/shell/widgets/Button';
 
@@ -102,8 +102,7 @@ const styles = StyleSheet.create({
     marginHorizontal: space.l,
     marginBottom: space.s,
     overflow: 'hidden',
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   open: { backgroundColor: color.raised },
   blank: { paddingHorizontal: space.l, paddingBottom: space.l },

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { shortDay } from '@/core/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -9,7 +10,6 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { setCountOf } from '../logging/setRules';
 import type { Workout, WorkoutExerciseItem } from '../records';
 import { counted } from './counted';
-import { workoutDateLabel } from './dayGroups';
 import { inferredWorkoutTitle } from './titles';
 
 export interface WorkoutHeadProps {
@@ -53,7 +53,7 @@ export function WorkoutHead(props: WorkoutHeadProps) {
 
 function Title({ workout, items, isLit }: Pick<WorkoutHeadProps, 'workout' | 'items' | 'isLit'>) {
   const setTotal = items.reduce((total, item) => total + setCountOf(item), 0);
-  const date = workoutDateLabel(workout.createdAt);
+  const date = shortDay(workout.createdAt);
   return (
     <>
       <View style={styles.line}>

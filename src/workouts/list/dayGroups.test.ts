@@ -1,5 +1,5 @@
 import type { Workout } from '../records';
-import { groupWorkouts, workoutDateLabel } from './dayGroups';
+import { groupWorkouts } from './dayGroups';
 
 const at = (createdAt: string | undefined, id = String(createdAt)): Workout => ({
   id,
@@ -31,12 +31,4 @@ test('the groups come in the order of their days, the workouts in that of the li
     ['Today', 'b', 'a'],
     ['Earlier', old.id],
   ]);
-});
-
-test.each([
-  [local(2024, 3, 5), 'Mar 5'],
-  [undefined, ''],
-  ['soon', ''],
-])('the day of %s reads "%s"', (createdAt, label) => {
-  expect(workoutDateLabel(createdAt)).toBe(label);
 });

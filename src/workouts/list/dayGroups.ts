@@ -1,4 +1,3 @@
-import { shortDate } from '@/core/format';
 import { addDaysIso, localDateOf, localToday, type LocalDate } from '@/core/localDate';
 
 import type { Workout } from '../records';
@@ -31,6 +30,3 @@ export function groupWorkouts(workouts: readonly Workout[], today = localToday()
   }
   return sections.filter(({ data }) => data.length > 0);
 }
-
-/** "Mar 5"; empty where no day is known. */
-export const workoutDateLabel = (createdAt: string | null | undefined): string => shortDate(createdAt);

@@ -1,3 +1,4 @@
+import { decimal, kilograms } from '@/core/format';
 import { initialsColor } from '@/shell/theme';
 
 import type { WorkoutExerciseItem } from '../records';
@@ -21,5 +22,5 @@ export function fallbackColorForItem({ name, muscleGroup }: Pick<WorkoutExercise
 /** Null where no weight is planned. */
 export function getWeightBadgeLabel({ weightKg }: Pick<WorkoutExerciseItem, 'weightKg'>): string | null {
   const weight = Number(weightKg ?? 0);
-  return Number.isFinite(weight) && weight > 0 ? `${Math.round(weight * 10) / 10} kg` : null;
+  return Number.isFinite(weight) && weight > 0 ? kilograms(Number(decimal(weight))) : null;
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { decimal } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { FittedText } from '@/shell/widgets/FittedText';
@@ -26,7 +27,7 @@ const sum = (values: readonly number[]) => values.reduce((total, value) => total
 function totalsOf(rows: readonly InlineSetRow[], restSec: number): string {
   const reps = sum(rows.map((row) => row.reps));
   const volume = sum(rows.map((row) => row.reps * row.weightKg));
-  return `${reps} reps · ${Number(volume.toFixed(1))} kg volume · ${restSec}s rest`;
+  return `${reps} reps · ${decimal(volume)} kg volume · ${restSec}s rest`;
 }
 
 export function LoggerHeader({ exerciseName: name, rows, restSec, readOnly, ...actions }: LoggerHeaderProps) {

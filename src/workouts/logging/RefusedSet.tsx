@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { kilograms } from '@/core/format';
 import { size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { PillButton } from '@/shell/widgets/PillButton';
@@ -18,7 +19,7 @@ export function RefusedSet({ refusal, onRetry }: RefusedSetProps) {
   return (
     <View style={styles.row}>
       <AppText type="small" color="bad" style={styles.text}>
-        Not saved: {payload.reps} × {payload.weightKg} kg. {lastError}
+        Not saved: {payload.reps} × {kilograms(payload.weightKg)}. {lastError}
       </AppText>
       <PillButton label="Try again" look={look} height={size.touch} type="actionSmall" side={SIDE} onPress={onRetry} />
     </View>

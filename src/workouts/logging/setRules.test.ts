@@ -1,5 +1,3 @@
-import { ApiRequestError } from '@/core/client';
-
 import { remainingRestSeconds } from '@/exercises/sets/rest';
 
 import { normalizeWorkoutExerciseItem } from '../records';
@@ -9,7 +7,6 @@ import {
   exerciseSetRows,
   extendRest,
   firstWorkoutExerciseSelection,
-  inlineLoggingErrorMessage,
   nextIncompleteSetNumber,
   startRest,
   toggleExpandedExercise,
@@ -88,16 +85,4 @@ test('only the first workout can open by itself, and only with an exercise that 
   expect(firstWorkoutExerciseSelection(workouts, { 2: [item] })).toBeNull();
   expect(firstWorkoutExerciseSelection(workouts, { 1: [{ ...item, workoutExerciseId: undefined }] })).toBeNull();
   expect(firstWorkoutExerciseSelection([], {})).toBeNull();
-});
-
-const refused = (data: unknown) => new ApiRequestError('Request failed', { status: 400, data });
-test.each([
-  [refused({ error: 'Too heavy.', detail: 'No.' }), 'Too heavy.'],
-  [refused({ error: '', detail: 'No.' }), 'No.'],
-  [refused('<html>'), 'Request failed'],
-  [new Error('Network Error'), 'Network Error'],
-  [new Error(''), 'Could not save workout logging changes.'],
-  [undefined, 'Could not save workout logging changes.'],
-])('a failure is told with what is known of it: %p', (failure, message) => {
-  expect(inlineLoggingErrorMessage(failure)).toBe(message);
 });

@@ -1,5 +1,4 @@
-import { ApiRequestError } from '@/core/client';
-import { refusalText } from '@/core/apiError';
+import { reasonOf } from '@/core/apiError';
 
 import type { Rest } from '@/exercises/sets/rest';
 
@@ -116,7 +115,5 @@ export const extendRest = (rest: RestState, extraSec = 30): RestState => ({
 });
 
 /** What a failed change of the sets is told with. */
-export function inlineLoggingErrorMessage(error: unknown): string {
-  const refusal = error instanceof ApiRequestError && (refusalText(error, 'error') ?? refusalText(error, 'detail'));
-  return refusal || (error instanceof Error && error.message) || 'Could not save workout logging changes.';
-}
+export const inlineLoggingErrorMessage = (error: unknown): string =>
+  reasonOf(error, 'Could not save workout logging changes.');

@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
 import { ApiRequestError } from '@/core/client';
 import { requestNotificationPermission } from '@/native/notificationPermission';
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { ErrorBox } from '@/shell/form/ErrorBox';
@@ -33,40 +32,34 @@ export function TitleScreen() {
     ...clipStore
   } = useCameraStore();
   const { title, caption, setTexts, reset } = clipStore;
-  const [problem, setProblem] = useState('');
-  const [isStarting, setIsStarting] = useState(false);
+  const { isBusy: isStarting, problem, run, clearProblem } = useWork();
   const clip = useRepeatedClip();
   const { isFocused, goBack, replace } = useClipScreen(isStarting ? 'nowhere' : '/camera/preview');
   if (!sourceUri) return null;
 
   const share = async () => {
-    const name = title.trim();
-    if (!name) return setProblem('Title is required');
     const flowId = getActiveCameraFlow()?.id ?? '';
-    setProblem('');
-    setIsStarting(true);
-    setCameraFlowPhase(flowId, 'uploading');
-    // The upload shows its progress there where it may, and does its work either way.
-    void requestNotificationPermission();
     const leave = (params?: Record<string, string>) => {
       endCameraFlow(flowId);
       replace('/uploads', params);
       reset();
     };
-    const upload = { name, comments: caption.trim(), sourceUri, startSec, endSec, thumbnailUri };
-    try {
-      leave({ jobId: (await startExerciseUpload(upload)).id });
-    } catch (error) {
-      if (error instanceof ApiRequestError && error.unanswered) {
+    const start = async () => {
+      const name = title.trim();
+      if (!name) throw new Error('Title is required');
+      setCameraFlowPhase(flowId, 'uploading');
+      // The upload shows its progress there where it may, and does its work either way.
+      void requestNotificationPermission();
+      const upload = { name, comments: caption.trim(), sourceUri, startSec, endSec, thumbnailUri };
+      try {
+        leave({ jobId: (await startExerciseUpload(upload)).id });
+      } catch (error) {
+        if (!(error instanceof ApiRequestError && error.unanswered)) throw error;
         await shareLater(upload);
-        return leave();
+        leave();
       }
-      console.warn('The upload could not be started', error);
-      setCameraFlowPhase(flowId, 'editing');
-      setProblem(reasonOf(error, 'Could not start upload'));
-    } finally {
-      setIsStarting(false);
-    }
+    };
+    if (!(await run(start, 'Could not start upload'))) setCameraFlowPhase(flowId, 'editing');
   };
   return (
     <View style={styles.screen}>
@@ -78,7 +71,7 @@ export function TitleScreen() {
           value={title}
           onChangeText={(text) => {
             setTexts({ title: text });
-            setProblem('');
+            clearProblem();
           }}
         />
         <Field
@@ -111,8 +104,7 @@ const styles = StyleSheet.create({
     width: 132,
     height: 176,
     overflow: 'hidden',
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   progress: { gap: space.s },
 });

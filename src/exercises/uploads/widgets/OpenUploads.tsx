@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { getActiveViewerScope } from '@/core/viewer';
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -58,8 +58,7 @@ const styles = StyleSheet.create({
     minHeight: 56,
     margin: space.s / 2,
     paddingHorizontal: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   text: { flex: 1 },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
 import { getActiveViewerScope } from '@/core/viewer';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
@@ -94,8 +94,7 @@ const styles = StyleSheet.create({
     padding: space.l,
     borderWidth: 1,
     borderColor: color.card,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   marked: { borderColor: color.accent },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m },

@@ -91,7 +91,7 @@ it('takes a given title and video, and leads to the player of the workout', asyn
 
 it.each([
   ['stays where they went', () => Promise.resolve('7'), undefined],
-  ['hears of a failure', () => Promise.reject(refusal), { title: 'Too many exercises.', message: 'Squat' }],
+  ['hears of a failure', () => Promise.reject(refusal), { title: 'Not saved', message: 'Too many exercises.' }],
 ])('who leaves while it is saved %s', async (_, outcome, dialog) => {
   mockParams = { draftTitle: 'Squat', videoUri: 'file:///squat.mp4' };
   let end = () => {};

@@ -1,17 +1,19 @@
 import { useCallback, useState } from 'react';
-import { router } from 'expo-router';
+import { router, useFocusEffect } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { pickVideo } from '@/native/mediaPicker';
-import { ErrorBox, FormInput, FormScroller, PrimaryButton, SectionCard } from '@/shell/form';
+import { ErrorBox, FormInput, FormScroller, PrimaryButton } from '@/shell/form';
 import { color, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { goBack, openPlayer, openStrength } from '../exits';
-import { useSaving } from '../useSaving';
+import { createExerciseSaver, type ExerciseToSave } from '../exerciseSaver';
 import { useTextParams } from '../useTextParams';
 import { VideoRow } from '../widgets/VideoRow';
 
@@ -23,6 +25,31 @@ function openExercise(exerciseId: string): void {
   setTimeout(() => {
     router.push({ pathname: '/player/single', params: { exerciseId, t: String(Date.now()) } });
   }, OPENING_MS);
+}
+
+/**
+ * Saves an exercise while the screen shows how far it is, and calls `onSaved` once the screen is in front. Whoever leaves
+ * the screen meanwhile stays where they went.
+ */
+function useSavedExercise(onSaved: (exerciseId: string) => void) {
+  const { isBusy, problem, run } = useWork();
+  const [saveExercise] = useState(createExerciseSaver);
+  const [progress, setProgress] = useState(0);
+  const [status, setStatus] = useState('');
+  const [savedId, setSavedId] = useState<string>();
+  useFocusEffect(
+    useCallback(() => {
+      if (savedId !== undefined) onSaved(savedId);
+    }, [savedId, onSaved]),
+  );
+  const save = (exercise: Omit<ExerciseToSave, 'onStatus' | 'onProgress'>) => {
+    setProgress(0);
+    setStatus('');
+    const work = async () =>
+      setSavedId(await saveExercise({ ...exercise, onStatus: setStatus, onProgress: setProgress }));
+    void run(work, 'Failed to save exercise');
+  };
+  return { save, isSaving: isBusy || savedId !== undefined, progress, status, problem };
 }
 
 const fileNameOf = (uri: string) => uri.slice(uri.lastIndexOf('/') + 1);
@@ -39,7 +66,7 @@ export function AddExerciseScreen() {
     (exerciseId: string) => (workoutId ? openPlayer(workoutId, exerciseId) : openExercise(exerciseId)),
     [workoutId],
   );
-  const { save, isSaving, progress, status, problem } = useSaving(finish);
+  const { save, isSaving, progress, status, problem } = useSavedExercise(finish);
   // A given video may be gone, as it is once a browser has loaded the page again.
   const [canPick, setCanPick] = useState(!givenVideo);
   if (problem && !canPick) setCanPick(true);
@@ -52,7 +79,7 @@ export function AddExerciseScreen() {
     <View style={styles.screen}>
       <ScreenHeader title="Add Exercise" onBack={goBack} />
       <FormScroller contentContainerStyle={[styles.form, { paddingBottom: useInsets().bottom + space.xl }]}>
-        <SectionCard title="Details">
+        <Card title="Details">
           <View style={styles.fields}>
             <FormInput label="Exercise title *" value={title} onChangeText={setTitle} editable={!isSaving} />
             <FormInput
@@ -64,11 +91,11 @@ export function AddExerciseScreen() {
               numberOfLines={3}
             />
           </View>
-        </SectionCard>
+        </Card>
         {canPick && (
-          <SectionCard title="Video" hint="A short clip demonstrating the movement.">
+          <Card title="Video" hint="A short clip demonstrating the movement.">
             <VideoRow name={video.name} disabled={isSaving} onPress={() => void pick()} />
-          </SectionCard>
+          </Card>
         )}
         <View style={styles.end}>
           <ErrorBox message={problem} />
@@ -88,7 +115,7 @@ export function AddExerciseScreen() {
             loading={isSaving}
             disabled={!title || !video.uri}
             onPress={() =>
-              void save({ name: title, muscleGroup: comments, videoUri: video.uri, workoutId: workoutId || undefined })
+              save({ name: title, muscleGroup: comments, videoUri: video.uri, workoutId: workoutId || undefined })
             }
           />
         </View>
@@ -99,7 +126,7 @@ export function AddExerciseScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  form: { paddingTop: space.s, paddingHorizontal: space.l },
+  form: { gap: space.s, paddingTop: space.s, paddingHorizontal: space.l },
   fields: { gap: space.l },
   end: { gap: space.m },
   progress: { gap: space.s },

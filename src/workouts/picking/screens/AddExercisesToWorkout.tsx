@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { exerciseThumbnailMediumUrl } from '@/exercises/media';
 import { color } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 
 import { useStore } from '../../store';
 import { openPlayer, openStrength } from '../exits';
@@ -31,7 +32,7 @@ export function AddExercisesToWorkout() {
   const count = useStore((store) => store.selectedExerciseIds.length);
   const clearSelection = useStore((store) => store.clearSelection);
   const [page, setPage] = useState(() => (param('suggestedTitle') || hasExercises(param('id')) ? 0 : PUBLIC));
-  const [isAdding, setIsAdding] = useState(false);
+  const { isBusy: isAdding, run } = useWork();
   useExerciseLists();
   useFocusEffect(clearSelection);
 
@@ -40,16 +41,12 @@ export function AddExercisesToWorkout() {
     const { selectedExerciseIds: ids, addExercisesToWorkout } = useStore.getState();
     const [first] = ids;
     if (!workoutId || !first) return;
-    setIsAdding(true);
-    try {
-      await addExercisesToWorkout(workoutId, {
-        replaceWorkoutExerciseId: param('replaceWorkoutExerciseId') || null,
-        replaceExerciseId: param('replaceExerciseId') || null,
-        replaceTitle: param('replaceTitle') || null,
-      });
-    } finally {
-      setIsAdding(false);
-    }
+    const replace = {
+      replaceWorkoutExerciseId: param('replaceWorkoutExerciseId') || null,
+      replaceExerciseId: param('replaceExerciseId') || null,
+      replaceTitle: param('replaceTitle') || null,
+    };
+    if (!(await run(() => addExercisesToWorkout(workoutId, replace)))) return;
     void refreshAdded(workoutId, ids);
     if (param('returnTo') === 'player') openPlayer(workoutId, first);
     else openStrength('workouts');

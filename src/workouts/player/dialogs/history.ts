@@ -1,7 +1,7 @@
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/client';
-import { shortDay } from '@/core/format';
+import { kilograms, shortDay } from '@/core/format';
 
 /** What the viewer did of an exercise in one of their other workouts. */
 export interface ExerciseHistoryItem {
@@ -44,9 +44,10 @@ export function historyDay({ workoutUpdatedAt, workoutCreatedAt }: ExerciseHisto
 /** One line for each set, and one for all of them. */
 export function historyLines(item: ExerciseHistoryItem): { sets: string[]; total: string } {
   const { templateSets, setCount, maxWeightKg, totalVolumeKg, sets, reps, weightKg } = item;
-  if (!templateSets?.length) return { sets: [], total: `Sets: ${sets} · Reps: ${reps} · ${weightKg} kg` };
+  if (!templateSets?.length)
+    return { sets: [], total: `Sets: ${sets} · Reps: ${reps} · ${kilograms(Number(weightKg))}` };
   return {
-    sets: templateSets.map((set) => `Set ${set.setNumber}: ${set.reps} × ${set.weightKg} kg`),
-    total: `${setCount} sets · ${maxWeightKg} kg max · ${totalVolumeKg} kg volume`,
+    sets: templateSets.map((set) => `Set ${set.setNumber}: ${set.reps} × ${kilograms(set.weightKg)}`),
+    total: `${setCount} sets · ${kilograms(Number(maxWeightKg))} max · ${kilograms(Number(totalVolumeKg))} volume`,
   };
 }

@@ -2,7 +2,8 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 
 import type { Exercise } from '@/exercises/records';
 import { AdaptiveExerciseMedia } from '@/exercises/widgets/AdaptiveExerciseMedia';
-import { color, radius, shadow, space } from '@/shell/theme';
+import { radius, shadow, space, surface } from '@/shell/theme';
+import { useSearch } from '@/shell/useSearch';
 import { AppText } from '@/shell/widgets/AppText';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -10,8 +11,9 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { usePlayer, usePlayerStore } from '../state';
 import { BesideTitle } from './BesideTitle';
 import { applyExistingExercise } from './creation';
-import { isSearchable } from './matches';
-import { useTitleSuggestions } from './useTitleSuggestions';
+import { findMatches, isSearchable, normalizeExerciseTitleForMatch } from './matches';
+
+const SUGGESTIONS = 6;
 
 /** Exercises that match a draft's title, below the header, while the title is being typed. */
 export function TitleSuggestions() {
@@ -23,9 +25,19 @@ export function TitleSuggestions() {
   return key && isSearchable(title) ? <Suggestions key={key} entryKey={key} title={title} /> : null;
 }
 
+const findSuggestions = (title: string) => findMatches(title, SUGGESTIONS);
+const fits = ({ name }: Exercise, title: string) =>
+  normalizeExerciseTitleForMatch(name).includes(normalizeExerciseTitleForMatch(title));
+
 function Suggestions({ entryKey, title }: { entryKey: string; title: string }) {
   const player = usePlayerStore();
-  const { exercises, isLoading } = useTitleSuggestions(title);
+  // Until the server has answered, those it named before that still fit.
+  const {
+    items: exercises,
+    isAnswered,
+    hasFailed,
+  } = useSearch({ query: title, search: findSuggestions, fits, pauseMs: 220 });
+  const isLoading = !isAnswered && !hasFailed;
   const { height } = useWindowDimensions();
   if (exercises.length === 0 && !isLoading) return null;
   return (
@@ -54,7 +66,7 @@ function Suggestions({ entryKey, title }: { entryKey: string; title: string }) {
 }
 
 const Suggestion = ({ exercise, onPress }: { exercise: Exercise; onPress(): void }) => (
-  <Touchable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.pressed]}>
+  <Touchable role="button" onPress={onPress} style={styles.row}>
     <AdaptiveExerciseMedia
       imageSource={exercise.thumbnailSmallUrl}
       coverAspectThreshold={0.85}
@@ -79,13 +91,11 @@ const styles = StyleSheet.create({
     left: space.m,
     right: space.m,
     paddingVertical: space.xs,
-    borderRadius: radius.card,
-    backgroundColor: color.raised,
+    ...surface.raised,
     boxShadow: shadow.floating,
     overflow: 'hidden',
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 56, paddingHorizontal: space.m },
-  pressed: { backgroundColor: color.control },
   picture: { width: 44, height: 44, borderRadius: radius.field },
   texts: { flex: 1 },
 });

@@ -5,7 +5,6 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { METRIC_GROWTH, MetricLabel, metricStyles } from './MetricLabel';
 import type { WorkoutPlayerMetric } from './model';
-import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
 
 /** A value of today's training, which a press opens for a change. */
 export const PressedMetric = ({ metric, onPress }: { metric: WorkoutPlayerMetric; onPress(): void }) => (
@@ -15,7 +14,7 @@ export const PressedMetric = ({ metric, onPress }: { metric: WorkoutPlayerMetric
       aria-label={`${metric.label} ${metric.value}`}
       disabled={!metric.editable}
       onPress={onPress}
-      style={({ pressed }) => [metricStyles.cell, pressed && { backgroundColor: tokens.colors.fieldBorder }]}
+      style={metricStyles.cell}
     >
       <MetricLabel>{metric.label}</MetricLabel>
       <AppText type="figureS" numberOfLines={1} maxFontSizeMultiplier={METRIC_GROWTH}>

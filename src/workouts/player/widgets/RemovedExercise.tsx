@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
@@ -43,8 +43,7 @@ const styles = StyleSheet.create({
     marginHorizontal: space.l,
     marginBottom: space.m,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.raised,
+    ...surface.raised,
   },
   texts: { flex: 1, alignItems: 'flex-start', gap: space.s },
 });
