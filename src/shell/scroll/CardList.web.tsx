@@ -66,6 +66,7 @@ export function CardList<Item>({
     isLoadingMore,
     onEndReached,
     onRest: (sight) => letRowsScroll(sight, [...places.values()]),
+    areSketched: renderSketch !== undefined,
     onMove: (isFast) => sketches.follow(scroller(), isFast),
   });
   const cards = data.slice(0, count);

@@ -14,7 +14,7 @@ const LOOK_MS = 250;
 /** In heights of the list for each look: faster than that nobody reads. */
 const FAST = 0.5;
 /** Sketches are quickly drawn. */
-const FAST_STEP = 3;
+const SKETCHES = 3;
 
 interface DrawnAheadOptions {
   scroller(): HTMLElement;
@@ -28,10 +28,20 @@ interface DrawnAheadOptions {
   onRest(sight: DOMRect): void;
   /** Called every now and then while somebody scrolls, and once the list rests. */
   onMove(isFast: boolean): void;
+  /** Cards are only sketched while the list moves fast. */
+  areSketched: boolean;
 }
 
 /** Gives how many cards of a list to draw: one more at a time, and most of them while the list rests. */
-export function useDrawnAhead({ scroller, end, count, onRest, onMove, ...pages }: DrawnAheadOptions): number {
+export function useDrawnAhead({
+  scroller,
+  end,
+  count,
+  onRest,
+  onMove,
+  areSketched,
+  ...pages
+}: DrawnAheadOptions): number {
   const [reach, setReach] = useState(FIRST_CARDS);
   const drawn = Math.min(reach, count);
   const isMoving = useRef(false);
@@ -46,7 +56,7 @@ export function useDrawnAhead({ scroller, end, count, onRest, onMove, ...pages }
     if (!isMoving.current) onRest(sight);
     const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
     if (drawnAhead > sight.height * (isMoving.current ? NEEDED : AHEAD)) toldAt.current = 0;
-    else if (drawn < count) startTransition(() => setReach(drawn + (isFast.current ? FAST_STEP : 1)));
+    else if (drawn < count) startTransition(() => setReach(drawn + (areSketched && isFast.current ? SKETCHES : 1)));
     else if (count > 0 && !pages.isLoadingMore && toldAt.current !== count) {
       toldAt.current = count;
       pages.onEndReached?.();
