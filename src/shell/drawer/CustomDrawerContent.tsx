@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { usePathname, useRouter } from 'expo-router';
 import type { DrawerContentComponentProps } from 'expo-router/drawer';
 
@@ -8,6 +8,7 @@ import { startOver } from '../navigation';
 import { color, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Icon, type IconName } from '../widgets/Icon';
+import { Touchable } from '../widgets/Touchable';
 import { useInsets } from '../widgets/useInsets';
 
 interface Item {
@@ -98,18 +99,18 @@ interface DrawerRowProps {
 
 function DrawerRow({ label, icon, isCurrent = false, onPress }: DrawerRowProps) {
   return (
-    <Pressable
+    <Touchable
       role="button"
       aria-label={label}
       aria-current={isCurrent ? 'page' : undefined}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, (isCurrent || pressed) && styles.lit]}
+      style={[styles.row, isCurrent && styles.lit]}
     >
       <Icon name={icon} color={isCurrent ? 'accent' : 'muted'} />
       <AppText type="bodyStrong" color={isCurrent ? 'accent' : 'text'}>
         {label}
       </AppText>
-    </Pressable>
+    </Touchable>
   );
 }
 

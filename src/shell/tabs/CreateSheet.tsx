@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Icon } from '../widgets/Icon';
 import { Sheet } from '../widgets/Sheet';
+import { Touchable } from '../widgets/Touchable';
 import type { CreateAction } from './createActions';
 
 interface CreateSheetProps {
@@ -18,18 +19,18 @@ export function CreateSheet({ actions, onChoose, onClose }: CreateSheetProps) {
     <Sheet title="Create" onClose={onClose}>
       <View style={styles.cards}>
         {actions.map((action) => (
-          <Pressable
+          <Touchable
             key={action.key}
             role="button"
             aria-label={action.label}
             onPress={() => onChoose(action)}
-            style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+            style={styles.card}
           >
             <View style={styles.disc}>
               <Icon name={action.icon} size={22} color="accent" />
             </View>
             <AppText type="bodyStrong">{action.label}</AppText>
-          </Pressable>
+          </Touchable>
         ))}
       </View>
     </Sheet>
@@ -47,7 +48,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.control,
   },
-  pressed: { backgroundColor: color.high },
   disc: {
     width: 40,
     height: 40,

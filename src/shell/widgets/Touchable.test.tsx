@@ -18,6 +18,8 @@ test('a keyboard can press, and press long', () => {
 test('what moves up under the finger takes no second tap', () => {
   jest.useFakeTimers();
   const covers = () => [...document.querySelectorAll<HTMLElement>('body > div')].filter(({ style }) => style.zIndex);
+  // What the test before has pressed is gone by now.
+  for (const cover of covers()) cover.remove();
   const rows = (names: string[]) => names.map((name) => <Touchable key={name} aria-label={name} onPress={() => {}} />);
   const { rerender } = render(rows(['Ana', 'Ben', 'Cleo']));
   rerender(rows(['Ana', 'Ben']));
