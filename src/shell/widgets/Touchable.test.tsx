@@ -2,19 +2,6 @@ import { fireEvent, render, screen } from '@testing-library/react';
 
 import { Touchable } from './Touchable';
 
-test('a keyboard can press, and press long', () => {
-  const onPress = jest.fn();
-  const onLongPress = jest.fn();
-  render(<Touchable role="tab" onPress={onPress} onLongPress={onLongPress} />);
-  const tab = screen.getByRole('tab');
-  fireEvent.keyDown(tab, { key: ' ' });
-  expect(onPress).toHaveBeenCalledTimes(1);
-  fireEvent.contextMenu(tab, { button: 2 });
-  expect(onLongPress).not.toHaveBeenCalled();
-  fireEvent.contextMenu(tab, { button: 0 });
-  expect(onLongPress).toHaveBeenCalledTimes(1);
-});
-
 test('what moves up under the finger takes no second tap', () => {
   jest.useFakeTimers();
   const covers = () => [...document.querySelectorAll<HTMLElement>('body > div')].filter(({ style }) => style.zIndex);
@@ -31,4 +18,17 @@ test('what moves up under the finger takes no second tap', () => {
   jest.advanceTimersByTime(400);
   expect(covers()).toEqual([]);
   jest.useRealTimers();
+});
+
+test('a keyboard can press, and press long', () => {
+  const onPress = jest.fn();
+  const onLongPress = jest.fn();
+  render(<Touchable role="tab" onPress={onPress} onLongPress={onLongPress} />);
+  const tab = screen.getByRole('tab');
+  fireEvent.keyDown(tab, { key: ' ' });
+  expect(onPress).toHaveBeenCalledTimes(1);
+  fireEvent.contextMenu(tab, { button: 2 });
+  expect(onLongPress).not.toHaveBeenCalled();
+  fireEvent.contextMenu(tab, { button: 0 });
+  expect(onLongPress).toHaveBeenCalledTimes(1);
 });
