@@ -182,7 +182,7 @@ const ownFormats = [
 
 module.exports = defineConfig([
   expo,
-  { ignores: ['build/', 'data/', 'dist/', '**/.expo/', 'service/demo/media/'] },
+  { ignores: ['android/', 'build/', 'data/', 'dist/', '**/.expo/', 'service/demo/media/'] },
   { linterOptions: { reportUnusedDisableDirectives: 'error' } },
   {
     files: ['**/*.{ts,tsx}'],

@@ -1,4 +1,4 @@
-import { cp, mkdir, readFile, rm, symlink } from 'node:fs/promises';
+import { cp, mkdir, readdir, readFile, rm, symlink } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import path from 'node:path';
 
@@ -53,7 +53,9 @@ async function readProject() {
   );
   const [application] = manifest.application;
   const named = (entries = []) => entries.map(({ $ }) => $['android:name']);
+  const sounds = await readdir(path.join(project, 'android/app/src/main/res/raw')).catch(() => []);
   return {
+    sounds,
     asked: manifest['uses-permission']
       .filter(({ $ }) => $['tools:node'] !== 'remove')
       .map(({ $ }) => $['android:name']),
@@ -67,13 +69,14 @@ async function readProject() {
   };
 }
 
-function findFaults({ asked, services, seenApps, schemes, isClearTextAllowed, minSdk }) {
+function findFaults({ sounds, asked, services, seenApps, schemes, isClearTextAllowed, minSdk }) {
   const has = (name) => asked.includes(`android.permission.${name}`);
   return [
     ...permissions.needed.filter((name) => !has(name)).map((name) => `The permission ${name} is missing.`),
     ...permissions.unwanted.filter(has).map((name) => `Nothing needs the permission ${name}.`),
     services['app.notifee.core.ForegroundService'] !== 'dataSync' && 'Uploads have no service for the background.',
     !seenApps.includes('com.instagram.android') && "Instagram can't be found.",
+    !sounds.includes('message_poke.wav') && 'Messages have no sound of their own.',
     !schemes.includes('kavel') && 'No link opens the app.',
     isClearTextAllowed && 'The app would also speak to servers in the clear.',
     !(minSdk >= 26) && `Health Connect needs Android 8 (26), not ${minSdk}.`,

@@ -1,0 +1,40 @@
+import { EventType } from 'react-native-notify-kit';
+
+import { fromLibrary, readEvent, toLibrary } from './toLibrary';
+import type { LocalNotification } from './types';
+
+// The library's own: it refuses a notification as a whole for one field that it doesn't like.
+const { default: validate } = jest.requireActual('react-native-notify-kit/dist/validators/validateNotification');
+
+const data = { type: 'message', conversationId: 'a', isMuted: false, replyTo: null };
+
+test.each<[string, LocalNotification]>([
+  ['a plain one', { title: 'Trenix', body: '', data, channelId: 'social' }],
+  ['the summary of a group', { id: 's', title: 'New', data, channelId: 'm', group: 'messages', isSummary: true }],
+  [
+    'a conversation',
+    {
+      id: 'messages-a',
+      data,
+      channelId: 'm',
+      group: 'messages',
+      conversation: [
+        { text: 'Hi', timestamp: 1, senderName: 'Ben' },
+        { text: 'There?', timestamp: 2, senderName: 'Ben', avatarUrl: 'https://a.test/b.jpg' },
+      ],
+    },
+  ],
+])('the phone takes %s, and gives back what it carries', (_, notification) => {
+  const taken = validate(toLibrary(notification));
+  expect(fromLibrary(taken)).toMatchObject({ data, group: notification.group });
+  expect(taken.android.pressAction).toMatchObject({ launchActivity: 'default' });
+});
+
+test('what the push service has shown carries its data as it came', () => {
+  const notification = { id: '7', data: { route: '/leagues' } };
+  expect(readEvent({ type: EventType.PRESS, detail: { notification } })).toEqual({
+    type: 'pressed',
+    notification: { ...notification, group: undefined },
+  });
+  expect(readEvent({ type: EventType.DELIVERED, detail: { notification } })).toBeUndefined();
+});
