@@ -29,7 +29,8 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
   const { fetchRecipes, saveRecipe } = useNutritionStore.getState();
   const known = useNutritionStore((store) => store.recipes.find((recipe) => id && String(recipe.id) === id));
   const [isLoading, setIsLoading] = useState(Boolean(id && !known));
-  const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  const [isSaved, setIsSaved] = useState(false);
   const [recipe, setRecipe] = useState<Recipe>();
   const [typed, setTyped] = useState<Partial<RecipeForm>>({});
   const form: RecipeForm = { ...emptyRecipe, ...(recipe && formOf(recipe)), ...typed };
@@ -54,13 +55,14 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
     if (form.ingredients.length === 0) return appAlert('No ingredients', 'Add at least one ingredient.');
     const { servings, ingredients } = form;
     const saved = { id: recipe?.id, name, servings: servingsIn(servings), ingredients: [...ingredients] };
-    if (
-      await run(
-        () => saveRecipe(saved),
-        () => 'Could not save the recipe. Try again.',
-      )
-    )
-      onSaved();
+    // A tap while the screen closes would make a second one.
+    if (isSaved) return;
+    const isDone = await run(
+      () => saveRecipe(saved),
+      () => 'Could not save the recipe. Try again.',
+    );
+    setIsSaved(isDone);
+    if (isDone) onSaved();
   };
 
   const change = (fields: Partial<RecipeForm>) => setTyped((before) => ({ ...before, ...fields }));
@@ -69,7 +71,7 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
     isNew: !recipe,
     /** Saved before it is there, it would become a second recipe. */
     isLoading: isLoading && !recipe,
-    isSaving,
+    isSaving: isBusy || isSaved,
     change,
     add: (ingredient: RecipeIngredient) => change({ ingredients: [...form.ingredients, ingredient] }),
     remove: (position: number) => change({ ingredients: form.ingredients.filter((_, index) => index !== position) }),
