@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { addDays, dayOf, now } from '../../clock';
 import { testService, type TestService } from '../../testService';
+import { people } from '../people/records';
 import { coachLinks } from './records';
 
 type Ask = Awaited<ReturnType<TestService['askAs']>>;
@@ -214,4 +215,12 @@ test('clients hear of what is booked, moved and cancelled ahead of them', async 
   ]);
   await book({ scheduled_at: `${addDays(today, -3)}T07:00:00` });
   expect(await told()).toHaveLength(3);
+});
+
+test('a session also ends with a client who has never signed in', async () => {
+  const emil = service.data.table(people).find(({ username }) => username === 'emil')!;
+  const { log, path } = await bookedWithSquats({ client: emil.id });
+  await coach(`PATCH ${path}`, { status: 'live' });
+  await log(1, 8);
+  expect((await coach(`PATCH ${path}`, { status: 'completed' })).status).toBe(200);
 });
