@@ -1,3 +1,4 @@
+import type { LocalDate } from '@/core/localDate';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import { normalizePlanPayload, type RunPlan } from './plan';
@@ -13,6 +14,8 @@ export interface KnownRunning extends RunPlan {
   shoes: Shoe[];
   /** Runs that are being deleted. They stay in the list until the server has confirmed it. */
   leaving: readonly string[];
+  /** Also those from before the last year. */
+  hasAllRuns: boolean;
   /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
   known: Record<RunningPart, boolean>;
 }
@@ -26,6 +29,7 @@ export const nothingKnown: KnownRunning = {
   canUndo: false,
   shoes: [],
   leaving: [],
+  hasAllRuns: false,
   known: noPart,
 };
 
@@ -34,6 +38,33 @@ export const withRuns = (saved: KnownRunning, runs: Run[]): KnownRunning => ({
   runs: reuseEqual(saved.runs, runs),
   known: { ...saved.known, runs: true },
 });
+
+/**
+ * The runs that a list names, and from before its first day those that are known. A way that is known whole stays whole:
+ * lists may only sketch it.
+ */
+export function withListed(known: readonly Run[], listed: readonly Run[], since: LocalDate): Run[] {
+  const knownById = new Map(known.map((run) => [run.id, run]));
+  const ids = new Set(listed.map(({ id }) => id));
+  const named = listed.map((run) => {
+    const before = knownById.get(run.id);
+    const { isOutline, ...whole } = run;
+    const isWhole = isOutline && before && !before.isOutline && isSameLength(before, run);
+    const merged = isWhole ? { ...whole, route: before.route, splits: before.splits } : run;
+    return before?.waitedAs ? { ...merged, waitedAs: before.waitedAs } : merged;
+  });
+  // The server's day may be another one than the phone's.
+  return [...named, ...known.filter(({ date, id }) => date <= since && !ids.has(id))];
+}
+
+const isSameLength = (one: Run, other: Run) =>
+  one.distance_m === other.distance_m && one.duration_s === other.duration_s;
+
+/** A run that was changed, or was missing. */
+export const withRun = (runs: readonly Run[], run: Run): Run[] =>
+  runs.some(({ id }) => id === run.id)
+    ? runs.map((one) => (one.id === run.id ? run : one))
+    : withRunOfItsDay(runs, run);
 
 export const withPlan = (saved: KnownRunning, answer: unknown): KnownRunning => {
   const { goal, planWeek, canUndo } = normalizePlanPayload(answer);

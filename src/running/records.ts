@@ -21,6 +21,8 @@ export interface Run {
   route: RoutePoint[];
   environment: 'outdoor' | 'treadmill';
   externalId: string;
+  /** The list has only a sketch of its way, and may lack its splits; they come with the run itself. */
+  isOutline?: boolean;
   /** It is on this device alone, and goes out by itself. Its id is then the key by which it is saved. */
   isWaiting?: boolean;
   /** The id that it had while it waited: its page may still be open. */
@@ -107,8 +109,9 @@ export interface RunLogResult {
 const listOf = <Item>(value: unknown): Item[] => (Array.isArray(value) ? (value as Item[]) : []);
 
 export function normalizeRun(answer: unknown): Run {
-  const { text, number, value } = read(answer);
+  const { flag, text, number, value } = read(answer);
   return {
+    ...(flag('isOutline') && { isOutline: true }),
     id: text('id'),
     date: text('date'),
     distance_m: number('distanceM'),

@@ -1,5 +1,6 @@
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
+import { addDaysIso, localToday } from '@/core/localDate';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 
@@ -119,4 +120,49 @@ it('shows the plan that the device has kept since yesterday', async () => {
   await running().fetchPlan();
   expect(running().failed.plan).toBe(true);
   jest.useRealTimers();
+});
+
+describe('of the last year, it', () => {
+  const asked = () => sentRequests.flatMap(({ url }) => (url.includes('/runs/?') ? url.split('?')[1] : []));
+  const day = (ago: number) => addDaysIso(localToday(), -ago);
+  const restart = () => {
+    resetInMemoryAccountState();
+    setActiveViewerScope(1);
+    sentRequests.length = 0;
+  };
+
+  it('asks once for all, and then for what is new, also after a restart', async () => {
+    const way = [[1, 2] as const, [1, 3] as const, [1, 4] as const];
+    server.answer = () => json([run('2', { date: day(3), route: way }), run('1', { date: day(200) })]);
+    await running().fetchYear();
+    await settle();
+    restart();
+    server.answer = () =>
+      json([run('3', { date: day(0) }), run('2', { date: day(3), route: [way[0], way[2]], isOutline: true })]);
+    await running().fetchYear();
+    expect(asked()).toEqual(['days=14']);
+    expect(ids()).toEqual(['3', '2', '1']);
+    expect(running().runs[1]).toMatchObject({ route: way });
+
+    server.answer = () => json(null);
+    await running().deleteRun('1');
+    await settle();
+    restart();
+    server.answer = noAnswer;
+    await running().fetchYear();
+    expect(ids()).toEqual(['3', '2']);
+  });
+
+  it('keeps what lies before it, and finds a run there that the server does not give alone', async () => {
+    server.answer = () => json([run('2', { date: day(3) })]);
+    await running().fetchYear();
+    server.answer = ({ url }) =>
+      url.endsWith('/runs/') ? json([run('2', { date: day(3) }), run('old', { date: day(800) })]) : json(null, 405);
+    await running().fetchRun('old');
+    expect(ids()).toEqual(['2', 'old']);
+    server.answer = () => json([run('2', { date: day(3) })]);
+    await running().fetchYear(true);
+    expect(ids()).toEqual(['2', 'old']);
+    expect(running().hasAllRuns).toBe(true);
+  });
 });

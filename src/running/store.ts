@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { deleteAt } from '@/core/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -9,7 +9,17 @@ import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 
-import { noPart, nothingKnown, withLoggedRun, withPlan, withRuns, type KnownRunning, type RunningPart } from './known';
+import {
+  noPart,
+  nothingKnown,
+  withListed,
+  withLoggedRun,
+  withPlan,
+  withRun,
+  withRuns,
+  type KnownRunning,
+  type RunningPart,
+} from './known';
 import { isWeekOver, type PlanSetupRequest } from './plan';
 import type { RoutePoint } from '@/core/route';
 import {
@@ -17,11 +27,16 @@ import {
   normalizeRun,
   normalizeRunSummary,
   normalizeShoe,
+  type Run,
   type RunLogRequest,
   type RunLogResult,
 } from './records';
 import { dropWaitingRun, saveLater } from './unsaved/saveLater';
 import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, SUMMARY, type Attempts, findRun } from './unsaved/sendRun';
+import { askForYear, changeKeptYear, daysAgo, YEAR_DAYS, yearKey } from './yearOfRuns';
+
+/** It answered, and has no such thing. */
+const hasRefused = (error: unknown) => error instanceof ApiRequestError && error.response !== undefined;
 
 interface RunningState extends KnownRunning {
   /** `fetchRuns` is under way. */
@@ -32,7 +47,12 @@ interface RunningState extends KnownRunning {
 
 /** All reject when the server refuses or doesn't answer; a load only when the device keeps no answer either. */
 interface RunningActions {
+  /** All of them without a number of days. Earlier ones that are known stay. */
   fetchRuns(days?: number): Promise<void>;
+  /** The last year: all of it now and then, or when it has to be whole; otherwise what is new. */
+  fetchYear(isWhole?: boolean): Promise<void>;
+  /** One run with its whole way, also from before what is loaded. */
+  fetchRun(runId: string): Promise<void>;
   fetchSummary(): Promise<void>;
   fetchShoes(): Promise<void>;
   fetchPlan(): Promise<void>;
@@ -76,21 +96,40 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       // Last week's plan, which the device has kept, says nothing about this one.
       return !known[part] || (part === 'plan' && planWeek !== null && isWeekOver(planWeek));
     };
-    const load = async (
-      part: RunningPart,
-      path: string,
-      params: Partial<Record<string, string | number>>,
-      accept: typeof withPlan,
-      name = cacheKeyForRequest(path, params),
-    ) => {
+    const loadAs = async (part: RunningPart, name: string, ask: () => Promise<unknown>, accept: typeof withPlan) => {
       const mark = (hasFailed: boolean) => set({ failed: { ...get().failed, [part]: hasFailed } });
-      const ask = async () => (await client.get(path, { params })).data;
       mark(false);
       try {
         return await copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
       } finally {
         mark(isMissing(part));
       }
+    };
+    const load = (
+      part: RunningPart,
+      path: string,
+      params: Partial<Record<string, string | number>>,
+      accept: typeof withPlan,
+      name = cacheKeyForRequest(path, params),
+    ) => loadAs(part, name, async () => (await client.get(path, { params })).data, accept);
+    const loadRuns = async (work: () => Promise<void>) => {
+      loads += 1;
+      set({ isLoading: true });
+      try {
+        await work();
+      } finally {
+        loads -= 1;
+        if (loads === 0) set({ isLoading: false });
+      }
+    };
+    /** Saves a change of the runs, and brings it into all that is known of them. */
+    const editRuns = <Answer>(save: () => Promise<Answer>, change: (runs: Run[], answer: Answer) => Run[]) => {
+      const saveAndKeep = async () => {
+        const answer = await save();
+        changeKeptYear((runs) => change(runs, answer));
+        return answer;
+      };
+      return edit('runs', saveAndKeep, (saved, answer) => withRuns(saved, change(saved.runs, answer)));
     };
     const edit = <Answer>(
       subject: 'runs' | 'plan' | 'shoes',
@@ -110,16 +149,35 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
     };
 
     return {
-      async fetchRuns(days) {
-        loads += 1;
-        set({ isLoading: true });
+      fetchRuns: (days) =>
+        loadRuns(async () => {
+          const since = days ? daysAgo(days) : '';
+          await load('runs', RUNS, days ? { days } : {}, (saved, answer) => ({
+            ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
+            hasAllRuns: saved.hasAllRuns || !days,
+          }));
+        }),
+
+      fetchYear: (isWhole = false) =>
+        loadRuns(async () => {
+          const since = daysAgo(YEAR_DAYS);
+          const accept = (saved: KnownRunning, answer: unknown) =>
+            withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since));
+          await loadAs('runs', yearKey(), () => askForYear(isWhole), accept);
+        }),
+
+      async fetchRun(runId) {
+        const ask = async () => normalizeRun((await client.get(pathOfRun(runId))).data);
         try {
-          await load('runs', RUNS, days ? { days } : {}, (saved, answer) =>
-            withRuns(saved, extractResults(answer).map(normalizeRun)),
+          const run = await copy.read({ name: pathOfRun(runId), subject: 'runs', ask }, (saved, answer) =>
+            withRuns(saved, withRun(saved.runs, answer)),
           );
-        } finally {
-          loads -= 1;
-          if (loads === 0) set({ isLoading: false });
+          copy.show();
+          changeKeptYear((runs) => (runs.some(({ id }) => id === runId) ? withRun(runs, run) : runs));
+        } catch (error) {
+          // Not every server tells of a single run.
+          if (!hasRefused(error) || get().runs.some(({ id }) => id === runId)) throw error;
+          await get().fetchRuns();
         }
       },
 
@@ -146,32 +204,27 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
           normalizeLogResult((await client.post(RUNS, request, { ...options, timeout: SAVE_TIMEOUT_MS })).data);
         const send = () =>
           attempts ? sendRun(request, attempts, isCurrent) : once(request, post, () => findRun(request));
-        return edit('runs', send, (saved, result) => withRuns(saved, withLoggedRun(saved.runs, result)));
+        return editRuns(send, withLoggedRun);
       },
 
       async saveRunRoute(runId, route, splits = []) {
         const body = splits.length > 0 ? { route, splits } : { route };
         const save = async () =>
           normalizeRun((await client.patch(pathOfRun(runId), body, { timeout: SAVE_TIMEOUT_MS })).data);
-        await edit('runs', save, (saved, run) =>
-          withRuns(
-            saved,
-            saved.runs.map((one) => (one.id === runId ? run : one)),
-          ),
-        );
+        await editRuns(save, (runs, run) => runs.map((one) => (one.id === runId ? run : one)));
       },
 
       async deleteRun(runId) {
         if (await dropWaitingRun(runId)) return;
+        const without = (runs: Run[]) => runs.filter(({ id }) => id !== runId);
         await copy.edit({
           subject: 'runs',
           change: (shown) => ({ ...shown, leaving: [...shown.leaving, runId] }),
-          save: () => deleteAt(pathOfRun(runId)),
-          accept: (saved) =>
-            withRuns(
-              saved,
-              saved.runs.filter(({ id }) => id !== runId),
-            ),
+          async save() {
+            await deleteAt(pathOfRun(runId));
+            changeKeptYear(without);
+          },
+          accept: (saved) => withRuns(saved, without(saved.runs)),
         });
       },
 

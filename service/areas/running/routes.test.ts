@@ -198,3 +198,21 @@ test('an unchanged list isn’t sent again', async () => {
   await log(service.askWith(access));
   expect((await read(String(first.headers.etag))).statusCode).toBe(200);
 });
+
+test('a list only sketches the ways of its runs, and a run itself has all of it', async () => {
+  const ana = await service.askAs('ana');
+  const list = (await ana('GET /api/running/runs/?days=365')).body as {
+    id: string;
+    date: string;
+    isOutline?: boolean;
+    route: unknown[];
+  }[];
+  const sketched = list.filter(({ isOutline }) => isOutline);
+  expect(sketched.length).toBeGreaterThan(20);
+  expect([sketched[0]!.route.length, sketched.at(-1)!.route.length]).toEqual([60, 2]);
+  const whole = (await ana(`GET /api/running/runs/${sketched.at(-1)!.id}/`)).body;
+  expect(whole.route.length).toBeGreaterThan(10);
+  expect(whole.elevationProfile).toBeDefined();
+  const ben = await service.askAs('ben');
+  expect(await ben(`GET /api/running/runs/${whole.id}/`)).toMatchObject({ status: 404 });
+});

@@ -18,6 +18,26 @@ function runRecord({ personId, isLogged, createdAt, ...run }: Readonly<RunRow>) 
   return { ...run, paceSPerKm: paceOf(run), mapPreview: mapPreviewOf(run) };
 }
 
+/** Of the newest runs lists have a sketch of the way; of the others they only say where it was. */
+const SKETCHED_DAYS = 28;
+const SKETCH_POINTS = 60;
+
+function sketch(route: RunRow['route'], isNew: boolean): RunRow['route'] {
+  if (!isNew) return [route[0]!, route.at(-1)!].map(([latitude, longitude]) => [inCity(latitude), inCity(longitude)]);
+  const step = (route.length - 1) / (SKETCH_POINTS - 1);
+  return Array.from({ length: SKETCH_POINTS }, (_, index) => route[Math.round(index * step)]!);
+}
+const inCity = (degrees: number) => Math.round(degrees * 100) / 100;
+
+/** What a list says of a run. The rest comes with the run itself. */
+function listRecord({ personId, isLogged, createdAt, elevationProfile, ...run }: Readonly<RunRow>, today: string) {
+  const isNew = run.date > addDays(today, -SKETCHED_DAYS);
+  const isOutline = run.route.length > (isNew ? SKETCH_POINTS : 1);
+  const record = { ...run, paceSPerKm: paceOf(run) };
+  const splits = isNew ? run.splits : [];
+  return isOutline ? { ...record, route: sketch(run.route, isNew), splits, isOutline } : record;
+}
+
 export const area: Area = {
   after: ['people'],
   demo: ({ data }) => seedRunning(data),
@@ -32,9 +52,12 @@ export const area: Area = {
 
     app.get('/api/running/runs/', (request) => {
       const { days } = readQuery(request.query);
-      const since = days === undefined ? '' : addDays(dayOf(now()), -days);
-      return runsOf(data, request.viewer.id, since).map(runRecord);
+      const today = dayOf(now());
+      const since = days === undefined ? '' : addDays(today, -days);
+      return runsOf(data, request.viewer.id, since).map((run) => listRecord(run, today));
     });
+
+    app.get<{ Params: { id: string } }>('/api/running/runs/:id/', (request) => runRecord(ownRun(request)));
 
     app.get('/api/running/runs/summary/', ({ viewer }) =>
       summarize(runsOf(data, viewer.id), dayOf(now()), goalOf(data, viewer.id)),

@@ -1,6 +1,7 @@
-import { useMemo } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { logFailure } from '@/core/logFailure';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
@@ -12,6 +13,20 @@ import { HistoryFilter, type RunFilter } from './history/HistoryFilter';
 import { HistoryRow } from './history/HistoryRow';
 import type { HistorySegmentProps } from './SegmentProps';
 
+/** The last year is there at once; what lies before it comes when somebody gets there. */
+function useOlderRuns() {
+  const [isLoading, setIsLoading] = useState(false);
+  const load = useCallback(() => {
+    const { fetchRuns, hasAllRuns, known } = useRunningStore.getState();
+    if (hasAllRuns || !known.runs) return;
+    setIsLoading(true);
+    fetchRuns()
+      .catch((error: unknown) => logFailure('Older runs could not be loaded', error))
+      .finally(() => setIsLoading(false));
+  }, []);
+  return { isLoading, load };
+}
+
 /** Every run, the newest first. Walks have a filter of their own. */
 export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilter }: HistorySegmentProps) {
   const runs = useRunningStore((store) => store.runs);
@@ -20,6 +35,12 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
     () => runs.filter(({ run_type }) => (filter === 'all' ? run_type !== 'walk' : run_type === filter)),
     [runs, filter],
   );
+  const { isLoading: isLoadingMore, load: loadOlder } = useOlderRuns();
+  // Whoever hasn't run for a year has a history all the same.
+  const isEmpty = isKnown && runs.length === 0;
+  useEffect(() => {
+    if (isEmpty) loadOlder();
+  }, [isEmpty, loadOlder]);
   return (
     <GrowingList
       data={shown}
@@ -27,6 +48,8 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
       renderItem={({ item }) => <HistoryRow run={item} onShare={onShare} />}
       refreshing={refreshing}
       onRefresh={onRefresh}
+      isLoadingMore={isLoadingMore}
+      onEndReached={loadOlder}
       ListHeaderComponent={
         <>
           <HistoryFilter value={filter} onChange={onFilter} />

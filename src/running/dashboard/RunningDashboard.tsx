@@ -37,16 +37,19 @@ const segments = [
 type Segment = (typeof segments)[number]['value'];
 
 /** Resolves when all have ended. What fails leaves what is known on screen. */
-async function loadRunning(): Promise<void> {
+async function loadRunning(isWhole = false): Promise<void> {
   void syncIfEnabled();
-  await Promise.allSettled([loadRuns(), useRunningStore.getState().fetchShoes()]);
+  await Promise.allSettled([loadRuns(isWhole), useRunningStore.getState().fetchShoes()]);
 }
 
-/** What changes with a new run. */
-async function loadRuns(): Promise<void> {
-  const { fetchRuns, fetchSummary, fetchPlan } = useRunningStore.getState();
-  await Promise.allSettled([fetchPlan(), fetchRuns(365), fetchSummary()]);
+/** What changes with a new run. `isWhole` asks for all runs of the year anew. */
+async function loadRuns(isWhole: boolean): Promise<void> {
+  const { fetchYear, fetchSummary, fetchPlan } = useRunningStore.getState();
+  await Promise.allSettled([fetchPlan(), fetchYear(isWhole), fetchSummary()]);
 }
+
+/** They may be of any day. */
+const loadNewRuns = () => void loadRuns(true);
 
 interface DashboardProps {
   onBack?(): void;
@@ -87,11 +90,11 @@ function Dashboard({ onBack }: DashboardProps) {
   const today = useToday();
   // eslint-disable-next-line react-hooks/exhaustive-deps
   useLoadWhenShown(useCallback(() => loadRunning(), [today]));
-  useNewRuns(loadRuns);
+  useNewRuns(loadNewRuns);
   const [refreshing, setRefreshing] = useState(false);
   const refresh = useCallback(async () => {
     setRefreshing(true);
-    await loadRunning();
+    await loadRunning(true);
     setRefreshing(false);
   }, []);
   const scroll = { refreshing, onRefresh: () => void refresh() };

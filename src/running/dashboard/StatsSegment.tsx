@@ -42,7 +42,8 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
   const completionPct = useRunningStore((store) => store.planWeek?.completionPct ?? null);
   const openRun = (id: string) => {
     const run = useRunningStore.getState().runs.find((one) => one.id === id);
-    if (run && hasRunDetail(run)) router.push({ pathname: '/running/run-detail', params: { id } });
+    // One from before the last year comes when it is opened.
+    if (!run || hasRunDetail(run)) router.push({ pathname: '/running/run-detail', params: { id } });
   };
   return (
     <>

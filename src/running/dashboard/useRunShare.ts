@@ -44,9 +44,9 @@ export function useRunShare() {
 
   // Who taps the notification while this screen shows would wait for its next visit.
   useEffect(() => {
-    const { runs: loaded, known, fetchRuns } = useRunningStore.getState();
+    const { runs: loaded, known, fetchYear } = useRunningStore.getState();
     if (!shareRunId || !known.runs || loaded.some(({ id }) => id === shareRunId)) return;
-    fetchRuns(365).catch((error: unknown) => logFailure('The run to share could not be loaded', error));
+    fetchYear().catch((error: unknown) => logFailure('The run to share could not be loaded', error));
   }, [shareRunId]);
 
   const post = async (options: ShareRunOptions) => {

@@ -1,13 +1,16 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { logFailure } from '@/core/logFailure';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
-import { color, space } from '@/shell/theme';
+import { color, radius, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
+import { Unknown } from '@/shell/widgets/Unknown';
 
 import { RunStats } from '../detail/RunStats';
 import { SplitsCard } from '../detail/SplitsCard';
@@ -15,45 +18,72 @@ import { goBack } from '../goBack';
 import type { Run } from '../records';
 import { useRunningStore } from '../store';
 import { RouteMap } from '../widgets/RouteMap';
-import { Unknown } from '../widgets/Unknown';
-
-const loadRuns = () =>
-  useRunningStore
-    .getState()
-    .fetchRuns(365)
-    .catch((error: unknown) => logFailure('The runs could not be loaded', error));
 
 /** The heights of the figures, the map and the splits. */
 const EXPECTED = [150, 280, 240];
 
 /** A saved run, on its map. */
 export function RunDetailScreen() {
-  const { id } = useLocalSearchParams<{ id?: string }>();
-  const run = useRunningStore((store) => store.runs.find((saved) => saved.id === id));
-  const isKnown = useRunningStore((store) => store.known.runs);
+  const { id = '' } = useLocalSearchParams<{ id?: string }>();
+  const run = useRunningStore((store) => store.runs.find((saved) => saved.id === id || saved.waitedAs === id));
   const bottomSpace = useBottomSpace();
-  // Who comes from the dashboard has them; who loads the page again or follows a link doesn't.
+  // Who comes from the dashboard has the figures; who loads the page again, follows a link or a record may have nothing.
+  const isWhole = run !== undefined && !run.isOutline;
+  const { hasEnded, hasFailed, load } = useRunLoad(run?.id ?? id);
   useLoadWhenShown(
     useCallback(() => {
-      if (!isKnown) void loadRuns();
-    }, [isKnown]),
+      if (!isWhole) load();
+    }, [isWhole, load]),
   );
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Run" onBack={goBack} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
-        {run && <SavedRun run={run} />}
-        {!run && isKnown && <EmptyState icon="run" title="Run not found" />}
-        {!run && !isKnown && <Unknown part="runs" heights={EXPECTED} onRetry={() => void loadRuns()} />}
+        {run && <SavedRun run={run} isSketch={!isWhole && hasFailed} />}
+        {!run && hasEnded && <EmptyState icon="run" title="Run not found" />}
+        {!run && !hasEnded && <Unknown what="Your run" heights={EXPECTED} hasFailed={hasFailed} onRetry={load} />}
       </ScrollView>
     </View>
   );
 }
 
-const SavedRun = ({ run }: { run: Run }) => (
+function useRunLoad(id: string) {
+  const [state, setState] = useState<'loading' | 'ended' | 'failed'>('loading');
+  const load = useCallback(() => {
+    setState('loading');
+    useRunningStore
+      .getState()
+      .fetchRun(id)
+      .then(
+        () => setState('ended'),
+        (error: unknown) => {
+          logFailure('The run could not be loaded', error);
+          setState('failed');
+        },
+      );
+  }, [id]);
+  return { hasEnded: state === 'ended', hasFailed: state === 'failed', load };
+}
+
+interface SavedRunProps {
+  run: Run;
+  /** The whole way can't be had now. */
+  isSketch: boolean;
+}
+
+/** Two points only say that there is a way. */
+const hasWay = ({ isOutline, route }: Run) => route.length > (isOutline ? 2 : 1);
+
+const SavedRun = ({ run, isSketch }: SavedRunProps) => (
   <>
     <RunStats run={run} />
-    {run.route.length > 1 && <RouteMap route={run.route} height={280} />}
+    {hasWay(run) && <RouteMap route={run.route} height={280} />}
+    {!hasWay(run) && run.isOutline && !isSketch && <SkeletonBlock width="100%" height={280} radius={radius.card} />}
+    {!hasWay(run) && isSketch && (
+      <AppText type="small" color="muted" align="center">
+        The map and the kilometres come with a connection.
+      </AppText>
+    )}
     {run.splits.length > 0 && <SplitsCard splits={run.splits} />}
   </>
 );
