@@ -1,6 +1,5 @@
 import { activateMessageE2eeUserForNotifications, forgetNotificationUser } from './device/secrets';
 import { hasOpenMessageRecovery } from './device/openRecovery';
-import { findStoredDevice } from './device/storedDevice';
 import { E2EE_VERSION } from './protocol/labels';
 
 type Operations = typeof import('./operations');
@@ -141,8 +140,9 @@ export const messageE2eeCoordinator = {
   getMessageE2eePreparationStatus: (): PreparationStatus => status,
   /** Does nothing unless the device of this installation is among those. */
   async refillOneTimeKeys(userId: number, deviceIds: readonly unknown[]): Promise<void> {
+    const { findStoredDevice, refillOneTimeKeys } = await load();
     const device = await findStoredDevice(userId);
-    if (device && deviceIds.includes(device.deviceId)) await (await load()).refillOneTimeKeys(userId);
+    if (device && deviceIds.includes(device.deviceId)) await refillOneTimeKeys(userId);
   },
   activateMessageE2eeUserForNotifications,
   hasOpenMessageRecovery,

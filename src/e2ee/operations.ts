@@ -10,6 +10,7 @@ export {
   sealMessageLocalBytes,
   sealMessageLocalRecord,
 } from './device/localRecords';
+export { findStoredDevice } from './device/storedDevice';
 export { openNotificationRecord, sealNotificationRecord } from './device/notificationRecords';
 export { listRegisteredMessageDevices, revokeRegisteredMessageDevice } from './devices/registeredDevices';
 export { completeMessageDeviceLink, resumeMessageDeviceLink } from './links/complete';
