@@ -1,4 +1,4 @@
-const WORKOUTS = 40;
+const WORKOUTS = 120;
 const exercises = ['Bench Press', 'Back Squat', 'Overhead Press', 'Deadlift', 'Plank'];
 
 /** A new account with many workouts, whose exercises have pictures. */

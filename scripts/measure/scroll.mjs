@@ -37,6 +37,8 @@ export async function measureScrolling(webDir = path.join(root, 'build/web')) {
     const lists = [
       { name: 'Plain cards', open: (page) => openPlainCards(page, url, plainCards), runs: [] },
       { name: 'Workouts', open: (page) => openWorkouts(page, url, athlete), runs: [] },
+      { name: '… after all', open: (page) => openWorkoutsAfterAll(page, url, athlete), runs: [] },
+      { name: 'Runs', open: (page) => openRuns(page, url), runs: [] },
       { name: 'Feed', open: (page) => openFeed(page, url), runs: [] },
     ];
     for (let run = 0; run < RUNS; run++) {
@@ -142,6 +144,27 @@ async function openWorkouts(page, url, athlete) {
   await signIn(page, url, athlete);
   await page.goto(`${url}/workouts`);
   await page.getByRole('button', { name: 'Workout actions' }).first().waitFor();
+  await page.waitForTimeout(LOOK_MS);
+}
+
+/** Once they have looked through all of it, the list holds many cards. */
+async function openWorkoutsAfterAll(page, url, athlete) {
+  await openWorkouts(page, url, athlete);
+  const first = page.getByText('Full Body 0', { exact: true });
+  await page.mouse.move(swipe.x, swipe.y);
+  while (!(await first.isVisible())) {
+    await page.mouse.wheel(0, 5000);
+    await page.waitForTimeout(100);
+  }
+  await page.mouse.wheel(0, -100_000);
+  await page.waitForTimeout(LOOK_MS);
+}
+
+/** Rows that are smaller than cards. */
+async function openRuns(page, url) {
+  await signIn(page, url, demoAccount);
+  await page.goto(`${url}/running`);
+  await page.getByText('History', { exact: true }).click();
   await page.waitForTimeout(LOOK_MS);
 }
 

@@ -2,10 +2,11 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { logFailure } from '@/core/logFailure';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { CardList } from '@/shell/scroll/CardList';
 import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
+import type { Run } from '../records';
 import { useRunningStore } from '../store';
 import { RefusedRuns } from '../unsaved/RefusedRuns';
 import { Unknown } from '../widgets/Unknown';
@@ -41,11 +42,14 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
   useEffect(() => {
     if (isEmpty) loadOlder();
   }, [isEmpty, loadOlder]);
+  // The same function, so that older runs don't draw the others anew.
+  const renderRow = useCallback(({ item }: { item: Run }) => <HistoryRow run={item} onShare={onShare} />, [onShare]);
   return (
-    <GrowingList
+    <CardList
+      batch={4}
       data={shown}
       keyExtractor={({ id }) => id}
-      renderItem={({ item }) => <HistoryRow run={item} onShare={onShare} />}
+      renderItem={renderRow}
       refreshing={refreshing}
       onRefresh={onRefresh}
       isLoadingMore={isLoadingMore}

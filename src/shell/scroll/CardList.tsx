@@ -11,6 +11,7 @@ export function CardList<Item>({
   keyExtractor,
   inView = [],
   renderSketch: _,
+  batch: __,
   ...list
 }: CardListProps<Item>) {
   const view = useRef<FlashListRef<Item>>(null);

@@ -31,6 +31,8 @@ export interface CardListProps<Item> extends SharedProps<Item> {
   renderSketch?(info: { item: Item }): ReactElement;
   /** On the phone, rows are used again for items of the same type. */
   getItemType?(item: Item): string;
+  /** For rows that are much smaller than cards: so many of them are drawn at a time. */
+  batch?: number;
   /** The same array each time. */
   inView?: readonly InViewWatch<Item>[];
   ListHeaderComponent?: ReactElement | null;

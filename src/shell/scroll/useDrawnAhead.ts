@@ -22,6 +22,8 @@ interface DrawnAheadOptions {
   end: RefObject<View | null>;
   /** How many cards there are. */
   count: number;
+  /** How many are drawn at a time. */
+  batch?: number;
   isLoadingMore: boolean;
   onEndReached: (() => void) | null | undefined;
   /** Nobody scrolls, or a card has joined meanwhile. */
@@ -33,16 +35,9 @@ interface DrawnAheadOptions {
 }
 
 /** Gives how many cards of a list to draw: one more at a time, and most of them while the list rests. */
-export function useDrawnAhead({
-  scroller,
-  end,
-  count,
-  onRest,
-  onMove,
-  areSketched,
-  ...pages
-}: DrawnAheadOptions): number {
-  const [reach, setReach] = useState(FIRST_CARDS);
+export function useDrawnAhead(options: DrawnAheadOptions): number {
+  const { scroller, end, count, batch = 1, onRest, onMove, areSketched, ...pages } = options;
+  const [reach, setReach] = useState(FIRST_CARDS * batch);
   const drawn = Math.min(reach, count);
   const isMoving = useRef(false);
   const isFast = useRef(false);
@@ -56,7 +51,7 @@ export function useDrawnAhead({
     if (!isMoving.current) onRest(sight);
     const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
     if (drawnAhead > sight.height * (isMoving.current ? NEEDED : AHEAD)) toldAt.current = 0;
-    else if (drawn < count) startTransition(() => setReach(drawn + (areSketched && isFast.current ? SKETCHES : 1)));
+    else if (drawn < count) startTransition(() => setReach(drawn + (areSketched && isFast.current ? SKETCHES : batch)));
     else if (count > 0 && !pages.isLoadingMore && toldAt.current !== count) {
       toldAt.current = count;
       pages.onEndReached?.();

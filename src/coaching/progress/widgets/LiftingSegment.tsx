@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Unknown } from '@/shell/widgets/Unknown';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { CardList } from '@/shell/scroll/CardList';
 import { size, space } from '@/shell/theme';
 import { openSection } from '@/shell/navigation';
 import { EmptyState } from '@/shell/widgets/EmptyState';
@@ -34,7 +34,8 @@ export function LiftingSegment({ progress: { exercises }, onRetry, onOpen }: Lif
           leading={<Icon name="magnify" size={size.iconMedium} color="muted" />}
         />
       </View>
-      <GrowingList
+      <CardList
+        batch={4}
         data={findExercises(exercises ?? [], query)}
         keyExtractor={({ exerciseId }) => exerciseId}
         renderItem={({ item }) => <ExerciseRow exercise={item} onPress={() => onOpen(item)} />}
