@@ -2,7 +2,7 @@ import { useCallback, type ReactElement } from 'react';
 import { Keyboard } from 'react-native';
 import { useFocusEffect, useRouter } from 'expo-router';
 
-import { CardList } from '@/shell/scroll/CardList';
+import { GrowingList } from '@/shell/scroll/GrowingList';
 
 import type { People, PeopleActions } from '../people';
 import type { UserSummary } from '../records';
@@ -29,8 +29,7 @@ export function PeopleList(props: PeopleListProps) {
     [router],
   );
   return (
-    <CardList
-      batch={4}
+    <GrowingList
       data={people}
       keyExtractor={({ id, username }) => `${id} ${username}`}
       renderItem={({ item }) => (
@@ -43,6 +42,7 @@ export function PeopleList(props: PeopleListProps) {
         />
       )}
       onEndReached={props.onEndReached}
+      onEndReachedThreshold={0.5}
       isLoadingMore={props.isLoadingMore}
       ListEmptyComponent={empty}
     />
