@@ -39,6 +39,8 @@ export async function keepAppAwake(): Promise<void> {
     await kit.displayNotification({
       id: 'uploads',
       title: 'Sending your exercise videos',
+      // As the app's other notifications carry it: a press leads there.
+      data: { json: JSON.stringify({ route: '/uploads' }) },
       android: {
         channelId,
         smallIcon: SMALL_ICON,

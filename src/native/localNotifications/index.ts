@@ -1,7 +1,7 @@
 import notifee, { AndroidImportance } from 'react-native-notify-kit';
 
 import { findNotifyKit } from '../notifyKit';
-import { fromLibrary, readEvent, toLibrary } from './toLibrary';
+import { fromLibrary, isOfApp, readEvent, toLibrary } from './toLibrary';
 import type { LocalNotifications } from './types';
 
 export const localNotifications = {
@@ -31,6 +31,6 @@ export const localNotifications = {
     }),
   async takeInitial() {
     const initial = await findNotifyKit()?.getInitialNotification();
-    return initial ? fromLibrary(initial.notification) : null;
+    return initial && isOfApp(initial.notification) ? fromLibrary(initial.notification) : null;
   },
 } satisfies LocalNotifications;

@@ -30,11 +30,11 @@ test.each<[string, LocalNotification]>([
   expect(taken.android.pressAction).toMatchObject({ launchActivity: 'default' });
 });
 
-test('what the push service has shown carries its data as it came', () => {
-  const notification = { id: '7', data: { route: '/leagues' } };
-  expect(readEvent({ type: EventType.PRESS, detail: { notification } })).toEqual({
-    type: 'pressed',
-    notification: { ...notification, group: undefined },
-  });
-  expect(readEvent({ type: EventType.DELIVERED, detail: { notification } })).toBeUndefined();
+test('of what happens to notifications, the app hears of presses and dismissals of its own', () => {
+  const notification = toLibrary({ id: '7', data: { route: '/leagues' }, channelId: 'social' });
+  const happens = (type: EventType, to = notification) => readEvent({ type, detail: { notification: to } });
+  expect(happens(EventType.PRESS)).toMatchObject({ type: 'pressed', notification: { data: { route: '/leagues' } } });
+  expect(happens(EventType.DISMISSED)).toMatchObject({ type: 'dismissed' });
+  expect(happens(EventType.DELIVERED)).toBeUndefined();
+  expect(happens(EventType.PRESS, { id: 'a run' })).toBeUndefined();
 });

@@ -44,9 +44,12 @@ export const fromLibrary = ({ id = '', data, android }: Notification): ShownNoti
   group: android?.groupId,
 });
 
+/** The library also tells of those that say nothing but that the app is at work. */
+export const isOfApp = (notification: Notification): boolean => typeof notification.data?.json === 'string';
+
 /** Nothing for what the app doesn't need to hear of. */
 export function readEvent({ type, detail: { notification } }: Event): NotificationEvent | undefined {
-  if (!notification) return undefined;
+  if (!notification || !isOfApp(notification)) return undefined;
   if (type === EventType.PRESS) return { type: 'pressed', notification: fromLibrary(notification) };
   if (type === EventType.DISMISSED) return { type: 'dismissed', notification: fromLibrary(notification) };
   return undefined;

@@ -12,7 +12,7 @@ const PROFILE = { version: 0x13, memory: 32 * 1024, passes: 3, parallelism: 1, t
 /** In native code, beside the screens: the browser's script takes more than six seconds here, and holds them up. */
 export const deriveRecoveryPassphraseKey: DerivePassphraseKey = async (message, nonce) => {
   if (!hasNativeHalf('NitroModules')) {
-    throw new Error("This build of the app can't open what a password protects. Use one from the store.");
+    throw new Error("This build of the app can't open what a password protects.");
   }
   const { argon2 } = await import('react-native-quick-crypto');
   return new Promise((resolve, reject) =>
