@@ -1,9 +1,11 @@
 import { randomBytes } from 'node:crypto';
+import { constants } from 'node:fs';
 import { access, mkdir, open, rename, rm } from 'node:fs/promises';
 
 import { fileIn, foldersOfFirstVersion, readStored, VERSION, type About, type Stored } from './stored';
 import { Table, type StoredTable, type TableChange, type TableKey } from './table';
 
+const { O_APPEND, O_WRONLY } = constants;
 /** For changes that no request waits for. */
 const SAVE_DELAY_MS = 100;
 
@@ -18,6 +20,8 @@ export class Data {
   private timer?: ReturnType<typeof setTimeout>;
   private lastWrite = Promise.resolve();
   private saving = false;
+  /** The file that this service has made. */
+  private ino?: number;
 
   private constructor(
     private readonly dataDir: string,
@@ -80,6 +84,7 @@ export class Data {
     const renewed = await open(`${file}.new`, 'w', 0o600);
     for (const part of content) await renewed.appendFile(part);
     await renewed.sync();
+    this.ino = (await renewed.stat()).ino;
     await renewed.close();
     if (this.isDamaged) await this.setAside();
     await rename(`${file}.new`, file);
@@ -122,17 +127,19 @@ export class Data {
 
   private async write(): Promise<void> {
     if (this.unsaved.length === 0) return;
-    const changes = this.unsaved;
-    this.unsaved = [];
-    const file = await open(fileIn(this.dataDir), 'a', 0o600);
-    const { size } = await file.stat();
+    // Never creates one: half of the data would look like all of them.
+    const file = await open(fileIn(this.dataDir), O_WRONLY | O_APPEND);
     try {
-      await file.appendFile(toLine(changes));
-    } catch (error) {
-      this.unsaved = [...changes, ...this.unsaved];
-      // A full disk may have taken half of it, which no later line may follow.
-      await file.truncate(size);
-      throw error;
+      const { ino, size } = await file.stat();
+      if (ino !== this.ino) throw new Error(`Another service has taken over the data in ${this.dataDir}`);
+      const changes = this.unsaved;
+      this.unsaved = [];
+      await file.appendFile(toLine(changes)).catch(async (error: Error) => {
+        this.unsaved = [...changes, ...this.unsaved];
+        // A full disk may have taken half of it, which no later line may follow.
+        await file.truncate(size);
+        throw error;
+      });
     } finally {
       await file.close();
     }

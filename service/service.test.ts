@@ -69,6 +69,20 @@ describe('what is stored', () => {
     expect(await readFile(join(dataDir, 'data.jsonl'), 'utf8')).toContain('Anita');
   });
 
+  test('belongs to the latest of two services that were given the same folder', async () => {
+    const said = jest.spyOn(console, 'error').mockImplementation(() => {});
+    const [first, second] = [await start(), await start()];
+    const { access } = await signIn(second.url);
+    expect((await me(first.url, access, { firstName: 'Lost' })).status).toBe(500);
+    expect((await me(second.url, access, { firstName: 'Anita' })).status).toBe(200);
+    await first.close().catch(() => {});
+    await second.close();
+    const third = await start();
+    expect(await me(third.url, access)).toMatchObject({ firstName: 'Anita' });
+    await third.close();
+    said.mockRestore();
+  });
+
   test('is left alone by an older service', async () => {
     const ofNewerVersion = `${JSON.stringify({ version: 1000, signingKey: 'abc', seeded: [] })}\n`;
     await writeFile(join(dataDir, 'data.jsonl'), ofNewerVersion);
