@@ -67,7 +67,7 @@ export const isEndedBySession = (error: unknown): boolean =>
  */
 const LONGEST_SILENCE = { read: 15_000, write: 30_000, upload: 60_000 };
 
-function addressOf({ address, params = {} }: ApiRequest): string {
+export function addressOf({ address, params = {} }: Pick<ApiRequest, 'address' | 'params'>): string {
   const url = /^https?:\/\//i.test(address) ? address : BASE_URL + (address.startsWith('/') ? '' : '/') + address;
   const query = Object.entries(params)
     .flatMap(([name, value]) => [value].flat().map((each) => [name, each] as const))

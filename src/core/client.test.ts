@@ -4,7 +4,7 @@ import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
 
 import { BASE_URL } from './address';
 import { onAuthFailure } from './authFailure';
-import { ApiRequestError, client, isEndedBySession } from './client';
+import { ApiRequestError, askAhead, client, isEndedBySession } from './client';
 import { deleteStoredToken, setStoredToken } from './tokens';
 import { resetInMemoryAccountState, setActiveViewerScope } from './viewer';
 
@@ -324,4 +324,20 @@ it('a key store that fails does not look like one without tokens', async () => {
 
   secureStoreFailure.onRead = undefined;
   await expect(client.get('/api/notes/')).resolves.toMatchObject({ data: { saved: true } });
+});
+
+test('what was asked for ahead is given once, and never to the next viewer', async () => {
+  serve([old], () => json(401, {}));
+  const ask = () => client.get('/api/notes/', { params: { page: 2 } });
+  askAhead('/api/notes/?page=2');
+  expect((await ask()).data).toEqual({ saved: true });
+  expect(sentRequests).toHaveLength(1);
+  await ask();
+  expect(sentRequests).toHaveLength(2);
+
+  askAhead('/api/notes/?page=2');
+  await new Promise((resolve) => setTimeout(resolve));
+  resetInMemoryAccountState();
+  await ask();
+  expect(sentRequests).toHaveLength(4);
 });

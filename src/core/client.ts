@@ -1,5 +1,6 @@
 import { viewerIdFromToken } from './accessToken';
 import {
+  addressOf,
   ApiRequestError,
   sendApiRequest,
   SessionFailure,
@@ -86,14 +87,34 @@ async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
   }
 }
 
+/** A screen that comes later than this asks for itself. */
+const AHEAD_MS = 10_000;
+const ahead = new Map<string, { answer: Promise<ApiAnswer<unknown>>; isSameViewer(): boolean }>();
+
+/** For what a screen will ask for as soon as its code has come: the first `get` of the same address takes this answer. */
+export function askAhead(address: string): void {
+  const key = addressOf({ address });
+  const answer = send({ method: 'GET', address });
+  answer.catch(() => {});
+  ahead.set(key, { answer, isSameViewer: rememberViewer() });
+  setTimeout(() => ahead.delete(key), AHEAD_MS);
+}
+
+function get<Data>(address: string, options?: RequestOptions): Promise<ApiAnswer<Data>> {
+  const request = { ...options, method: 'GET', address } as const;
+  const key = addressOf(request);
+  const asked = ahead.get(key);
+  ahead.delete(key);
+  return asked?.isSameViewer() ? (asked.answer as Promise<ApiAnswer<Data>>) : send<Data>(request);
+}
+
 /**
  * The one way to Kavel's API. An address is a path, or absolute such as the next page of a list. Bodies go out as JSON,
  * a `FormBody` as a multipart form. Whatever fails rejects: with an `ApiRequestError` when the server refused or didn't
  * answer, with a `SessionFailure` when the session was in the way.
  */
 export const client = {
-  get: <Data = unknown>(address: string, options?: RequestOptions) =>
-    send<Data>({ ...options, method: 'GET', address }),
+  get: <Data = unknown>(address: string, options?: RequestOptions) => get<Data>(address, options),
   delete: <Data = unknown>(address: string, options?: RequestOptions) =>
     send<Data>({ ...options, method: 'DELETE', address }),
   post: <Data = unknown>(address: string, body?: unknown, options?: RequestOptions) =>
