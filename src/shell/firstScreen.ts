@@ -1,7 +1,7 @@
 import { runWhenIdle } from '@/native/idle';
 
 /** After this time the app starts the rest all the same. */
-const LONGEST_WAIT_MS = 4_000;
+const LONGEST_WAIT_MS = 1_500;
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
