@@ -14,7 +14,9 @@ export const waitUntilKept = (page: Page): Promise<void> =>
 export async function waitUntilQueued(page: Page, kind: string): Promise<void> {
   const isStored = () =>
     page.evaluate(async (name) => {
-      const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
+      const device = await navigator.storage.getDirectory();
+      const folder = await device.getDirectoryHandle('databases').catch(() => undefined);
+      if (!folder) return false;
       for await (const entry of folder.values()) {
         if (!entry.name.startsWith('trenix_outbox.db')) continue;
         const file = await (entry as FileSystemFileHandle).getFile();

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
+import { CACHE_FILE, pruneExpiredJsonCache } from '@/core/cache/jsonCache';
 import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
@@ -29,7 +29,7 @@ async function loadSubsystems(): Promise<void> {
 
 let noteDrawn = () => {};
 // Before anything asks for it: half a megabyte would share the line with the first screen.
-sqlite.openEmptyAfter(new Promise<void>((resolve) => (noteDrawn = resolve)));
+sqlite.openEmptyAfter(CACHE_FILE, new Promise<void>((resolve) => (noteDrawn = resolve)));
 
 /** Gives what ends the task. One that fails keeps no other from its start. */
 function run(task: () => void | (() => void)): () => void {

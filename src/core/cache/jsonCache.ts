@@ -23,8 +23,10 @@ export const CACHE_TTL = { short: 30_000, medium: 300_000, long: 3_600_000, day:
 /** A stale answer is still worth showing without a connection, for this long. */
 const KEEP_EXPIRED_MS = 3 * CACHE_TTL.day;
 
+export const CACHE_FILE = 'trenix_cache.db';
+
 const openCache = sharedDatabase(
-  'trenix_cache.db',
+  CACHE_FILE,
   `CREATE TABLE IF NOT EXISTS json_cache (
     key TEXT PRIMARY KEY NOT NULL,
     value TEXT NOT NULL,

@@ -56,7 +56,7 @@ function connectTo(file: string): Connection {
   };
 }
 
-let mayFetch = Promise.resolve();
+const moments = new Map<string, Promise<void>>();
 
 async function keepsNothing(): Promise<boolean> {
   try {
@@ -69,12 +69,15 @@ async function keepsNothing(): Promise<boolean> {
 
 export const sqlite = {
   open: openOnce(async (file) => {
-    await mayFetch;
+    await moments.get(file);
     const database = createDatabase(async () => connectTo(file));
     await database.exec('');
     return database;
   }),
-  openEmptyAfter(moment) {
-    mayFetch = keepsNothing().then((isEmpty) => (isEmpty ? moment : undefined));
+  openEmptyAfter(file, moment) {
+    moments.set(
+      file,
+      keepsNothing().then((isEmpty) => (isEmpty ? moment : undefined)),
+    );
   },
 } satisfies Sqlite;

@@ -17,6 +17,6 @@ export interface Database extends SqlRunner {
 export interface Sqlite {
   /** Opens a database file of the app. A failed opening may be tried again. */
   open(file: string): Promise<Database>;
-  /** Where nothing is kept yet, the engine isn't fetched before that: nobody waits for what an empty database says. */
-  openEmptyAfter(moment: Promise<void>): void;
+  /** On a device that keeps nothing yet, this file opens no sooner than that: nobody waits for what it says. */
+  openEmptyAfter(file: string, moment: Promise<void>): void;
 }
