@@ -1,5 +1,5 @@
 import { createMessageChanges } from './changes';
-import { normalizeLegacyMessage } from './fromServer';
+import { normalizeLegacyMessage } from './plainMessage';
 import type { MessageControlEvent, MessageInnerPayload } from './records';
 
 const [ME, FRIEND] = [1, 2];

@@ -5,7 +5,7 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 
 import type { MessageOutbox } from '../outbox/outbox';
 import type { MessageBook } from './book';
-import { normalizeLegacyMessage } from './fromServer';
+import { normalizeLegacyMessage } from './plainMessage';
 import { upsertConversation, upsertConversationLastMessage, upsertMessages } from './order';
 import { createReading } from './reading';
 import type { ConversationRecord, MessageRecord } from './records';

@@ -4,7 +4,7 @@ import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/paging';
 
 import type { MessageBook } from './book';
-import { normalizeUser } from './fromServer';
+import { normalizeUser } from './plainMessage';
 import { mergeConversationPage, timeOf } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import { createSharedLoads } from './sharedLoads';

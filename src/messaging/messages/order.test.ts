@@ -1,4 +1,4 @@
-import { normalizeLegacyMessage } from './fromServer';
+import { normalizeLegacyMessage } from './plainMessage';
 import { mergeConversationPage, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 

@@ -1,6 +1,6 @@
 import { read } from '@/core/fields';
 
-import { normalizeUser } from '../messages/fromServer';
+import { normalizeUser } from '../messages/plainMessage';
 import {
   replyPreviewText,
   type MessageInnerPayload,

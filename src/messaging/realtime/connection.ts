@@ -1,27 +1,17 @@
-import { BASE_URL } from '@/core/address';
-import { client } from '@/core/client';
 import { subscribeConnectivity } from '@/core/connectivity';
-import { read } from '@/core/fields';
-import { logFailure } from '@/core/logFailure';
-import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { runWhenIdle } from '@/native/idle';
 import { lifecycle } from '@/native/lifecycle';
 
 import { useDeviceLinkStore } from '../deviceLinks/store';
 import { useMessageStore } from '../store';
+import { handOver } from './frames';
+import { fetchSocketAddress } from './socketAddress';
 
 const PING_EVERY_MS = 25_000;
 const LONGEST_WAIT_MS = 30_000;
 const SPREAD_MS = 500;
 /** A server that has answered before and leaves so many pings without an answer has gone silently. */
 const MOST_UNANSWERED = 2;
-const DEFAULT_PATH = '/ws/messages/';
-
-/** The server's socket address, without "/" at its end; by default where the API is. */
-const SOCKET_BASE = (
-  process.env.EXPO_PUBLIC_REALTIME_URL || BASE_URL.replace(/^http/i, 'ws').replace(/\/api\/?$/, '')
-).replace(/\/$/, '');
-
 /** The socket through which one can speak at this moment. */
 let openSocket: WebSocket | null = null;
 
@@ -35,32 +25,6 @@ export function sendMessageTyping(conversationId: string, isTyping: boolean): bo
   } catch {
     return false;
   }
-}
-
-async function fetchSocketAddress(): Promise<string> {
-  const { data } = await client.post('/api/messages/socket-ticket/');
-  const { text } = read(data);
-  const ticket = text('ticket');
-  if (!ticket) throw new Error('Realtime ticket endpoint returned no ticket.');
-  const path = text('wsPath') || DEFAULT_PATH;
-  return `${SOCKET_BASE}${path.startsWith('/') ? '' : '/'}${path}?ticket=${encodeURIComponent(ticket)}`;
-}
-
-const ignored = new Set(['realtime.ready', 'message.keys_low', 'pong']);
-
-/** Without one-time keys at the server, nobody new can write to this device. */
-function refillKeys(frame: object, viewerUserId: number | null): void {
-  const low = read(frame).value('devicesLowOnKeys');
-  if (viewerUserId === null || !Array.isArray(low) || low.length === 0) return;
-  messageE2eeCoordinator
-    .refillOneTimeKeys(viewerUserId, low)
-    .catch((error: unknown) => logFailure('[messages] One-time keys could not be refilled.', error));
-}
-
-/** Device links come first: they take what is theirs. */
-function handOver(frame: object, viewerUserId: number | null): void {
-  const isTaken = viewerUserId !== null && useDeviceLinkStore.getState().applyRealtimeEvent(frame, viewerUserId);
-  if (!isTaken) useMessageStore.getState().applyRealtimeEvent(frame);
 }
 
 /**
@@ -157,8 +121,7 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
       try {
         const frame = Object(JSON.parse(String(data ?? '{}'))) as { type?: unknown };
         if (frame.type === 'pong') pings?.heard();
-        refillKeys(frame, viewerUserId);
-        if (!ignored.has(String(frame.type))) handOver(frame, viewerUserId);
+        handOver(frame, viewerUserId);
       } catch (error) {
         console.warn('[realtime] Ignored invalid event.', error);
       }

@@ -34,7 +34,6 @@ const Line = ({ text, isFailed = false }: { text: string; isFailed?: boolean }) 
     type="caption"
     color={isFailed ? 'warn' : 'muted'}
     align="right"
-    numberOfLines={1}
     style={[styles.line, isFailed && styles.failed]}
   >
     {text}
