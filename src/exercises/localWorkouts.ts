@@ -65,10 +65,8 @@ const logUnsaved = (error: unknown) => console.error('Failed to save workout:', 
 function putAside(): void {
   if (unwritten.size === 0 && !isPutAside) return;
   isPutAside = unwritten.size > 0;
-  const change = isPutAside
-    ? keyValue.setItem(PUT_ASIDE_KEY, JSON.stringify([...unwritten.values()]))
-    : keyValue.removeItem(PUT_ASIDE_KEY);
-  change.catch(logUnsaved);
+  if (isPutAside) keyValue.setItemAtOnce(PUT_ASIDE_KEY, JSON.stringify([...unwritten.values()]));
+  else keyValue.removeItem(PUT_ASIDE_KEY).catch(logUnsaved);
 }
 
 /**

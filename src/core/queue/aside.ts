@@ -1,26 +1,24 @@
-/** A small text that is written at once and outlives the page. */
+/** Small texts that are written at once and outlive the page; one for each page that needs it. */
 export interface AsideStorage {
-  read(): Promise<string | null>;
+  /** All of them, by the names of their pages. */
+  readAll(): Promise<Record<string, string>>;
   /** Null removes it. */
-  write(text: string | null): void;
+  write(page: string, text: string | null): void;
 }
 
 /**
  * A browser ends its database in the middle of the work when the page goes, and what somebody did in the last moment would
  * be lost. So whatever the database doesn't have yet is put aside then, and done at the next start. `unsafe` names it.
  */
-export function createAside<Request>(storage: AsideStorage, unsafe: () => Request[]) {
+export function createAside<Request>(page: string, storage: AsideStorage, unsafe: () => Request[]) {
   let isClosing = false;
   let isPutAside = false;
-  /** Before that, the former page's would be overwritten. */
-  let isTaken = false;
 
   function put(): void {
-    if (!isTaken) return;
     const requests = unsafe();
     if (requests.length === 0 && !isPutAside) return;
     isPutAside = requests.length > 0;
-    storage.write(isPutAside ? JSON.stringify(requests) : null);
+    storage.write(page, isPutAside ? JSON.stringify(requests) : null);
   }
 
   return {
@@ -33,15 +31,17 @@ export function createAside<Request>(storage: AsideStorage, unsafe: () => Reques
     update(): void {
       if (isClosing || isPutAside) put();
     },
-    /**
-     * What the page before this one has put aside. It stays there until it is safe. Only who leads the queue may take it,
-     * and nothing is put aside before.
-     */
-    async take(): Promise<Request[]> {
-      const text = await storage.read();
-      isTaken = true;
-      isPutAside = text !== null;
-      return text === null ? [] : (JSON.parse(text) as Request[]);
+    /** Hands over what other pages have put aside. From then on it has to be among what is unsafe here. */
+    async take(accept: (requests: Request[]) => void): Promise<void> {
+      // Their names begin with the time.
+      const others = Object.entries(await storage.readAll())
+        .filter(([name]) => name !== page)
+        .sort(([a], [b]) => (a < b ? -1 : 1));
+      if (others.length === 0) return;
+      accept(others.flatMap(([, text]) => JSON.parse(text) as Request[]));
+      isPutAside = true;
+      put();
+      for (const [name] of others) storage.write(name, null);
     },
   };
 }

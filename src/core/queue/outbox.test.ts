@@ -45,7 +45,7 @@ function createWorld() {
       const outbox = createOutbox({
         clock: time.clock,
         storage: device.storageFor(() => true),
-        aside: { read: async () => device.aside, write: (text) => void (device.aside = text) },
+        aside: { readAll: async () => ({ ...device.aside }), write: device.putAside },
         tabs: device.tabsFor(tab),
         newId: device.newId,
         activeViewer: () => world.viewer,
@@ -228,7 +228,7 @@ it('does at the next start what a closing page could not store any more', async 
   device.isOnline = true;
   const outbox = open();
   await time.pass(100);
-  expect([sent, outbox.waiting(), device.aside]).toEqual([['last moment'], [], null]);
+  expect([sent, outbox.waiting(), device.aside]).toEqual([['last moment'], [], {}]);
 });
 
 it('sends from one tab, and all tabs see what waits and hear the answer', async () => {

@@ -27,7 +27,11 @@ export interface OutboxSurroundings extends SenderSurroundings {
   onDone(entry: OutboxEntry, result: unknown): void;
 }
 
-type Request = { viewer: ViewerScope } & (
+type Request = {
+  viewer: ViewerScope;
+  /** Where it was asked for. */
+  page: string;
+} & (
   | { do: 'open' }
   | { do: 'add'; entry: OutboxEntry; strategy: OutboxStrategy }
   | { do: 'cancel' | 'tryAgain'; id: string }
@@ -48,6 +52,7 @@ const PUT_BACK_LIMIT_MS = 5000;
 export function createOutbox(around: OutboxSurroundings) {
   const { activeViewer, clock, handlerOf, newId, storage, tabs } = around;
   const lists = new Map<ViewerScope, ViewerList>();
+  const page = `${clock.now()} ${newId()}`;
   /** Asked for in this tab, and in no list yet. */
   const asked = new Set<Request>();
   let isStarted = false;
@@ -132,12 +137,12 @@ export function createOutbox(around: OutboxSurroundings) {
     return list;
   }
 
-  const aside = createAside<Request>(around.aside, () => [
+  const aside = createAside<Request>(page, around.aside, () => [
     ...[...lists.values()].flatMap(({ viewer, unwritten }): Request[] => {
       const { put, remove } = unwritten();
       return [
-        ...remove.map((id) => ({ do: 'cancel' as const, viewer, id })),
-        ...put.map((entry) => ({ do: 'add' as const, viewer, entry, strategy: strategyOf(entry.kind) })),
+        ...remove.map((id) => ({ do: 'cancel' as const, viewer, page, id })),
+        ...put.map((entry) => ({ do: 'add' as const, viewer, page, entry, strategy: strategyOf(entry.kind) })),
       ];
     }),
     ...[...asked].filter((request) => request.do !== 'open'),
@@ -145,22 +150,26 @@ export function createOutbox(around: OutboxSurroundings) {
 
   /** Before anything is sent: what was cancelled in the last moment must not go out. */
   let putBack: Promise<void> | undefined;
-  async function takeBack(): Promise<void> {
-    const requests = await withinTime(clock, PUT_BACK_LIMIT_MS, aside.take()).catch((error: unknown) => {
-      console.warn('[social-outbox] what was put aside could not be read', error);
-      return [];
-    });
-    for (const request of requests) {
-      if (request.do === 'add') [request.entry] = requeueStranded([request.entry], clock.now()) as [OutboxEntry];
-      asked.add(request);
-      void perform(request, false);
-    }
-  }
+  const takeBack = () =>
+    withinTime(
+      clock,
+      PUT_BACK_LIMIT_MS,
+      aside.take((requests) => {
+        for (const request of requests) {
+          if (request.do === 'add') [request.entry] = requeueStranded([request.entry], clock.now()) as [OutboxEntry];
+          asked.add(request);
+          void perform(request, false);
+        }
+      }),
+    ).catch((error: unknown) => console.warn('[social-outbox] what was put aside could not be read', error));
 
   async function work(request: Request, isFirstHand: boolean): Promise<boolean> {
     putBack ??= takeBack();
     await putBack;
-    return perform(request, isFirstHand);
+    const answer = await perform(request, isFirstHand);
+    // Its page may have closed meanwhile, and put it aside for nothing.
+    if (request.page !== page) around.aside.write(request.page, null);
+    return answer;
   }
 
   async function perform(request: Request, isFirstHand: boolean): Promise<boolean> {
@@ -218,7 +227,7 @@ export function createOutbox(around: OutboxSurroundings) {
 
     /** Resolves once the active viewer's actions are known, or the device has failed to give them. */
     async open(): Promise<void> {
-      await ask({ do: 'open', viewer: activeViewer() });
+      await ask({ do: 'open', page, viewer: activeViewer() });
     },
 
     /** Resolves once the action is on the device, or the device has failed to take it; that is tried again. */
@@ -240,16 +249,16 @@ export function createOutbox(around: OutboxSurroundings) {
         lastError: null,
       };
       around.onAsked(entry);
-      const isKept = await ask({ do: 'add', viewer, entry, strategy: strategyOf(kind) });
+      const isKept = await ask({ do: 'add', viewer, page, entry, strategy: strategyOf(kind) });
       if (viewer === activeViewer()) around.onTaken(entry.id);
       return { entryId: entry.id, netZero: !isKept };
     },
 
     /** True when the action will not be sent any more. */
-    cancel: (id: string): Promise<boolean> => ask({ do: 'cancel', viewer: activeViewer(), id }),
+    cancel: (id: string): Promise<boolean> => ask({ do: 'cancel', page, viewer: activeViewer(), id }),
 
     /** For what was given up, and for what still waits for its next try. */
-    tryAgain: (id: string): Promise<boolean> => ask({ do: 'tryAgain', viewer: activeViewer(), id }),
+    tryAgain: (id: string): Promise<boolean> => ask({ do: 'tryAgain', page, viewer: activeViewer(), id }),
 
     flush,
 

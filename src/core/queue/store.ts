@@ -14,7 +14,7 @@ import { systemClock } from './time';
 
 export { usePendingActionCount, useSocialOutbox } from './state';
 
-const ASIDE_KEY = '@trenix/unwritten-actions/v1';
+const ASIDE = '@trenix/unwritten-actions/v1:';
 
 const reloadListeners = new Set<() => void>();
 
@@ -40,10 +40,15 @@ const outbox = createOutbox({
   clock: systemClock,
   storage: { load: loadOutboxEntries, save: saveOutboxEntries },
   aside: {
-    read: () => keyValue.getItem(ASIDE_KEY),
-    write(text) {
-      const writing = text === null ? keyValue.removeItem(ASIDE_KEY) : keyValue.setItem(ASIDE_KEY, text);
-      writing.catch((error: unknown) => console.warn('[social-outbox] nothing could be put aside', error));
+    async readAll() {
+      const names = await keyValue.listNames(ASIDE);
+      const texts = await Promise.all(names.map((name) => keyValue.getItem(name)));
+      return Object.fromEntries(names.map((name, index) => [name.slice(ASIDE.length), texts[index] ?? '[]']));
+    },
+    write(page, text) {
+      const name = ASIDE + page;
+      if (text !== null) keyValue.setItemAtOnce(name, text);
+      else keyValue.removeItem(name).catch((error: unknown) => console.warn('[social-outbox] stays aside', error));
     },
   },
   tabs,
@@ -58,6 +63,9 @@ const outbox = createOutbox({
   onTaken: noteTaken,
   onDone: noteDone,
 });
+
+// From the first moment on: somebody may tap and leave while the app still starts.
+lifecycle.subscribe((state) => outbox.followClosing(state !== 'active'));
 
 /**
  * Queues a write that must reach the server, now or later. Change what the screen shows first. Resolves once the device
@@ -113,7 +121,6 @@ export function startOutboxAutoFlush(): () => void {
       if (online) void outbox.resume();
     }),
     lifecycle.subscribe((state) => {
-      outbox.followClosing(state !== 'active');
       if (state === 'active') void outbox.resume();
     }),
   ];

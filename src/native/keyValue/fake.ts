@@ -14,6 +14,9 @@ export const keyValue = {
     if (keyValueFailure.onWrite) throw keyValueFailure.onWrite;
     storedItems.set(key, value);
   },
+  setItemAtOnce(key: string, value: string) {
+    if (!keyValueFailure.onWrite) storedItems.set(key, value);
+  },
   async removeItem(key: string) {
     if (keyValueFailure.onWrite) throw keyValueFailure.onWrite;
     storedItems.delete(key);

@@ -3,6 +3,12 @@ import type { KeyValueStore } from './types';
 
 const database = namedValues('key-value', takeOverLocalStorage);
 
+/**
+ * A browser ends IndexedDB's work when the page goes, also work that was asked for a moment before. What is written to
+ * localStorage stays. The next page takes it over from there.
+ */
+const LAST = 'last:';
+
 /** Earlier versions kept everything there, where there is room for only 5 MB. What has been stored since is newer. */
 async function takeOverLocalStorage(db: IDBDatabase): Promise<void> {
   let former: [string, string][];
@@ -15,6 +21,10 @@ async function takeOverLocalStorage(db: IDBDatabase): Promise<void> {
   const transaction = db.transaction(database.STORE, 'readwrite', { durability: 'strict' });
   const store = transaction.objectStore(database.STORE);
   for (const [name, value] of former) {
+    if (name.startsWith(LAST)) {
+      store.put(value, name.slice(LAST.length));
+      continue;
+    }
     store.add(value, name).onerror = (event) => {
       event.preventDefault();
       event.stopPropagation();
@@ -42,7 +52,22 @@ async function write(change: (store: IDBObjectStore) => void): Promise<void> {
 export const keyValue = {
   getItem: async (key: string) => (await read<string | undefined>((store) => store.get(key))) ?? null,
   setItem: (key: string, value: string) => write((store) => store.put(value, key)),
-  removeItem: (key: string) => write((store) => store.delete(key)),
+  setItemAtOnce(key: string, value: string) {
+    try {
+      localStorage.setItem(LAST + key, value);
+    } catch {
+      // It is full, or not there.
+      void keyValue.setItem(key, value).catch(() => {});
+    }
+  },
+  removeItem: async (key: string) => {
+    try {
+      localStorage.removeItem(LAST + key);
+    } catch {
+      // Then nothing is in it either.
+    }
+    await write((store) => store.delete(key));
+  },
   listNames: (prefix: string) => read((store) => store.getAllKeys(namesFrom(prefix))) as Promise<string[]>,
   removeItems: (keys: readonly string[]) =>
     write((store) => {

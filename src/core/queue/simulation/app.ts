@@ -62,8 +62,8 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
       save: (owner, change) => whileOpen(storage.save(owner, change)),
     },
     aside: {
-      read: () => whileOpen(time.wait(1).then(() => device.aside)),
-      write: (text) => void (device.aside = text),
+      readAll: () => whileOpen(time.wait(1).then(() => ({ ...device.aside }))),
+      write: device.putAside,
     },
     tabs: device.tabsFor(app),
     newId: device.newId,

@@ -27,7 +27,12 @@ export function createDevice(time: Time, random: Random) {
     },
     rows,
 
-    aside: null as string | null,
+    aside: {} as Record<string, string>,
+
+    putAside(page: string, text: string | null): void {
+      if (text === null) delete device.aside[page];
+      else device.aside[page] = text;
+    },
 
     storageFor(isOpen: () => boolean): OutboxStorage {
       /** One after another, as a database does it. What a tab asked for just before it closed may be done or not. */
