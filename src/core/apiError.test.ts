@@ -1,4 +1,4 @@
-import { formatApiError, reasonOf } from './apiError';
+import { formatApiError, reasonOf, refusalOr } from './apiError';
 import { ApiRequestError } from './client';
 
 const refused = (data: unknown) => new ApiRequestError('Request failed with status code 400', { status: 400, data });
@@ -40,3 +40,12 @@ it.each([
   ['an error page', refused('<html><body>502'), 'It failed.'],
   ['figures', refused({ limit: 5 }), 'It failed.'],
 ])('finds the reason in %s', (_, error, reason) => expect(reasonOf(error, 'It failed.')).toBe(reason));
+
+it('leaves to a screen what the server does not explain', () => {
+  const words = refusalOr('Could not save the run.');
+  expect([new ApiRequestError('Network Error'), refused({}), refused({ detail: 'Too fast.' })].map(words)).toEqual([
+    'Could not save the run.',
+    'Could not save the run.',
+    'Too fast.',
+  ]);
+});

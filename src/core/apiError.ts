@@ -55,6 +55,12 @@ export function reasonOf(error: unknown, otherwise = 'Something went wrong. Plea
   return reason && !isTechnical(reason) ? reason : otherwise;
 }
 
+/** For `useWork`, where a screen has a sentence of its own for everything that the server doesn't explain. */
+export const refusalOr =
+  (otherwise: string) =>
+  (error: unknown): string =>
+    error instanceof ApiRequestError && error.unanswered ? otherwise : reasonOf(error, otherwise);
+
 /** For failures that have no words of their own. */
 const SENTENCES = {
   unknown: 'Something went wrong. Please try again.',

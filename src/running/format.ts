@@ -1,4 +1,4 @@
-import { formatDuration } from '@/core/format';
+import { formatDuration, kilometres } from '@/core/format';
 import { runTypeColor } from '@/shell/theme';
 
 import type { PrKind, RunType } from './records';
@@ -46,4 +46,4 @@ export const formatPaceRange = (low: Amount, high: Amount): string =>
   low && high ? `${formatPaceBare(low)}–${formatPace(high)}` : '';
 
 export const formatPrValue = (kind: string, value: number): string =>
-  kind === 'longest_run' ? `${(value / 1000).toFixed(2)} km` : formatDuration(value);
+  kind === 'longest_run' ? kilometres(value) : formatDuration(value);

@@ -98,7 +98,7 @@ it('never undoes a swap whose answer was lost', async () => {
   expect([isSwapped(), swaps()]).toEqual([true, 1]);
 
   server.answer = ({ url }) => (url.includes('not-100') ? noAnswer() : json(planWith(false)));
-  await expect(running().toggleNotFeeling100('2026-05-04')).rejects.toThrow();
+  await running().toggleNotFeeling100('2026-05-04');
   expect([isSwapped(), swaps()]).toEqual([false, 2]);
 });
 

@@ -270,7 +270,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         } catch (error) {
           isPlanUnsure = true;
           await fetchPlan().catch(() => {});
-          throw error;
+          // Only the answer was lost.
+          if (isPlanUnsure || isSwapped() !== wanted) throw error;
         }
       },
     };

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -66,8 +66,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.m,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   texts: { flex: 1, gap: 2 },
 });

@@ -5,11 +5,11 @@ import { formatDuration, shortDate } from '@/core/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import { formatPace } from '../format';
 import { hasRunDetail, type RunSummary } from '../records';
 import { useRunningStore } from '../store';
-import { SegmentCard } from '../widgets/SegmentCard';
 import { Unknown } from '../widgets/Unknown';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
@@ -54,7 +54,7 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
         <RecordCard label="Est. 10K" value={timeOrDash(records.est10kS)} hint="estimated" />
       </View>
       <PersonalRecordsCard records={personalRecords} onOpenRun={openRun} />
-      <SegmentCard title="WEEKLY VOLUME — tap to inspect">
+      <Card title="WEEKLY VOLUME — tap to inspect">
         <InteractiveChart
           kind="bar"
           points={weeklyVolume.map(({ weekStart, distanceKm }) => ({ label: shortDate(weekStart), value: distanceKm }))}
@@ -65,7 +65,7 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
             Log your first run, and your weeks show up here.
           </AppText>
         )}
-      </SegmentCard>
+      </Card>
       <PaceTrend trend={paceTrend} />
       <TypeSplitCard split={typeSplit} />
     </>
@@ -74,13 +74,13 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
 
 const PaceTrend = ({ trend }: { trend: RunSummary['paceTrend'] }) =>
   trend.length < 2 ? (
-    <SegmentCard title="PACE TREND">
+    <Card title="PACE TREND">
       <AppText type="small" color="muted">
         Log quality runs (3 km+) across a few weeks to see your pace trend.
       </AppText>
-    </SegmentCard>
+    </Card>
   ) : (
-    <SegmentCard title="PACE TREND (BEST EFFORT / WEEK) — tap to inspect">
+    <Card title="PACE TREND (BEST EFFORT / WEEK) — tap to inspect">
       <InteractiveChart
         kind="line"
         lowerIsBetter
@@ -90,7 +90,7 @@ const PaceTrend = ({ trend }: { trend: RunSummary['paceTrend'] }) =>
       <AppText type="small" color="muted">
         Lower is faster. Keep the easy days easy and the trend will bend.
       </AppText>
-    </SegmentCard>
+    </Card>
   );
 
 const styles = StyleSheet.create({ records: { flexDirection: 'row', gap: space.s } });

@@ -2,15 +2,15 @@ import { StyleSheet, View } from 'react-native';
 
 import { chartColor, color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import { formatPace } from '../format';
-import { SegmentCard } from '../widgets/SegmentCard';
 
 /** The kilometres beside the fastest one. */
 export function SplitsCard({ splits }: { splits: readonly number[] }) {
   const fastest = Math.min(...splits);
   return (
-    <SegmentCard title="SPLITS">
+    <Card title="SPLITS">
       <View>
         {splits.map((split, index) => {
           const isFastest = split === fastest;
@@ -30,7 +30,7 @@ export function SplitsCard({ splits }: { splits: readonly number[] }) {
           );
         })}
       </View>
-    </SegmentCard>
+    </Card>
   );
 }
 

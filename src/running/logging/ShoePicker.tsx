@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { Chip, ChipRow } from '@/shell/form';
 import { color, radius, size } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 
 import { useRunningStore } from '../store';
 
@@ -41,16 +41,10 @@ export function ShoePicker({ chosenId, onChoose }: ShoePickerProps) {
 function NewShoe({ onEnd }: { onEnd(): void }) {
   const typeStyles = useTypeStyles();
   const [name, setName] = useState('');
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const save = async () => {
-    if (isSaving) return;
-    setIsSaving(true);
-    try {
-      if (name.trim()) await useRunningStore.getState().createShoe(name.trim());
-    } catch (error) {
-      logFailure('A shoe could not be added', error);
-    }
-    onEnd();
+    const { createShoe } = useRunningStore.getState();
+    if (!name.trim() || (await run(() => createShoe(name.trim()), 'Could not add the shoe.'))) onEnd();
   };
   return (
     <TextInput
@@ -58,7 +52,7 @@ function NewShoe({ onEnd }: { onEnd(): void }) {
       value={name}
       onChangeText={setName}
       onSubmitEditing={() => void save()}
-      editable={!isSaving}
+      editable={!isBusy}
       placeholder="Shoe name"
       placeholderTextColor={color.muted}
       aria-label="Shoe name"

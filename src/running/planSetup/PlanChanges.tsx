@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -15,18 +16,14 @@ export function PlanChanges({ onDone }: { onDone(): void }) {
   const isOn = useRunningStore((store) => store.goal?.enabled ?? false);
   const undoPlanChange = useRunningStore((store) => store.undoPlanChange);
   const disablePlan = useRunningStore((store) => store.disablePlan);
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  const [isDone, setIsDone] = useState(false);
 
-  const run = async (change: () => Promise<void>, failure: string) => {
-    setIsBusy(true);
-    try {
-      await change();
-      onDone();
-    } catch {
-      appAlert('Error', failure);
-      // Only here: a tap while the screen closes would take back one more change.
-      setIsBusy(false);
-    }
+  const change = async (work: () => Promise<void>, failure: string) => {
+    if (!(await run(work, () => failure))) return;
+    // A tap while the screen closes would take back one more change.
+    setIsDone(true);
+    onDone();
   };
   const handleDisable = () =>
     appAlert('Stop training plan?', 'Your runs stay — only the plan turns off.', [
@@ -34,7 +31,7 @@ export function PlanChanges({ onDone }: { onDone(): void }) {
       {
         text: 'Turn off',
         style: 'destructive',
-        onPress: () => void run(disablePlan, 'Could not turn off the plan.'),
+        onPress: () => void change(disablePlan, 'Could not turn off the plan.'),
       },
     ]);
 
@@ -47,12 +44,12 @@ export function PlanChanges({ onDone }: { onDone(): void }) {
           kind="line"
           size="large"
           stretch
-          disabled={isBusy}
-          onPress={() => void run(undoPlanChange, 'Nothing to undo.')}
+          disabled={isBusy || isDone}
+          onPress={() => void change(undoPlanChange, 'Nothing to undo.')}
         />
       )}
       {isOn && (
-        <Touchable role="button" disabled={isBusy} onPress={handleDisable} style={styles.off}>
+        <Touchable role="button" disabled={isBusy || isDone} onPress={handleDisable} style={styles.off}>
           <AppText type="actionMedium" color="bad">
             Turn off plan
           </AppText>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip, ChipRow } from '@/shell/form';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Sheet } from '@/shell/widgets/Sheet';
 
@@ -24,7 +24,7 @@ export function AddRaceSheet({ catalog, onClose }: AddRaceSheetProps) {
   const { countries, country, toggleCountry, events, hasFailed } = catalog;
   const addRace = useRacesStore((store) => store.addRace);
   const [awaitingDistance, setAwaitingDistance] = useState<string | null>(null);
-  const [isAdding, setIsAdding] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
   const add = async (event: RaceEvent, distanceM?: number) => {
     const offered = offeredDistances(event);
@@ -32,14 +32,13 @@ export function AddRaceSheet({ catalog, onClose }: AddRaceSheetProps) {
       setAwaitingDistance(event.id);
       return;
     }
-    setIsAdding(true);
-    try {
-      await addRace(event.id, distanceM ?? offered[0] ?? null);
+    if (
+      await run(
+        () => addRace(event.id, distanceM ?? offered[0] ?? null),
+        () => 'Could not add the race.',
+      )
+    )
       onClose();
-    } catch {
-      setIsAdding(false);
-      appAlert('Error', 'Could not add the race.');
-    }
   };
 
   const isMissing = hasFailed && (country ? !events : countries.length === 0);
@@ -54,7 +53,7 @@ export function AddRaceSheet({ catalog, onClose }: AddRaceSheetProps) {
         )}
         {country && !events && !hasFailed && <EventSkeletons />}
         {isMissing && <AppText color="soft">The races can't be loaded right now.</AppText>}
-        <View aria-busy={isAdding} style={[styles.events, isAdding && styles.busy]}>
+        <View aria-busy={isBusy} style={[styles.events, isBusy && styles.busy]}>
           {events?.map((event) => (
             <View key={event.id} style={styles.event}>
               <EventRow event={event} icon="plus-circle-outline" onPress={() => void add(event)} />

@@ -2,16 +2,17 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { formatDuration } from '@/core/format';
+import { formatDuration, shortDay } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Tag } from '@/shell/widgets/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { SegmentCard } from '../widgets/SegmentCard';
 import { AddRaceSheet } from './AddRaceSheet';
 import type { PastRace, PlanRace } from './records';
 import { useRacesStore } from './store';
@@ -28,7 +29,7 @@ export function RaceCalendarCard() {
 
   const results = pastRaces.filter(({ actualTimeS }) => actualTimeS);
   return (
-    <SegmentCard
+    <Card
       title="MY RACES"
       action={<Button label="+ Add race" kind="quiet" size="small" onPress={() => setIsAdding(true)} />}
     >
@@ -60,7 +61,7 @@ export function RaceCalendarCard() {
         </>
       )}
       {isAdding && <AddRaceSheet catalog={catalog} onClose={() => setIsAdding(false)} />}
-    </SegmentCard>
+    </Card>
   );
 }
 
@@ -68,21 +69,19 @@ function RaceRow({ race }: { race: PlanRace }) {
   const { id, name, date, daysToRace, predictedTimeS, isPrimary } = race;
   const makePrimary = useRacesStore((store) => store.makePrimary);
   const removeRace = useRacesStore((store) => store.removeRace);
-  const [isRebuilding, setIsRebuilding] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
-  const rebuild = async (raceId: string) => {
-    setIsRebuilding(true);
-    try {
-      await makePrimary(raceId);
-    } catch {
-      appAlert('Error', 'Could not switch races.');
-    }
-    setIsRebuilding(false);
-  };
   const askToRebuild = (raceId: string) =>
-    appAlert('Make this your A-race?', `Your training plan will rebuild to peak for ${name} on ${date}.`, [
+    appAlert('Make this your A-race?', `Your training plan will rebuild to peak for ${name} on ${shortDay(date)}.`, [
       { text: 'Cancel', style: 'cancel' },
-      { text: 'Rebuild plan', onPress: () => void rebuild(raceId) },
+      {
+        text: 'Rebuild plan',
+        onPress: () =>
+          void run(
+            () => makePrimary(raceId),
+            () => 'Could not switch races.',
+          ),
+      },
     ]);
   const askToRemove = (raceId: string) =>
     appAlert('Remove race', `Take ${name} off your calendar?`, [
@@ -95,7 +94,7 @@ function RaceRow({ race }: { race: PlanRace }) {
   return (
     <Touchable
       role="button"
-      disabled={id === null || isRebuilding}
+      disabled={id === null || isBusy}
       onPress={() => {
         if (id !== null && !isPrimary) askToRebuild(id);
       }}
@@ -109,12 +108,12 @@ function RaceRow({ race }: { race: PlanRace }) {
           {name}
         </AppText>
         <AppText type="small" color="muted">
-          {`${date} · ${daysToRace} days out${prediction}`}
+          {`${shortDay(date)} · ${daysToRace} days out${prediction}`}
         </AppText>
       </View>
-      {isRebuilding && <Spinner />}
-      {!isRebuilding && isPrimary && <Tag label="A-RACE" color="accent" />}
-      {!isRebuilding && !isPrimary && id !== null && (
+      {isBusy && <Spinner />}
+      {!isBusy && isPrimary && <Tag label="A-RACE" color="accent" />}
+      {!isBusy && !isPrimary && id !== null && (
         <AppText type="actionSmall" color="info">
           Make A-race
         </AppText>
@@ -134,7 +133,7 @@ function ResultRow({ name, date, actualTimeS, predictedTimeS }: PastRace) {
           {name}
         </AppText>
         <AppText type="small" color="muted">
-          {`${date} · ran ${formatDuration(actual)}${prediction}`}
+          {`${shortDay(date)} · ran ${formatDuration(actual)}${prediction}`}
         </AppText>
       </View>
       {predictedTimeS !== null && (

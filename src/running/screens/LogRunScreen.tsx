@@ -2,14 +2,14 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/apiRequest';
+import { refusalOr } from '@/core/apiError';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip, ChipRow, FormScroller, LabelledField } from '@/shell/form';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, runTypeColor, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -53,7 +53,9 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
 export function LogRunScreen() {
   const [form, setForm] = useState(usePlannedForm());
   const change = (typed: Partial<RunForm>) => setForm((before) => ({ ...before, ...typed }));
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  // A tap while the screen closes would save the run once more.
+  const [isSaved, setIsSaved] = useState(false);
   const { celebrate, overlays } = useRunCelebrations(goBack);
   const bottomSpace = useBottomSpace();
   const pace = paceOf(form);
@@ -69,24 +71,17 @@ export function LogRunScreen() {
     const { request, problem } = checkRunForm(form);
     if (problem) return appAlert(problem.title, problem.message);
     const { logRun, fetchSummary, fetchPlan } = useRunningStore.getState();
-    setIsSaving(true);
-    try {
+    const log = async () => {
       const { isFirstRun, newPrs } = await logRun(request);
-      // The statistics count the run when somebody looks at them next; nobody has to wait for that here.
-      fetchSummary().catch((error: unknown) => logFailure('The statistics could not be loaded', error));
-      // The session that it was logged from would otherwise ask for it again.
-      fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
-      celebrate(
-        { isFirstRun, runType: request.run_type, distanceM: request.distance_m, durationS: request.duration_s },
-        newPrs,
-      );
-    } catch (error) {
-      logFailure('A run could not be saved', error);
-      const reason = error instanceof ApiRequestError ? refusalText(error, 'detail') : undefined;
-      appAlert('Error', reason ?? 'Could not save the run.');
-      // Only here: a tap while the screen closes would save the run once more.
-      setIsSaving(false);
-    }
+      const { run_type: runType, distance_m: distanceM, duration_s: durationS } = request;
+      setIsSaved(true);
+      celebrate({ isFirstRun, runType, distanceM, durationS }, newPrs);
+    };
+    if (!(await run(log, refusalOr('Could not save the run.')))) return;
+    // The statistics count the run when somebody looks at them next; nobody has to wait for that here.
+    fetchSummary().catch((error: unknown) => logFailure('The statistics could not be loaded', error));
+    // The session that it was logged from would otherwise ask for it again.
+    fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
   };
 
   return (
@@ -158,10 +153,10 @@ export function LogRunScreen() {
           onChangeText={(notes) => change({ notes })}
         />
         <Button
-          label={isSaving ? 'Saving…' : form.runType === 'walk' ? 'Save walk' : 'Save run'}
+          label={isBusy || isSaved ? 'Saving…' : form.runType === 'walk' ? 'Save walk' : 'Save run'}
           size="large"
           stretch
-          disabled={isSaving}
+          disabled={isBusy || isSaved}
           onPress={() => void save()}
         />
       </FormScroller>

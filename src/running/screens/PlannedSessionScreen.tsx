@@ -7,6 +7,7 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -18,7 +19,6 @@ import { SessionTitle } from '../session/SessionTitle';
 import { StepsCard } from '../session/StepsCard';
 import { useRunningStore } from '../store';
 import { usePlanWeek } from '../usePlanWeek';
-import { SegmentCard } from '../widgets/SegmentCard';
 import { Unknown } from '../widgets/Unknown';
 
 const loadPlan = () =>
@@ -64,9 +64,9 @@ function Session({ session }: { session: RunPlanDay }) {
     <>
       <SessionTitle session={session} />
       {!!session.briefing && (
-        <SegmentCard title="WHY THIS WORKOUT">
+        <Card title="WHY THIS WORKOUT">
           <AppText color="soft">{session.briefing}</AppText>
-        </SegmentCard>
+        </Card>
       )}
       <StepsCard steps={session.steps} />
       <PlannedVsActual session={session} />

@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
 
 import { formatPace, formatPaceRange } from '../format';
 import type { RunPlanDay } from '../plan';
-import { SegmentCard } from '../widgets/SegmentCard';
 
 interface ColumnProps {
   title: string;
@@ -34,7 +34,7 @@ export function PlannedVsActual({ session }: { session: RunPlanDay }) {
   const { distanceKm, paceLoSPerKm, paceHiSPerKm, actual, paceNote } = session;
   if (!actual) return null;
   return (
-    <SegmentCard title="PLANNED VS ACTUAL">
+    <Card title="PLANNED VS ACTUAL">
       <View style={styles.columns}>
         <Column title="Planned" km={distanceKm} pace={formatPaceRange(paceLoSPerKm, paceHiSPerKm)} />
         <Icon name="arrow-right" color="muted" />
@@ -45,7 +45,7 @@ export function PlannedVsActual({ session }: { session: RunPlanDay }) {
           {paceNote}
         </AppText>
       )}
-    </SegmentCard>
+    </Card>
   );
 }
 

@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { logFailure } from '@/core/logFailure';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import type { RunPlanDay } from '../plan';
@@ -55,24 +54,16 @@ export function SessionActions({ session }: { session: RunPlanDay }) {
 }
 
 function SwapButton({ session: { day, swapped } }: { session: RunPlanDay }) {
-  const [isSwapping, setIsSwapping] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const label = swapped ? 'Feeling better — restore the original session' : 'Not feeling 100%? Make this an easy run';
-  const swap = async () => {
-    setIsSwapping(true);
-    try {
-      await useRunningStore.getState().toggleNotFeeling100(day);
-    } catch (error) {
-      logFailure('A session could not be swapped', error);
-    }
-    setIsSwapping(false);
-  };
+  const swap = () => run(() => useRunningStore.getState().toggleNotFeeling100(day), 'Could not change the session.');
   return (
     <Button
-      label={isSwapping ? 'Updating…' : label}
+      label={isBusy ? 'Updating…' : label}
       icon={swapped ? 'restore' : 'emoticon-neutral-outline'}
       kind="text"
       stretch
-      disabled={isSwapping}
+      disabled={isBusy}
       onPress={() => void swap()}
     />
   );

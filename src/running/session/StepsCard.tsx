@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 
 import { formatPaceRange } from '../format';
 import type { RunStep } from '../plan';
-import { SegmentCard } from '../widgets/SegmentCard';
 import { recoveryBetween, stepAmount } from './stepTexts';
 
 const stepIcons: Record<string, IconName> = {
@@ -17,7 +17,7 @@ const stepIcons: Record<string, IconName> = {
 };
 
 export const StepsCard = ({ steps }: { steps: readonly RunStep[] }) => (
-  <SegmentCard title="THE SESSION">
+  <Card title="THE SESSION">
     {steps.length > 0 && (
       <View style={styles.steps}>
         {steps.map((step, index) => (
@@ -25,7 +25,7 @@ export const StepsCard = ({ steps }: { steps: readonly RunStep[] }) => (
         ))}
       </View>
     )}
-  </SegmentCard>
+  </Card>
 );
 
 function Step({ step, isFirst }: { step: RunStep; isFirst: boolean }) {

@@ -1,4 +1,4 @@
-import { formatDuration } from '@/core/format';
+import { formatDuration, kilometres } from '@/core/format';
 import { runNotification } from '@/native/runNotification';
 
 import { formatPaceBare } from '../format';
@@ -11,7 +11,7 @@ const EVERY_MS = 5000;
 export function noticeBody(run: Pick<LiveRunState, 'elapsedS' | 'distanceM' | 'guide' | 'stepIndex'>): string {
   const pace = averagePace(run.distanceM, run.elapsedS);
   const figures = [
-    `${(run.distanceM / 1000).toFixed(2)} km`,
+    kilometres(run.distanceM),
     formatDuration(run.elapsedS),
     pace ? `${formatPaceBare(pace)}/km avg` : '— avg pace',
   ];

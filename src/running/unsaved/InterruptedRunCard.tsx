@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
-import { formatDuration, writeDay } from '@/core/format';
+import { formatDuration, kilometres, writeDay } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 
-import { SegmentCard } from '../widgets/SegmentCard';
 import { askToDiscard } from './askToDiscard';
 import { useUnsavedRunsStore, type InterruptedRun } from './store';
 
@@ -16,13 +16,13 @@ export function InterruptedRunCard({ run }: { run: InterruptedRun }) {
   const kind = run_type === 'walk' ? 'walk' : 'run';
   const day = writeDay(date, { weekday: 'short', month: 'short', day: 'numeric' });
   return (
-    <SegmentCard>
+    <Card>
       <View>
         <AppText type="bodyStrong" role="heading" aria-level={2}>
           {`Your ${kind} of ${day} isn't saved`}
         </AppText>
         <AppText type="small" color="soft">
-          {`${(distance_m / 1000).toFixed(2)} km in ${formatDuration(duration_s)}, then it was interrupted.`}
+          {`${kilometres(distance_m)} in ${formatDuration(duration_s)}, then it was interrupted.`}
         </AppText>
       </View>
       <View style={styles.actions}>
@@ -34,7 +34,7 @@ export function InterruptedRunCard({ run }: { run: InterruptedRun }) {
           onPress={() => void save(run)}
         />
       </View>
-    </SegmentCard>
+    </Card>
   );
 }
 

@@ -1,4 +1,4 @@
-import { shortDate } from '@/core/format';
+import { kilometres, shortDay } from '@/core/format';
 import { useFailedActions } from '@/core/queue/state';
 import { FailedNotice } from '@/shell/widgets/FailedNotice';
 
@@ -9,6 +9,6 @@ export const RefusedRuns = () =>
   useFailedActions(saveLater.kind).map((entry) => {
     const { date, distance_m, run_type } = (entry.payload as RunAside).request;
     const kind = run_type === 'walk' ? 'walk' : 'run';
-    const text = `Your ${kind} of ${shortDate(date)}, ${(distance_m / 1000).toFixed(2)} km, isn't saved yet.`;
+    const text = `Your ${kind} of ${shortDay(date)}, ${kilometres(distance_m)}, isn't saved yet.`;
     return <FailedNotice key={entry.id} entry={entry} text={text} />;
   });

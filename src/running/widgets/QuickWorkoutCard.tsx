@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import type { Ink } from '@/shell/widgets/ink';
@@ -71,7 +71,7 @@ export function QuickWorkoutCard({ workout, segments, width, onPress }: QuickWor
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { gap: space.m, padding: space.l, ...surface.card },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   fill: { flex: 1 },
   ring: {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import type { Ink } from '@/shell/widgets/ink';
@@ -90,8 +90,7 @@ const styles = StyleSheet.create({
     paddingTop: space.l,
     borderWidth: 1,
     borderColor: color.card,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
     overflow: 'hidden',
   },
   stripe: { position: 'absolute', top: 0, left: 0, right: 0, height: 3 },

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { formatDuration } from '@/core/format';
+import { formatDuration, kilometres } from '@/core/format';
 import { FormInput } from '@/shell/form';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -61,7 +61,7 @@ function OpenSheet({
     if (canPost) onPost({ caption: caption.trim(), showMap, showSplits, attachments: attached.attachments });
   };
   const figures = [
-    `${distanceKm.toFixed(2)} km`,
+    kilometres(distanceKm * 1000),
     formatPace(distanceKm > 0 ? durationS / distanceKm : null),
     formatDuration(durationS),
   ];

@@ -2,9 +2,9 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { formatDuration } from '@/core/format';
+import { formatDuration, kilometres, shortDay } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { color, disabledOpacity, radius, size, space } from '@/shell/theme';
+import { color, disabledOpacity, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -29,7 +29,7 @@ async function deleteRun(id: string): Promise<void> {
 }
 
 const askToDelete = ({ id, distance_m, date }: Run) =>
-  appAlert('Delete run', `Remove the ${(distance_m / 1000).toFixed(1)} km run on ${date}?`, [
+  appAlert('Delete run', `Remove the ${kilometres(distance_m, 1)} run of ${shortDay(date)}?`, [
     { text: 'Cancel', style: 'cancel' },
     { text: 'Delete', style: 'destructive', onPress: () => void deleteRun(id) },
   ]);
@@ -53,7 +53,7 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
         <View style={[styles.dot, { backgroundColor: RUN_TYPE_COLOR[run.run_type] ?? color.faint }]} />
         <View style={[styles.texts, run.isWaiting && styles.waiting]}>
           <AppText type="bodyStrong" numberOfLines={1}>
-            {`${(run.distance_m / 1000).toFixed(2)} km · ${formatDuration(run.duration_s)}`}
+            {`${kilometres(run.distance_m)} · ${formatDuration(run.duration_s)}`}
           </AppText>
           {/* Where the line is too long, the date goes below as a whole, and its dot lies outside. */}
           <View style={styles.clip}>
@@ -100,8 +100,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     marginBottom: space.s,
     paddingRight: space.xs,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   leaving: { opacity: disabledOpacity },
   waiting: { opacity: 0.6 },

@@ -1,6 +1,5 @@
-import { useState } from 'react';
-
 import { writeDay } from '@/core/format';
+import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import { useRunningStore } from '../../store';
@@ -10,24 +9,18 @@ import { checkInOf } from './planTexts';
 export function CheckInButton() {
   const lastCheckIn = useRunningStore((store) => store.goal?.last_check_in ?? null);
   const planCheckIn = useRunningStore((store) => store.planCheckIn);
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
 
   const { isDone, daysLeft, nextMonday } = checkInOf(lastCheckIn, new Date());
   const weekday = writeDay(nextMonday.toISOString(), { weekday: 'short' });
   const next = `Checked in ✓ · next in ${daysLeft}d (${weekday})`;
-  const checkIn = async () => {
-    setIsBusy(true);
-    // The plan stays as it was then, and the button can be pressed again.
-    await planCheckIn().catch(() => {});
-    setIsBusy(false);
-  };
   return (
     <Button
       label={isBusy ? 'Updating…' : isDone ? next : 'Check in — refresh my week'}
       kind={isDone ? 'quiet' : 'solid'}
       disabled={isBusy || isDone}
       stretch
-      onPress={() => void checkIn()}
+      onPress={() => void run(planCheckIn, 'Could not refresh your week.')}
     />
   );
 }

@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { shortDate } from '@/core/format';
 import { planPhaseColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import type { PlanOutlookWeek } from '../../races/records';
-import { SegmentCard } from '../../widgets/SegmentCard';
 import { capitalized } from '../../capitalized';
 
 /** The weeks after this one. */
 export const OutlookCard = ({ weeks }: { weeks: readonly PlanOutlookWeek[] }) => (
-  <SegmentCard title="THE WEEKS AHEAD · PROJECTED">
+  <Card title="THE WEEKS AHEAD · PROJECTED">
     {weeks
       .filter(({ current }) => !current)
       .map((week) => (
@@ -28,7 +28,7 @@ export const OutlookCard = ({ weeks }: { weeks: readonly PlanOutlookWeek[] }) =>
       Projections, not promises — every week the plan re-reads what you actually ran and adjusts. The current week is
       always the real one.
     </AppText>
-  </SegmentCard>
+  </Card>
 );
 
 function Phase({ phase }: { phase: string }) {

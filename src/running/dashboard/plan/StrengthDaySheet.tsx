@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { refusalOr } from '@/core/apiError';
 import { writeDay } from '@/core/format';
-import { appAlert } from '@/shell/dialog/appAlert';
 import { openSection } from '@/shell/navigation';
 import { planDayColor, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Sheet } from '@/shell/widgets/Sheet';
@@ -20,17 +20,11 @@ export interface StrengthDaySheetProps {
 /** What an optional strength day is made of, and the way to train it. */
 export function StrengthDaySheet({ strength, onClose }: StrengthDaySheetProps) {
   const addStrengthWorkout = useStrengthStore((store) => store.addStrengthWorkout);
-  const [isAdding, setIsAdding] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const add = async () => {
-    setIsAdding(true);
-    try {
-      await addStrengthWorkout(strength.day);
-      onClose();
-      openSection('/workouts', { initialTab: 'workouts', t: String(Date.now()) });
-    } catch {
-      setIsAdding(false);
-      appAlert('Error', 'Could not add the workout.');
-    }
+    if (!(await run(() => addStrengthWorkout(strength.day), refusalOr('Could not add the workout.')))) return;
+    onClose();
+    openSection('/workouts', { initialTab: 'workouts', t: String(Date.now()) });
   };
   return (
     <Sheet
@@ -38,10 +32,10 @@ export function StrengthDaySheet({ strength, onClose }: StrengthDaySheetProps) {
       onClose={onClose}
       footer={
         <Button
-          label={isAdding ? 'Adding…' : 'Add to my Workouts'}
+          label={isBusy ? 'Adding…' : 'Add to my Workouts'}
           size="large"
           stretch
-          disabled={isAdding}
+          disabled={isBusy}
           onPress={() => void add()}
         />
       }

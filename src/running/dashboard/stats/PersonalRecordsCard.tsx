@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { shortDay } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { formatPrValue, PR_KIND_LABEL } from '../../format';
 import type { PersonalRecord, PrKind } from '../../records';
-import { SegmentCard } from '../../widgets/SegmentCard';
 
 export interface PersonalRecordsCardProps {
   records: readonly PersonalRecord[];
@@ -20,7 +20,7 @@ const KINDS: readonly PrKind[] = ['fastest_1k', 'fastest_5k', 'fastest_10k', 'lo
 export function PersonalRecordsCard({ records, onOpenRun }: PersonalRecordsCardProps) {
   const shown = KINDS.flatMap((kind) => records.find((record) => record.kind === kind) ?? []);
   return (
-    <SegmentCard title="PERSONAL RECORDS">
+    <Card title="PERSONAL RECORDS">
       {shown.length === 0 && (
         <AppText type="small" color="muted">
           Run with GPS (or import splits from your watch) and your fastest 1K/5K/10K and longest run land here.
@@ -48,7 +48,7 @@ export function PersonalRecordsCard({ records, onOpenRun }: PersonalRecordsCardP
           </AppText>
         </Touchable>
       ))}
-    </SegmentCard>
+    </Card>
   );
 }
 

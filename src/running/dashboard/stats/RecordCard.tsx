@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { FittedText } from '@/shell/widgets/FittedText';
 
@@ -27,5 +27,5 @@ export const RecordCard = ({ label, value, hint }: RecordCardProps) => (
 );
 
 const styles = StyleSheet.create({
-  card: { flex: 1, gap: 2, padding: space.m, borderRadius: radius.card, backgroundColor: color.card },
+  card: { flex: 1, gap: 2, padding: space.m, ...surface.card },
 });

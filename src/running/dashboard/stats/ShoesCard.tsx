@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { Shoe } from '../../records';
 import { useRunningStore } from '../../store';
-import { SegmentCard } from '../../widgets/SegmentCard';
 
 const WORN_OUT = 0.9;
 
@@ -18,11 +18,11 @@ export function ShoesCard() {
   const inUse = shoes.filter(({ retired }) => !retired);
   if (inUse.length === 0) return null;
   return (
-    <SegmentCard title="SHOES">
+    <Card title="SHOES">
       {inUse.map((shoe) => (
         <ShoeRow key={shoe.id} {...shoe} />
       ))}
-    </SegmentCard>
+    </Card>
   );
 }
 

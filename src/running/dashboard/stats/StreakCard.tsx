@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import type { RunSummary } from '../../records';
-import { SegmentCard } from '../../widgets/SegmentCard';
 
 export interface StreakCardProps extends Pick<RunSummary, 'streak' | 'yearKm'> {
   /** Of this week's plan. */
@@ -14,7 +14,7 @@ export interface StreakCardProps extends Pick<RunSummary, 'streak' | 'yearKm'> {
 export function StreakCard({ streak, yearKm, completionPct }: StreakCardProps) {
   const week = completionPct === null ? '' : ` · this week ${completionPct}% done`;
   return (
-    <SegmentCard>
+    <Card>
       <View style={styles.row}>
         <View style={styles.streak}>
           <AppText type="figureL" color="accent">
@@ -39,7 +39,7 @@ export function StreakCard({ streak, yearKm, completionPct }: StreakCardProps) {
           </AppText>
         </View>
       </View>
-    </SegmentCard>
+    </Card>
   );
 }
 

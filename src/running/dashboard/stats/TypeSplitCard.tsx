@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import { RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
 import type { RunSummary, RunType } from '../../records';
-import { SegmentCard } from '../../widgets/SegmentCard';
 
 /** How much of the running was easy. */
 export function TypeSplitCard({ split }: { split: RunSummary['typeSplit'] }) {
@@ -17,7 +17,7 @@ export function TypeSplitCard({ split }: { split: RunSummary['typeSplit'] }) {
   const percent = Math.round(easyShare * 100);
   const colorOf = (type: string) => ({ backgroundColor: RUN_TYPE_COLOR[type as RunType] ?? color.faint });
   return (
-    <SegmentCard title="LAST 90 DAYS — EASY VS HARD">
+    <Card title="LAST 90 DAYS — EASY VS HARD">
       <View aria-hidden style={styles.bar}>
         {parts.map(([type, km]) => (
           <View key={type} style={[colorOf(type), { flexGrow: km / total }]} />
@@ -38,7 +38,7 @@ export function TypeSplitCard({ split }: { split: RunSummary['typeSplit'] }) {
           ? `${percent}% easy/long — a healthy balance.`
           : `Only ${percent}% easy/long — most runners improve faster running ~80% of volume easy.`}
       </AppText>
-    </SegmentCard>
+    </Card>
   );
 }
 

@@ -1,32 +1,24 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
 import { space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
 
 import type { PaceInsight } from '../../plan';
 import { useRunningStore } from '../../store';
-import { SegmentCard } from '../../widgets/SegmentCard';
 import { insightText } from './todayTexts';
 
 /** The plan offers other paces; it changes nothing by itself. */
 export function PaceInsightCard({ insight }: { insight: PaceInsight }) {
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
   const { title, text, isAhead } = insightText(insight);
-  const answer = async (accept: boolean) => {
-    setIsBusy(true);
-    try {
-      await useRunningStore.getState().applyPaceInsight(accept);
-    } catch (error) {
-      logFailure('The answer to the pace insight failed', error);
-    }
-    setIsBusy(false);
-  };
+  const answer = (accept: boolean) =>
+    void run(() => useRunningStore.getState().applyPaceInsight(accept), 'Could not update your paces.');
   return (
-    <SegmentCard>
+    <Card>
       <View style={styles.head}>
         <Icon name={isAhead ? 'trending-up' : 'shield-half-full'} color={isAhead ? 'accent' : 'warn'} />
         <AppText type="head" role="heading" aria-level={2} style={styles.title}>
@@ -35,15 +27,15 @@ export function PaceInsightCard({ insight }: { insight: PaceInsight }) {
       </View>
       <AppText color="soft">{text}</AppText>
       <View style={styles.actions}>
-        <Button label="Not now" kind="quiet" disabled={isBusy} onPress={() => void answer(false)} />
+        <Button label="Not now" kind="quiet" disabled={isBusy} onPress={() => answer(false)} />
         <Button
           label={isBusy ? 'Updating…' : 'Update paces'}
           kind="tonal"
           disabled={isBusy}
-          onPress={() => void answer(true)}
+          onPress={() => answer(true)}
         />
       </View>
-    </SegmentCard>
+    </Card>
   );
 }
 

@@ -1,8 +1,8 @@
 import { localToday } from '@/core/localDate';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
-import { SegmentCard } from '../../widgets/SegmentCard';
 import { FactRow } from '@/shell/widgets/FactRow';
 import { Graduation } from './Graduation';
 import { PaceInsightCard } from './PaceInsightCard';
@@ -42,10 +42,10 @@ export function PlanToday({ goal, week }: { goal: RunPlanGoal | null; week: RunP
       {session ? (
         <SessionCard session={session} />
       ) : (
-        <SegmentCard title="TODAY">
+        <Card title="TODAY">
           <AppText type="title">Rest day</AppText>
           <AppText color="soft">Recovery is training too. Next session is on the plan below.</AppText>
-        </SegmentCard>
+        </Card>
       )}
       {week.paceInsight && week.paceInsight.status !== 'on_point' && <PaceInsightCard insight={week.paceInsight} />}
     </>

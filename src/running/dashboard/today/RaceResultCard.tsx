@@ -3,9 +3,9 @@ import { useRouter } from 'expo-router';
 import { formatDuration } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 
 import type { RaceResult } from '../../plan';
-import { SegmentCard } from '../../widgets/SegmentCard';
 import { FactRow } from '@/shell/widgets/FactRow';
 import { recoveryText, targetText } from './todayTexts';
 
@@ -13,7 +13,7 @@ export function RaceResultCard({ result }: { result: RaceResult }) {
   const router = useRouter();
   const target = targetText(result);
   return (
-    <SegmentCard>
+    <Card>
       <FactRow icon="flag-checkered">Race complete · {result.distanceKm} km</FactRow>
       <AppText type="figureL" color="accent">
         {formatDuration(result.timeS)}
@@ -23,6 +23,6 @@ export function RaceResultCard({ result }: { result: RaceResult }) {
         {recoveryText(result)}
       </AppText>
       <Button label="Plan your next goal" stretch onPress={() => router.push('/running/setup-wizard')} />
-    </SegmentCard>
+    </Card>
   );
 }

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { writeDay } from '@/core/format';
-import { color, planDayColor, radius, space } from '@/shell/theme';
+import { color, planDayColor, radius, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -79,7 +79,7 @@ function Dot({ session, hasStrength }: Pick<WeekDay, 'session' | 'hasStrength'>)
 const SIDE = 6;
 
 const styles = StyleSheet.create({
-  card: { gap: 10, padding: SIDE, paddingBottom: space.m, borderRadius: radius.card, backgroundColor: color.card },
+  card: { gap: 10, padding: SIDE, paddingBottom: space.m, ...surface.card },
   days: { flexDirection: 'row' },
   day: {
     flex: 1,

@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/client';
+import { refusalOr } from '@/core/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormScroller, PickerField, PrimaryButton } from '@/shell/form';
 import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -28,7 +28,9 @@ export function RunGoalSetup() {
   const [chosen, setChosen] = useState<Partial<GoalForm>>({});
   const form = { ...openingForm, ...formOf(goal), ...chosen };
   const change = (next: Partial<GoalForm>) => setChosen((before) => ({ ...before, ...next }));
-  const [isSaving, setIsSaving] = useState(false);
+  const { isBusy, run } = useWork({ alert: 'Error' });
+  // A tap while the screen closes would change the plan once more.
+  const [isSaved, setIsSaved] = useState(false);
 
   useEffect(() => void fetchPlan().catch(() => {}), [fetchPlan]);
 
@@ -36,16 +38,9 @@ export function RunGoalSetup() {
   const handleSave = async () => {
     if (isRace && !form.raceDistanceM) return appAlert('Pick a race', 'Choose your race distance.');
     if (isRace && !form.raceDate) return appAlert('Pick a date', 'Choose your race day from the calendar.');
-    setIsSaving(true);
-    try {
-      await setupPlan(goalRequest(form));
-      leave();
-    } catch (error) {
-      const detail = error instanceof ApiRequestError && refusalText(error, 'detail');
-      appAlert('Error', detail || 'Could not save your goal.');
-      // Only here: a tap while the screen closes would change the plan once more.
-      setIsSaving(false);
-    }
+    if (!(await run(() => setupPlan(goalRequest(form)), refusalOr('Could not save your goal.')))) return;
+    setIsSaved(true);
+    leave();
   };
   const isRace = form.goalType === 'race';
 
@@ -68,8 +63,8 @@ export function RunGoalSetup() {
         <GoalFields form={form} change={change} />
         <View style={styles.save}>
           <PrimaryButton
-            label={isSaving ? 'Building plan…' : 'Start training'}
-            disabled={isSaving || (isRace && !form.raceDistanceM)}
+            label={isBusy || isSaved ? 'Building plan…' : 'Start training'}
+            disabled={isBusy || isSaved || (isRace && !form.raceDistanceM)}
             onPress={() => void handleSave()}
           />
           {goal && !goal.enabled && (

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { formatDuration } from '@/core/format';
+import { formatDuration, kilometres } from '@/core/format';
 import { Chip } from '@/shell/form';
 import { runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -50,7 +50,7 @@ export function FinishCard({
   children,
 }: FinishCardProps) {
   const isShort = distanceM < LEAST_M;
-  const title = isShort ? shortTitle : `Finish: ${(distanceM / 1000).toFixed(2)} km in ${formatDuration(elapsedS)}?`;
+  const title = isShort ? shortTitle : `Finish: ${kilometres(distanceM)} in ${formatDuration(elapsedS)}?`;
   return (
     <CenterCard label="Finish" scrim="scrim" closesOutside onClose={onGoOn}>
       <View style={styles.card}>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { SpeedRuler } from '@/shell/scroll/SpeedRuler';
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -56,7 +56,7 @@ function Target({ band, isMet, onPress }: { band: SpeedBand; isMet: boolean; onP
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.s, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { gap: space.s, padding: space.l, ...surface.card },
   speed: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: size.touch },
   // On the line of the figure.
   unit: { alignSelf: 'flex-end', marginBottom: space.s },

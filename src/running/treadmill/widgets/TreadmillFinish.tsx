@@ -1,3 +1,4 @@
+import { kilometres } from '@/core/format';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
@@ -38,7 +39,7 @@ export function TreadmillFinish({ onPutAside, ...answers }: TreadmillFinishProps
           Distance on the treadmill display? Overrides the estimate — optional.
         </AppText>
         <FormInput
-          label={`${(distanceM / 1000).toFixed(2)} km estimated`}
+          label={`${kilometres(distanceM)} estimated`}
           aria-label="Distance on the treadmill display"
           number={CONSOLE_DISTANCE}
           value={consoleText}
