@@ -4,7 +4,7 @@ import { act, cleanup, render, type RenderResult } from '@testing-library/react-
 
 import type { Drawn } from './refusals';
 
-const QUIET_MS = { first: 100, later: 40 };
+const QUIET_MS = { first: 80, later: 20 };
 const PATIENCE_MS = 10_000;
 const SCREEN = { x: 0, y: 0, width: 412, height: 892 };
 
