@@ -153,7 +153,7 @@ test(
     await button(page, /^Pick a video/).click();
     await (await picker).setFiles(VIDEO);
     await button(page, 'Save Exercise').click();
-    await expect(page.getByText('Failed to save exercise')).toBeVisible();
+    await expect(page.getByText('Could not reach the server. Check your connection.')).toBeVisible();
 
     await page.unroute(upload);
     await page.getByLabel('Exercise title *').fill('Side Plank Hold');

@@ -62,13 +62,21 @@ export function useCameraScreen(back: WayBack): CameraScreen {
 export function useClipScreen(back: WayBack): CameraScreen {
   const screen = useCameraScreen(back);
   const { isFocused, replace } = screen;
-  const needVideo = useEffectEvent(async () => {
-    if (!(await useCameraStore.getState().load())) return replace('/camera/record');
+  const needVideo = useEffectEvent(async (isLeft: () => boolean) => {
+    const hasClip = await useCameraStore.getState().load();
+    // A flow that begins now would have nobody to end it.
+    if (isLeft()) return;
+    if (!hasClip) return replace('/camera/record');
     const flow = ensureCameraFlow('/home');
     if (flow?.phase === 'opening') setCameraFlowPhase(flow.id, 'editing');
   });
   useEffect(() => {
-    if (isFocused) void needVideo();
+    if (!isFocused) return;
+    let isLeft = false;
+    void needVideo(() => isLeft);
+    return () => {
+      isLeft = true;
+    };
   }, [isFocused]);
   return screen;
 }
