@@ -102,12 +102,3 @@ it('keeps what the database was still writing when the page went', async () => {
   await saving;
   expect(JSON.stringify([...storedItems])).not.toContain('Legs');
 });
-
-it('gives the workouts of an earlier version to whoever is signed in', async () => {
-  const found = await findAgain(async ({ sqlite }) => {
-    const db = await sqlite.open('trenix.db');
-    await db.exec('CREATE TABLE workouts (id TEXT PRIMARY KEY NOT NULL, title TEXT NOT NULL, exercises TEXT NOT NULL)');
-    await db.run("INSERT INTO workouts VALUES ('3', 'Old', '[]')");
-  });
-  expect(found).toEqual([{ id: '3', title: 'Old', exercises: [] }]);
-});

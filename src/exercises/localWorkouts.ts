@@ -1,4 +1,4 @@
-import { registerViewerCache } from '@/core/session/viewerCaches';
+import { registerViewerCache, viewerAtStart } from '@/core/session/viewerCaches';
 import { sharedDatabase } from '@/core/sharedDatabase';
 import { noteKept } from '@/core/unkept';
 import { getActiveViewerScope, type ViewerScope } from '@/core/viewer';
@@ -20,8 +20,7 @@ interface Row extends StoredRow {
   isOnlyCopy?: boolean;
 }
 
-// The rows of the first version didn't say whose they were. They were removed at every change of viewer, so they belong
-// to whoever is signed in when they are found.
+// The rows of the first version didn't say whose they were. They belong to whoever was signed in when the app started.
 const UNCLAIMED = '';
 
 const openTable = sharedDatabase(
@@ -154,7 +153,7 @@ export async function saveWorkout(
 async function storedOf(viewer: ViewerScope): Promise<StoredRow[]> {
   try {
     const db = await initDb();
-    if (viewer !== 'anonymous') {
+    if (viewer !== 'anonymous' && viewer === (await viewerAtStart)) {
       await db.run('UPDATE OR IGNORE viewer_workouts SET viewer = ? WHERE viewer = ?', [viewer, UNCLAIMED]);
     }
     return await db.all<StoredRow>('SELECT viewer, id, title, exercises FROM viewer_workouts WHERE viewer = ?', [

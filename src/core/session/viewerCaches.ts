@@ -20,6 +20,8 @@ const followers = new Set<FollowViewer>();
 
 /** Whose data the device's caches hold. Asked for at once, since the start waits for it. */
 let cachesViewer: Promise<string | null> = keyValue.getItem(CACHES_VIEWER_KEY).catch(() => null);
+/** Whose device it was when the app started; null when that isn't known. For what earlier versions kept without a name. */
+export const viewerAtStart = cachesViewer;
 let isViewerKnown = false;
 /** The emptying that the latest change of viewer began; undefined while this run has seen no change. */
 let emptying: Promise<unknown> | undefined;
