@@ -10,7 +10,7 @@ test('shows the sections in the order that the account chose', async ({ page, re
   });
   await signIn(page, account);
   await page.goto('/');
-  const bar = page.getByRole('tablist');
+  const bar = page.getByRole('navigation', { name: 'Sections' });
   const labels = () =>
     bar.locator('[aria-label]').evaluateAll((buttons) => buttons.map((button) => button.getAttribute('aria-label')));
   await expect.poll(labels).toEqual(['Profile', 'Explore', 'Home', 'Create', 'Feed', 'Messages']);

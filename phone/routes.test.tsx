@@ -1,4 +1,3 @@
-import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
 import { ExpoRoot } from 'expo-router';
@@ -11,33 +10,12 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { getOpenRecorder } from '@/native/exerciseCamera/openRecorder';
 import '@/startup';
 
+import { addresses, FOR_NOBODY, findAddress } from '../journeys/support/addresses';
 import { countTexts, drawScreen } from './drawScreen';
 import { findRefusals } from './refusals';
 
-const folder = join(__dirname, '../src/routes');
-const context = makeContext(folder, true, /\.tsx$/);
-
-/** Those in brackets. Everything else of the demo community has small numbers. */
-const PARAMETERS: Record<string, string> = { '[username]': 'ben' };
-/** Shows the first record of a list. */
-const LISTS: Record<string, { list: string; addressOf(id: string): string }> = {
-  '/messages/1': { list: '/api/messages/conversations/', addressOf: (id) => `/messages/${id}` },
-  '/running/run-detail': { list: '/api/running/runs/', addressOf: (id) => `/running/run-detail?id=${id}` },
-};
-const FOR_NOBODY = ['/auth/login', '/auth/register'];
-
-const addresses = (readdirSync(folder, { recursive: true }) as string[])
-  .filter((file) => file.endsWith('.tsx') && !/_layout|\+not-found/.test(file))
-  .map((file) => `/${file.replace(/(\/?index)?\.tsx$/, '').replace(/\[\w+\]/g, (name) => PARAMETERS[name] ?? '1')}`)
-  .sort();
-
-async function findAddress(address: string): Promise<string> {
-  const known = LISTS[address];
-  if (!known) return address;
-  const { data } = await client.get<{ id: string }[] | { results: { id: string }[] }>(known.list);
-  const [first] = Array.isArray(data) ? data : data.results;
-  return known.addressOf(first!.id);
-}
+const context = makeContext(join(__dirname, '../src/routes'), true, /\.tsx$/);
+const read = async (path: string): Promise<unknown> => (await client.get(path)).data;
 
 /** What libraries complain of themselves: the router, and rows to swipe, which phones take from another build of it. */
 const OF_LIBRARIES = /^InteractionManager has been deprecated|^\[react-native-gesture-handler\] Some of the callbacks/;
@@ -56,7 +34,7 @@ beforeAll(() => {
 beforeEach(() => complaints.clear());
 
 async function draw(address: string): Promise<void> {
-  const drawn = await drawScreen(<ExpoRoot context={context} location={await findAddress(address)} />);
+  const drawn = await drawScreen(<ExpoRoot context={context} location={await findAddress(address, read)} />);
   getOpenRecorder()?.cancel();
   expect(countTexts(drawn)).toBeGreaterThan(1);
   expect([...findRefusals(drawn), ...complaints]).toEqual([]);
@@ -78,5 +56,5 @@ describe('for somebody who is signed in, a phone draws', () => {
     await messageE2eeCoordinator.confirmMessageRecoveryCodeSaved(viewer);
   });
 
-  test.each(addresses.filter((address) => !FOR_NOBODY.includes(address)))('%s', draw);
+  test.each(addresses)('%s', draw);
 });

@@ -38,16 +38,18 @@ export async function createAccount(request: APIRequestContext): Promise<Account
 const accountOf = (who: string | Account): Account =>
   typeof who === 'string' ? { username: who, password: DEMO_PASSWORD } : who;
 
+/** For a test that also asks the service itself. */
+export async function openSession(page: Page, who: string | Account): Promise<Account & Session> {
+  const account = accountOf(who);
+  return { ...account, ...(await readSession(await page.request.post('/api/auth/token/', { data: account }))) };
+}
+
 /**
  * Begins a test as a demo account, or as `createAccount` made it: the next page that opens is signed in. Forgets
  * whatever the browser has kept; within a test, `signInByForm` changes the account.
  */
 export async function signIn(page: Page, who: string | Account | (Account & Session)): Promise<void> {
-  const { username, password } = accountOf(who);
-  const session =
-    typeof who === 'object' && 'refresh' in who
-      ? who
-      : await readSession(await page.request.post('/api/auth/token/', { data: { username, password } }));
+  const session = typeof who === 'object' && 'refresh' in who ? who : await openSession(page, who);
   // Where earlier versions kept them. The app still takes them from there, and no script can write its key store.
   const localStorage = (['accessToken', 'refreshToken'] as const).map((name) => ({
     name: `@trenix-token-fallback:${name}`,

@@ -49,7 +49,9 @@ export function MyPlanScreen() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title="My Plan" onBack={goBack} backLabel="Coaching" />
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>{content()}</ScrollView>
+      <ScrollView tabIndex={0} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
+        {content()}
+      </ScrollView>
     </View>
   );
 }

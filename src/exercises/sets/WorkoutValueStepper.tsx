@@ -83,7 +83,7 @@ export function WorkoutValueStepper({
               {text}
             </FittedText>
             {unit && (
-              <AppText type="caption" color={color.muted}>
+              <AppText type="caption" color="soft">
                 {unit}
               </AppText>
             )}

@@ -23,6 +23,8 @@ export interface PagerProps {
   scrollEnabled?: boolean;
   /** How many pages on each side of the one in sight are drawn; what they should remember belongs in a store. */
   offscreenPageLimit?: number;
+  /** 0 for pages with nothing to press: the arrow keys turn them. */
+  tabIndex?: 0;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -35,6 +37,7 @@ export function Pager({
   onPageScroll,
   scrollEnabled,
   offscreenPageLimit = Infinity,
+  tabIndex,
   style,
 }: PagerProps) {
   const scroller = useRef<ScrollView>(null);
@@ -79,6 +82,7 @@ export function Pager({
           ref={scroller}
           horizontal
           pagingEnabled
+          tabIndex={tabIndex}
           scrollEnabled={scrollEnabled}
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {

@@ -128,6 +128,7 @@ export function SpeedRuler({
         <SnapScroller
           ref={scroller}
           horizontal
+          aria-hidden
           tabIndex={-1}
           snapToInterval={STEP_PX}
           contentOffset={start}

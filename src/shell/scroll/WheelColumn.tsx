@@ -93,6 +93,7 @@ export function WheelColumn({ label, values, value, onChange, suffix = '', groun
     >
       <SnapScroller
         ref={scroller}
+        aria-hidden
         tabIndex={-1}
         snapToInterval={ROW}
         contentOffset={start}

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { tabBadges } from '../registry';
 import { color, shadow } from '../theme';
@@ -43,12 +43,24 @@ export function TabBar({
     if (badge) return <BadgedBarButton key={entry.key} badge={badge} {...common} />;
     return <BarButton key={entry.key} {...common} />;
   };
+  // Two lists: to a screen reader a list of tabs has nothing else in it, and between them lies Create.
+  const tabs = (entries: BarEntry[]) =>
+    entries.length > 0 && (
+      <View role="tablist" style={[styles.tabs, { flex: entries.length }]}>
+        {entries.map(button)}
+      </View>
+    );
 
   return (
-    <StillView role="tablist" isStill={isSettling} style={[styles.bar, { bottom: tabBarBottomOffset(bottomInset) }]}>
-      {left.map(button)}
+    <StillView
+      role="navigation"
+      aria-label="Sections"
+      isStill={isSettling}
+      style={[styles.bar, { bottom: tabBarBottomOffset(bottomInset) }]}
+    >
+      {tabs(left)}
       {isLoggedIn ? <CreateButton onPress={actions.onCreate} /> : <LogInButton onPress={actions.onLogIn} />}
-      {right.map(button)}
+      {tabs(right)}
     </StillView>
   );
 }
@@ -67,4 +79,5 @@ const styles = StyleSheet.create({
     backgroundColor: color.raised,
     boxShadow: shadow.floating,
   },
+  tabs: { flexDirection: 'row' },
 });

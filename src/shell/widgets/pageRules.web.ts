@@ -5,6 +5,7 @@ import { addPageStyle } from './addPageStyle';
 addPageStyle(`
 :root{color-scheme:dark}
 :where(:focus-visible){outline:2px solid ${color.accent};outline-offset:2px}
+:where(*){scrollbar-width:thin;scrollbar-color:${color.outline} transparent}
 input,textarea{caret-color:${color.accent}}
 ::selection{color:${color.text};background:${color.accentLine}}
 dialog::backdrop{background:none}

@@ -15,7 +15,7 @@ export function HelpPage({ title, children }: { title: string; children: ReactNo
   return (
     <View style={styles.screen}>
       <ScreenHeader title={title} onBack={() => router.navigate('/(tabs)/profile/help')} />
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
+      <ScrollView tabIndex={0} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         {children}
         <AppText type="small" color="muted" align="center" style={styles.end}>
           Still stuck? Send us a message from Profile → Help & Support → Feedback.

@@ -40,7 +40,12 @@ export function TutorialScreen() {
       <View style={styles.skip}>
         <Button label="Skip" kind="text" onPress={finish} />
       </View>
-      <Pager ref={pager} onPageSelected={({ nativeEvent }) => setIndex(nativeEvent.position)} style={styles.pager}>
+      <Pager
+        ref={pager}
+        tabIndex={0}
+        onPageSelected={({ nativeEvent }) => setIndex(nativeEvent.position)}
+        style={styles.pager}
+      >
         {slides.map((slide) => (
           <Slide key={slide.title} {...slide} />
         ))}

@@ -50,6 +50,7 @@ export function ProgressChart() {
       </ScreenHeader>
       {points && points.length > 0 ? (
         <GrowingList
+          tabIndex={0}
           data={points.toReversed()}
           extraData={metric}
           keyExtractor={({ sessionId }) => sessionId}
