@@ -42,7 +42,10 @@ function watch(page: Page): () => Promise<void> {
 }
 
 async function findFaults(page: Page, address: string): Promise<string[]> {
-  const { violations } = await page.evaluate((rules) => window.axe.run(rules), RULES);
+  const { violations } = await page.evaluate(
+    (rules) => (window as unknown as { axe: typeof axe }).axe.run(rules),
+    RULES,
+  );
   return violations.flatMap(({ id, help, nodes }) =>
     nodes.map(({ html, failureSummary }) => `${address}: ${help} (${id})\n  ${html}\n  ${failureSummary}\n`),
   );

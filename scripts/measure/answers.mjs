@@ -18,7 +18,7 @@ const answers = {
   Readiness: 'wellness/readiness/',
   'their food': 'coaching/progress/nutrition/?client_id=ID',
   'their weight': 'coaching/progress/weight/?client_id=ID',
-  appointments: 'coaching/my-sessions/',
+  appointments: 'coaching/my-sessions/?past=20',
   lifting: 'coaching/progress/exercises/',
   weight: 'coaching/progress/weight/',
   workouts: 'workouts/',

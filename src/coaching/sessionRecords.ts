@@ -1,6 +1,8 @@
 import type { SessionStatus, SessionType } from '@/core/contract/sessions';
 import { read } from '@/core/fields';
 
+import { wallTimeFrom } from './wallTime';
+
 /** An appointment of a coach with a client. */
 export interface CoachingSession {
   id: string;
@@ -171,7 +173,7 @@ export function sessionFrom(answer: object): CoachingSession {
     clientLastName: text('clientLastName'),
     clientAvatarUrl: text('clientAvatarUrl') || null,
     coachUsername: text('coachUsername'),
-    scheduledAt: text('scheduledAt'),
+    scheduledAt: wallTimeFrom(text('scheduledAt')),
     durationMinutes: number('durationMinutes'),
     sessionType: text('sessionType'),
     status: text('status'),

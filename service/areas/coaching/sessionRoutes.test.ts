@@ -224,3 +224,15 @@ test('a session also ends with a client who has never signed in', async () => {
   await log(1, 8);
   expect((await coach(`PATCH ${path}`, { status: 'completed' })).status).toBe(200);
 });
+
+test('a client can ask for what lies ahead with only the latest that have passed', async () => {
+  const idsOf = async (query = '') => {
+    const sessions: { id: number; status: string }[] = (await ana(`GET /api/coaching/my-sessions/${query}`)).body;
+    const isAhead = ({ status }: { status: string }) => status === 'upcoming';
+    const ids = (some: typeof sessions) => some.map(({ id }) => id);
+    return { past: ids(sessions.filter((one) => !isAhead(one))), ahead: ids(sessions.filter(isAhead)) };
+  };
+  const all = await idsOf();
+  expect(all.past.length).toBeGreaterThan(2);
+  expect(await idsOf('?past=2')).toEqual({ past: all.past.slice(-2), ahead: all.ahead });
+});

@@ -37,6 +37,7 @@ const readBooking = record({
 });
 const readChanges = changes({ ...FIELDS, status: oneOf(...SESSION_STATUSES), action: oneOf('restart') });
 const readRange = record({ from: optional(day, ''), to: optional(day, '9999') });
+const readPast = record({ past: optional(number({ min: 1, max: 1000, whole: true }), undefined) });
 const DAYS_BETWEEN = { none: 0, weekly: 7, biweekly: 14 };
 
 type ById = { Params: { id: string } };
@@ -70,9 +71,14 @@ export const area: Area = {
       return inOrder(sessions.filter(isShown)).map((session) => sessionRecord(data, session));
     });
 
-    app.get('/api/coaching/my-sessions/', ({ viewer }) =>
-      inOrder([...sessions.having('clientId', viewer.id)]).map((one) => sessionRecord(data, one)),
-    );
+    /** With `past` only so many of those that are over, the latest. */
+    app.get('/api/coaching/my-sessions/', ({ query, viewer }) => {
+      const { past } = readPast(query);
+      const own = inOrder([...sessions.having('clientId', viewer.id)]);
+      const isOver = ({ status }: CoachingSession) => status !== 'live' && status !== 'upcoming';
+      const left = new Set(past === undefined ? [] : own.filter(isOver).slice(0, -past));
+      return own.filter((one) => !left.has(one)).map((one) => sessionRecord(data, one));
+    });
 
     app.post('/api/coaching/sessions/', ({ body, viewer }, reply) => {
       const { client, occurrences, recurrence, ...wanted } = readBooking(body);

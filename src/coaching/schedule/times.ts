@@ -1,5 +1,7 @@
 import { clockTime, weekdayAndDay } from '@/core/format';
-import { addDaysIso, localDateOf, type LocalDate } from '@/core/localDate';
+import { addDaysIso, type LocalDate } from '@/core/localDate';
+
+import { wallTimeOf } from '../wallTime';
 
 const padded = (part: number): string => String(part).padStart(2, '0');
 
@@ -9,10 +11,7 @@ export const formatDateTime = (at: string) => ({ date: weekdayAndDay(at), time: 
 const CLOCK = /^(\d{1,2})(?:[:.](\d{1,2}))?\s*(AM|PM)?$/;
 
 /** The clock may skip an hour in spring, and no clock shows 25:00. */
-function exists(moment: string): boolean {
-  const date = new Date(moment);
-  return `${localDateOf(date)}T${padded(date.getHours())}:${padded(date.getMinutes())}:00` === moment;
-}
+const exists = (moment: string): boolean => wallTimeOf(new Date(moment)) === moment;
 
 /**
  * What the clock on the wall will say, from a date as "YYYY-MM-DD" and a time as somebody types it: "9PM", "9:30 am",

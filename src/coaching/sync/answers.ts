@@ -20,6 +20,7 @@ export const noAnswers: CoachingState = {
   coachSessions: [],
   mySessions: [],
   known: {},
+  earlierSessions: null,
 };
 
 type Name = keyof CoachingAnswers;

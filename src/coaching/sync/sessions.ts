@@ -1,6 +1,7 @@
 import type { SessionStatus } from '@/core/contract/sessions';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { eachOf } from '@/core/paging';
 
 import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import type { AnswersSync } from './answers';
@@ -13,9 +14,9 @@ import {
   queueSessionDelete,
   queueSessionUpdate,
 } from './sessionEdits';
-import { sessionExercisePath, sessionPath, SESSIONS_PATH } from './sessionPaths';
+import { MY_SESSIONS_PATH, sessionExercisePath, sessionPath, SESSIONS_PATH } from './sessionPaths';
 import { PATIENCE } from './sources';
-import type { SessionActions } from './types';
+import type { EarlierLoads, SessionActions } from './types';
 
 /** Two people stand there and wait: a request that hangs has failed then. */
 const LIVE_TIMEOUT_MS = 10_000;
@@ -26,7 +27,7 @@ const byTime = (a: CoachingSession, b: CoachingSession) =>
   a.scheduledAt < b.scheduledAt ? -1 : Number(a.scheduledAt > b.scheduledAt);
 
 /** The appointments of a coach, and what happens in them. */
-export function createSessions({ write }: AnswersSync): SessionActions {
+export function createSessions({ loadPart, write }: AnswersSync): SessionActions & EarlierLoads {
   const once = createOnce();
 
   const run = async (sessionId: string, body: object, status: SessionStatus) => {
@@ -48,6 +49,12 @@ export function createSessions({ write }: AnswersSync): SessionActions {
   };
 
   return {
+    loadEarlierSessions: () =>
+      loadPart(MY_SESSIONS_PATH, 'sessions', (saved, answer) => ({
+        ...saved,
+        earlierSessions: eachOf(answer, sessionFrom),
+      })),
+
     async createSession(session) {
       const body = {
         client: session.client,

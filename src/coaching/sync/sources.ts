@@ -7,6 +7,7 @@ import { eachOf } from '@/core/paging';
 import { activePlanFrom, planFrom, trainerNoteFrom } from '../planRecords';
 import { clientLinkFrom, coachLinkFrom, coachProfileFrom } from '../records';
 import { sessionFrom } from '../sessionRecords';
+import { LATEST_PAST, MY_SESSIONS_PATH } from './sessionPaths';
 import type { CoachingAnswers } from './types';
 
 /** What a write changes; what is about the same thing waits for it. */
@@ -15,6 +16,7 @@ export type Subject = 'profile' | 'links' | 'plans' | 'sessions';
 interface Source<Value> {
   path: string;
   subject: Subject;
+  params?: Record<string, number>;
   /** Somebody may have none, and the server may say so by refusing. */
   isOptional?: boolean;
   /** Also reads what it gave before: that is what the device keeps after a write. */
@@ -49,12 +51,21 @@ export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[
   activePlan: { path: '/api/coaching/my-plan/', subject: 'plans', isOptional: true, from: activePlanFrom },
   myCoachNotes: { path: '/api/coaching/my-notes/', subject: 'links', from: listOf(trainerNoteFrom) },
   coachSessions: { path: '/api/coaching/sessions/', subject: 'sessions', from: listOf(sessionFrom) },
-  mySessions: { path: '/api/coaching/my-sessions/', subject: 'sessions', from: listOf(sessionFrom) },
+  mySessions: {
+    path: MY_SESSIONS_PATH,
+    subject: 'sessions',
+    params: { past: LATEST_PAST },
+    from: listOf(sessionFrom),
+  },
 };
 
-export async function ask({ path, isOptional }: Pick<Source<unknown>, 'path' | 'isOptional'>): Promise<unknown> {
+export async function ask({
+  path,
+  params,
+  isOptional,
+}: Pick<Source<unknown>, 'path' | 'params' | 'isOptional'>): Promise<unknown> {
   try {
-    return (await client.get(path)).data;
+    return (await client.get(path, { params })).data;
   } catch (error) {
     if (isOptional && saysNone(error)) return null;
     throw error;

@@ -35,7 +35,7 @@ export interface CoachingAnswers {
   myCoachNotes: readonly TrainerNote[];
   /** Those that the viewer coaches, by time. What waits for the server is among them. */
   coachSessions: readonly CoachingSession[];
-  /** Those that the viewer attends as a client. */
+  /** Those that the viewer attends as a client: of what has passed only the latest, unless the server gives all. */
   mySessions: readonly CoachingSession[];
 }
 
@@ -45,6 +45,8 @@ export interface CoachingState extends CoachingAnswers {
    * offers another try. Until then it is on its way.
    */
   known: Readonly<Partial<Record<keyof CoachingAnswers, boolean>>>;
+  /** All that the viewer has ever attended, for those who scroll that far; null until then. */
+  earlierSessions: readonly CoachingSession[] | null;
 }
 
 /** None of these rejects: without an answer all stays as it is known. */
@@ -57,6 +59,11 @@ export interface CoachingLoads {
   loadMyCoachNotes(): Promise<void>;
   loadCoachSessions(): Promise<void>;
   loadMySessions(): Promise<void>;
+}
+
+export interface EarlierLoads {
+  /** Rejects without an answer. */
+  loadEarlierSessions(): Promise<void>;
 }
 
 export interface LinkActions {
@@ -146,6 +153,7 @@ export interface ProgressActions {
   loadNutritionProgress(clientId?: number): Promise<NutritionProgress>;
 }
 
-export interface CoachingActions extends CoachingLoads, LinkActions, PlanActions, SessionActions, ProgressActions {}
+export interface CoachingActions
+  extends CoachingLoads, EarlierLoads, LinkActions, PlanActions, SessionActions, ProgressActions {}
 
 export type CoachingStore = CoachingState & CoachingActions;

@@ -1,6 +1,6 @@
 import { sessionFrom } from '../../sessionRecords';
 import { countdown, daysUntil } from './countdown';
-import { sessionRows } from './sessionRows';
+import { sessionRows, withEarlier } from './sessionRows';
 
 afterEach(() => jest.useRealTimers());
 
@@ -42,4 +42,10 @@ test('what is live comes first, then the next one, what follows it, and what is 
 
 test('a single one has no heading', () => {
   expect(outline(session('d', 'upcoming', 5))).toEqual(['next d main']);
+});
+
+test('what was loaded of earlier ones says nothing of those that are known newer', () => {
+  const known = [session('b', 'completed', 2), session('c', 'upcoming', 3)];
+  const earlier = [session('a', 'completed', 1), session('b', 'live', 2), session('d', 'upcoming', 4)];
+  expect(outline(...withEarlier(known, earlier))).toEqual(['next c main', 'PAST', 'session b', 'session a']);
 });

@@ -5,6 +5,7 @@ import { Unknown } from '@/shell/widgets/Unknown';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -12,17 +13,21 @@ import { useCoachingStore } from '../../store';
 import { NoTrainerYet } from '../../widgets/NoTrainerYet';
 import { NextSessionBanner } from '../attending/NextSessionBanner';
 import { SessionRow } from '../attending/SessionRow';
-import { sessionRows, type SessionListRow } from '../attending/sessionRows';
+import { mayHaveEarlier, sessionRows, withEarlier, type SessionListRow } from '../attending/sessionRows';
 import { goBack } from '../goBack';
 
 const load = () => useCoachingStore.getState().loadMySessions();
+
+const loadEarlier = () => useCoachingStore.getState().loadEarlierSessions();
 
 /** A client's appointments with their coaches. */
 export function MySessionsScreen() {
   const sessions = useCoachingStore((store) => store.mySessions);
   const isKnown = useCoachingStore((store) => store.known.mySessions);
-  const rows = useMemo(() => sessionRows(sessions), [sessions]);
+  const earlier = useCoachingStore((store) => store.earlierSessions);
+  const rows = useMemo(() => sessionRows(withEarlier(sessions, earlier)), [sessions, earlier]);
   const [openIds, setOpenIds] = useState<readonly string[]>([]);
+  const { isBusy: isLoadingMore, run } = useWork();
   useLoadWhenShown(load);
 
   const toggle = (id: string) =>
@@ -60,6 +65,8 @@ export function MySessionsScreen() {
         getItemType={({ kind }) => kind}
         renderItem={({ item }) => <View style={styles.row}>{draw(item)}</View>}
         onRefresh={load}
+        isLoadingMore={isLoadingMore}
+        onEndReached={earlier || !mayHaveEarlier(sessions) ? undefined : () => void run(loadEarlier, '')}
         contentContainerStyle={styles.content}
         ListEmptyComponent={
           isKnown ? (
