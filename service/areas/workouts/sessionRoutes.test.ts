@@ -186,3 +186,28 @@ test('the history shows what the viewer lifted in other workouts, the latest fir
   const { body } = await ana('POST /api/workout-sessions/', { workoutId: today.id });
   expect(body.lastPerformanceByWorkoutExerciseId[bench.id]).toMatchObject({ reps: 9, weightKg: 35 });
 });
+
+test.each([
+  ['before', true],
+  ['after', false],
+])('a done set that leaves the workout leaves the day too, opened %s it goes', async (_, isOpenedFirst) => {
+  const { workoutId, path, first } = await newWorkout();
+  const log = (isCompleted: boolean) =>
+    ana('POST /api/workout-session-sets/', {
+      ...{ workoutId, workoutExerciseId: first.id, setNumber: 3, date: dayOf(now()) },
+      ...{ reps: 10, weightKg: 40, isCompleted },
+    });
+  const takeOut = () => ana(`PATCH ${path}exercise-items/${first.id}/`, { sets: 2 });
+  const trained = async () =>
+    (await ana(`GET /api/workout-sessions/?date=${dayOf(now())}`)).body.sessions.map(
+      (session: { workoutId: string }) => session.workoutId,
+    );
+
+  await log(true);
+  expect(await trained()).toContain(workoutId);
+  if (isOpenedFirst) await log(false);
+  await takeOut();
+  if (!isOpenedFirst) await log(false);
+  expect(setsOf(await ana('POST /api/workout-sessions/', { workoutId }), first)).toBe('10x40 10x40');
+  expect(await trained()).not.toContain(workoutId);
+});
