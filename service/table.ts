@@ -105,6 +105,8 @@ export class Table<Row extends { id: string | number }> {
     to = '\uffff',
   ): readonly Readonly<Row>[] {
     const group = this.having(field, value) as readonly Row[];
+    // Whoever asks for thousands of people mostly meets those with nothing to sort.
+    if (group.length < 2) return group.filter((row) => compare(row[by], from) >= 0 && compare(row[by], to) <= 0);
     let known = this.sorted.get(group);
     if (known?.by !== by) {
       known = { by, rows: group.toSorted((a, b) => compare(a[by], b[by])) };

@@ -67,13 +67,10 @@ export function trainingsOf(data: Data, persons: readonly Person[], from: string
   const isCoached = findCoached(data);
   const found = new Map<number, Training[]>();
   for (const { id } of persons) {
-    const trainings = [
-      ...data.table(runs).between('personId', id, 'date', from, to).map(ofRun),
-      ...data
-        .table(workoutSessions)
-        .between('personId', id, 'date', from, to)
-        .flatMap((session) => ofWorkout(session, isCoached(session))),
-    ];
+    const trainings = data.table(runs).between('personId', id, 'date', from, to).map(ofRun);
+    for (const session of data.table(workoutSessions).between('personId', id, 'date', from, to)) {
+      trainings.push(...ofWorkout(session, isCoached(session)));
+    }
     // Few people have a watch that tells of their nights.
     const hasNights = data.table(nights).having('personId', id).length > 0;
     found.set(id, hasNights ? [...trainings, ...rewardsForReadiness(data, id, trainings)] : trainings);
