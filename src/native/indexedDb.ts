@@ -4,6 +4,8 @@
 const PATIENCE_MS = 4_000;
 const ONCE_MORE_MS = 100;
 let isHanging = false;
+/** Whoever has found something once goes on finding. A page that was frozen for a while would be wrong to give up. */
+let isTrusted = false;
 
 export const answerOf = <Result>(request: IDBRequest<Result>): Promise<Result> =>
   new Promise((resolve, reject) => {
@@ -12,10 +14,12 @@ export const answerOf = <Result>(request: IDBRequest<Result>): Promise<Result> =
       reject(new Error("The browser's database does not answer"));
     };
     // One long wait is enough: until it answers again, the others are short.
-    const timer = setTimeout(giveUp, isHanging ? ONCE_MORE_MS : PATIENCE_MS);
+    const timer = isTrusted ? undefined : setTimeout(giveUp, isHanging ? ONCE_MORE_MS : PATIENCE_MS);
     const hear = () => {
       clearTimeout(timer);
       isHanging = false;
+      // To open a database is not yet to find something in it.
+      isTrusted ||= !('onupgradeneeded' in request);
     };
     request.onsuccess = () => {
       hear();
