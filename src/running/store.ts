@@ -125,8 +125,9 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
     /** Saves a change of the runs, and brings it into all that is known of them. */
     const editRuns = <Answer>(save: () => Promise<Answer>, change: (runs: Run[], answer: Answer) => Run[]) => {
       const saveAndKeep = async () => {
+        const key = yearKey();
         const answer = await save();
-        changeKeptYear((runs) => change(runs, answer));
+        changeKeptYear(key, (runs) => change(runs, answer));
         return answer;
       };
       return edit('runs', saveAndKeep, (saved, answer) => withRuns(saved, change(saved.runs, answer)));
@@ -167,13 +168,14 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         }),
 
       async fetchRun(runId) {
+        const key = yearKey();
         const ask = async () => normalizeRun((await client.get(pathOfRun(runId))).data);
         try {
           const run = await copy.read({ name: pathOfRun(runId), subject: 'runs', ask }, (saved, answer) =>
             withRuns(saved, withRun(saved.runs, answer)),
           );
           copy.show();
-          changeKeptYear((runs) => (runs.some(({ id }) => id === runId) ? withRun(runs, run) : runs));
+          changeKeptYear(key, (runs) => (runs.some(({ id }) => id === runId) ? withRun(runs, run) : runs));
         } catch (error) {
           // Not every server tells of a single run.
           if (!hasRefused(error) || get().runs.some(({ id }) => id === runId)) throw error;
@@ -221,8 +223,9 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
           subject: 'runs',
           change: (shown) => ({ ...shown, leaving: [...shown.leaving, runId] }),
           async save() {
+            const key = yearKey();
             await deleteAt(pathOfRun(runId));
-            changeKeptYear(without);
+            changeKeptYear(key, without);
           },
           accept: (saved) => withRuns(saved, without(saved.runs)),
         });

@@ -49,9 +49,8 @@ export async function askForYear(isWhole: boolean): Promise<KeptYear> {
 /** Nobody waits for the device, except for who reads from it next. */
 let changes: Promise<void> = Promise.resolve();
 
-/** A write corrects the answer that it concerns. */
-export function changeKeptYear(change: (runs: Run[]) => Run[]): void {
-  const key = yearKey();
+/** A write corrects the answer that it concerns. Take the key from `yearKey` before the request leaves. */
+export function changeKeptYear(key: string, change: (runs: Run[]) => Run[]): void {
   changes = changes.then(async () => {
     const entry = await readKept<KeptYear>(key);
     if (!entry?.value.wholeOn) return;

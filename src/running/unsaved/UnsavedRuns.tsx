@@ -1,5 +1,7 @@
+import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { PlanBanner } from '../dashboard/PlanBanner';
@@ -42,5 +44,16 @@ export function UnsavedRuns() {
 export function EarlierRuns() {
   const runs = useUnsavedRunsStore((store) => store.runs);
   useLoadWhenShown(useUnsavedRunsStore((store) => store.look));
-  return runs.map((run) => run.isOver && <InterruptedRunCard key={run.kept.key} run={run} />);
+  const earlier = runs.filter(({ isOver }) => isOver);
+  if (earlier.length === 0) return null;
+  return (
+    <View style={styles.earlier}>
+      {earlier.map((run) => (
+        <InterruptedRunCard key={run.kept.key} run={run} />
+      ))}
+    </View>
+  );
 }
+
+// Clear of the header, under which the screens scroll.
+const styles = StyleSheet.create({ earlier: { gap: space.s, paddingTop: space.s } });

@@ -35,7 +35,7 @@ export function RouteArea({ post, onOpen }: { post: ActivityPostCard; onOpen(): 
   if (address && !hasFailed) {
     return (
       <Touchable role="link" aria-label="Route" onPress={onOpen} style={styles.picture}>
-        <RowPicture key={address} address={address} fit="contain" onError={() => setHasFailed(true)} />
+        <RowPicture key={address} address={address} fit="cover" onError={() => setHasFailed(true)} />
       </Touchable>
     );
   }
