@@ -51,6 +51,9 @@ async function findFaults(page: Page, address: string): Promise<string[]> {
   );
 }
 
+// It would draw each screen several times more.
+test.use({ trace: 'off' });
+
 test('every screen can be used by keyboard, by ear and with weak eyes', async ({ page, context, expectProblem }) => {
   // There is no device that asks to be linked.
   expectProblem(/404 .*\/device-links\//);
