@@ -7,6 +7,8 @@ import { useService } from '@/testing/useService';
 import { workoutExercisePayload } from './records';
 import { useStore } from './store';
 
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
 const service = useService('ana');
 const store = useStore.getState;
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { copyText } from '@/native/clipboard';
 import { share } from '@/native/share';
 import { lateComponent } from '@/shell/lateComponent';
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -72,7 +72,7 @@ export function CoachCard({ profile: { username, isAcceptingClients }, onNotice 
 }
 
 const styles = StyleSheet.create({
-  card: { padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  card: { padding: space.l, ...surface.card },
   head: { flexDirection: 'row', gap: space.m, paddingBottom: space.m },
   texts: { flex: 1, gap: 2 },
   setting: { borderTopWidth: 1, borderTopColor: color.divider },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -67,8 +67,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     minHeight: 88,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   busy: { flex: 1, alignItems: 'center' },
   sign: {

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 
@@ -49,7 +49,7 @@ export function FindTrainer({ onAnswer }: FindTrainerProps) {
   return (
     <Section title="FIND A TRAINER">
       <MyCoaches />
-      <View style={styles.card}>
+      <Card>
         <Button
           kind="quiet"
           stretch
@@ -81,12 +81,8 @@ export function FindTrainer({ onAnswer }: FindTrainerProps) {
             onConnect={(username) => void connect(username)}
           />
         )}
-      </View>
+      </Card>
       {scan.isOpen && <TrainerScanner onCode={scan.handleScanResult} onClose={scan.onClose} />}
     </Section>
   );
 }
-
-const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
-});

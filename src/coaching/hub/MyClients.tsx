@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { Button } from '@/shell/widgets/Button';
 
 import type { ClientLink, CoachProfile } from '../records';
@@ -51,7 +52,7 @@ function ClientCard({ client }: Pick<ClientLink, 'client'>) {
   const { id, username, avatarUrl } = client;
   const params = { clientId: String(id), clientName: username };
   return (
-    <View style={styles.card}>
+    <Card>
       <Person username={username} name={clientName(client)} avatarUrl={avatarUrl} />
       <View style={styles.links}>
         <Button
@@ -69,22 +70,21 @@ function ClientCard({ client }: Pick<ClientLink, 'client'>) {
           onPress={() => router.push({ pathname: '/(tabs)/profile/coaching_plan', params })}
         />
       </View>
-    </View>
+    </Card>
   );
 }
 
 const NoClients = ({ username, isAcceptingClients }: CoachProfile) => (
-  <View style={styles.card}>
+  <Card>
     <AppText type="bodyStrong">No active clients yet</AppText>
     <AppText type="small" color="muted">
       {isAcceptingClients
         ? `Clients can find you by searching @${username}`
         : 'Enable "Accepting new clients" above so clients can find you'}
     </AppText>
-  </View>
+  </Card>
 );
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
   links: { flexDirection: 'row', gap: space.s },
 });

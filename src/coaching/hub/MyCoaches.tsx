@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
+import { Card } from '@/shell/widgets/Card';
 import type { Ink } from '@/shell/widgets/ink';
 
 import { useCoachingStore } from '../store';
@@ -23,7 +24,7 @@ export function MyCoaches() {
   if (isKnown === false) return <Waiting what="Your trainers" height={0} hasFailed onRetry={() => void load()} />;
 
   return coaches.map(({ id, status, coachUsername, coachDisplayName, coachAvatarUrl }) => (
-    <View key={id} style={styles.card}>
+    <Card key={id}>
       <Person
         username={coachUsername}
         name={coachDisplayName}
@@ -44,11 +45,10 @@ export function MyCoaches() {
           <Button kind="quiet" size="small" label="Progress" onPress={() => router.push('/coaching/progress')} />
         </View>
       )}
-    </View>
+    </Card>
   ));
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
   links: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
 });

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { clockTime } from '@/core/format';
-import { color, radius, sessionColor, size, space } from '@/shell/theme';
+import { sessionColor, size, space } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
 import { PillButton } from '@/shell/widgets/PillButton';
 import { Tag } from '@/shell/widgets/Tag';
-import { Touchable } from '@/shell/widgets/Touchable';
 
 import { countdown, daysUntil } from '../schedule/attending/countdown';
 import type { CoachingSession } from '../sessionRecords';
@@ -25,19 +25,19 @@ export interface SessionPreviewProps {
 export function SessionPreview({ sessions, isCoach = false }: SessionPreviewProps) {
   const session = useMemo(() => currentSession(sessions), [sessions]);
   if (!session) return null;
-  const Card = session.status === 'live' ? LiveCard : NextCard;
-  return <Card session={session} isCoach={isCoach} />;
+  const Preview = session.status === 'live' ? LiveCard : NextCard;
+  return <Preview session={session} isCoach={isCoach} />;
 }
 
-interface CardProps {
+interface PreviewProps {
   session: CoachingSession;
   isCoach: boolean;
 }
 
-function LiveCard({ session: { id, clientUsername, coachUsername }, isCoach }: CardProps) {
+function LiveCard({ session: { id, clientUsername, coachUsername }, isCoach }: PreviewProps) {
   const router = useRouter();
   return (
-    <View style={styles.card}>
+    <Card isRaised>
       <AppText type="over" color={sessionColor.live}>
         SESSION IN PROGRESS
       </AppText>
@@ -54,21 +54,17 @@ function LiveCard({ session: { id, clientUsername, coachUsername }, isCoach }: C
         stretch
         onPress={() => router.push({ pathname: '/coaching/[id]/live', params: { id } })}
       />
-    </View>
+    </Card>
   );
 }
 
-function NextCard({ session, isCoach }: CardProps) {
+function NextCard({ session, isCoach }: PreviewProps) {
   const router = useRouter();
   const today = useToday();
   const { scheduledAt, durationMinutes, sessionType, clientUsername, coachUsername } = session;
   const [clock, half] = clockTime(scheduledAt).split(' ');
   return (
-    <Touchable
-      role="link"
-      onPress={() => router.push(isCoach ? '/(tabs)/profile/sessions' : '/(tabs)/profile/my_sessions')}
-      style={styles.card}
-    >
+    <Card isRaised onPress={() => router.push(isCoach ? '/(tabs)/profile/sessions' : '/(tabs)/profile/my_sessions')}>
       <View style={styles.head}>
         <Tag label={countdown(daysUntil(scheduledAt, today))} color="accent" />
         <AppText color="soft" numberOfLines={1} style={styles.who}>
@@ -90,14 +86,13 @@ function NextCard({ session, isCoach }: CardProps) {
         </AppText>
         <Icon name="chevron-right" size={size.iconSmall} color="accent" />
       </View>
-    </Touchable>
+    </Card>
   );
 }
 
 const liveLook = { ground: sessionColor.live, ink: 'onAccent' } as const;
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   who: { flexShrink: 1 },
   link: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

@@ -1,3 +1,5 @@
+import { kilograms } from '@/core/format';
+
 import { isTimed, type LiveSession, type SessionExercise } from '../sessionRecords';
 import { restSecOf } from './rests';
 
@@ -31,7 +33,7 @@ export const targetOf = (exercise: SessionExercise): number | null =>
 export const plannedText = (exercise: SessionExercise): string =>
   [
     `${exercise.sets} × ${amountText(targetOf(exercise), isTimed(exercise))}`,
-    exercise.weightKg > 0 && `${exercise.weightKg} kg`,
+    exercise.weightKg > 0 && kilograms(exercise.weightKg),
     `rest ${restSecOf(exercise)}s`,
   ]
     .filter(Boolean)

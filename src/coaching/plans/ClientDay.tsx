@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import type { PlanDay } from '../planRecords';
 import { DayBadge } from './DayBadge';
@@ -11,7 +12,7 @@ import { PlanExerciseRow } from './PlanExerciseRow';
 export function ClientDay({ day }: { day: PlanDay }) {
   const { name, dayNumber, notes, exercises } = day;
   return (
-    <View style={styles.card}>
+    <Card style={styles.day}>
       <View style={styles.head}>
         <DayBadge {...day} />
         <AppText type="head" role="heading" aria-level={3} numberOfLines={1} style={styles.name}>
@@ -31,12 +32,12 @@ export function ClientDay({ day }: { day: PlanDay }) {
       {exercises.map((exercise, index) => (
         <PlanExerciseRow key={exercise.id} exercise={exercise} position={index + 1} />
       ))}
-    </View>
+    </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.s, padding: space.l, borderRadius: radius.card, backgroundColor: color.card },
+  day: { gap: space.s },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   name: { flex: 1 },
   notes: { fontStyle: 'italic' },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
@@ -53,8 +53,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.m,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   texts: { flex: 1, gap: space.xs },
 });

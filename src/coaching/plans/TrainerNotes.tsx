@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { shortDay } from '@/core/format';
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 
@@ -33,8 +33,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     gap: space.m,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   texts: { flex: 1, gap: space.xs },
 });

@@ -6,6 +6,8 @@ import { useService } from '@/testing/useService';
 
 import { progressOf, useProgressStore } from './store';
 
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
 const { askAs, handle } = useService('coach');
 const { load } = useProgressStore.getState();
 const known = (clientId?: number) => progressOf(clientId)(useProgressStore.getState());

@@ -15,9 +15,5 @@ export function relativeDate(date: string, today: LocalDate = localToday()): str
   return days < 30 ? `${Math.floor(days / 7)}w ago` : shortDay(date, today);
 }
 
-/** "72.5": at most one decimal. */
-export const toTenth = (value: number): string => String(Math.round(value * 10) / 10);
 /** What is counted of an exercise. */
 export const unitOf = ({ isTimed }: { isTimed: boolean }): string => (isTimed ? 'sec' : 'reps');
-export const inKm = (value: number): string => `${toTenth(value)} km`;
-export const inKg = (value: number): string => `${toTenth(value)} kg`;

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { radius, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
@@ -40,8 +40,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.m,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
   text: { flex: 1 },
 });

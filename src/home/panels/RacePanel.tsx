@@ -1,4 +1,4 @@
-import { formatDuration, longDate } from '@/core/format';
+import { decimal, formatDuration, longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
@@ -39,7 +39,7 @@ export function RacePanel({ race, isJudged }: RacePanelProps) {
         <>
           <ProgressBar value={completionPct / 100} label="This week's plan" />
           <AppText type="small" color="muted">
-            {`This week's plan: ${completionPct}% of ${targetKm} km`}
+            {`This week's plan: ${completionPct}% of ${decimal(targetKm)} km`}
           </AppText>
         </>
       )}

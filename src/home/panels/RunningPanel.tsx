@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { decimal } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 
@@ -9,11 +10,11 @@ import { PanelFigure } from './PanelFigure';
 
 export const RunningPanel = ({ running }: { running: RunningWeek }) => (
   <Card icon="run" title="RUNNING THIS WEEK" onPress={() => openSection('/(tabs)/running')}>
-    <PanelFigure value={Math.round(running.weekKm * 10) / 10} unit="km">
+    <PanelFigure value={decimal(running.weekKm)} unit="km">
       <View style={styles.aside}>
         <AppText type="small" color="soft">{`${running.currentWeeks} wk active streak`}</AppText>
         {running.longestKm !== null && (
-          <AppText type="small" color="muted">{`longest ${running.longestKm} km`}</AppText>
+          <AppText type="small" color="muted">{`longest ${decimal(running.longestKm)} km`}</AppText>
         )}
       </View>
     </PanelFigure>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { formatDuration } from '@/core/format';
+import { decimal, formatDuration } from '@/core/format';
 import type { RunPlanGoal, RunPlanWeek } from '@/running/plan';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -33,11 +33,11 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
     >
       <View style={styles.lines}>
         <AppText color="soft">
-          Last week: <Strong>{`${lastWeekKm} km`}</Strong>
+          Last week: <Strong>{`${decimal(lastWeekKm)} km`}</Strong>
           {` · ${lastWeekSessionsDone} of ${lastWeekSessionsPlanned} sessions${feltHard ? ' · felt hard' : ''}`}
         </AppText>
         <AppText color="soft">
-          This week: <Strong>{`${targetKm} km`}</Strong>
+          This week: <Strong>{`${decimal(targetKm)} km`}</Strong>
           {` — ${reasonText(review, planWeek)}`}
         </AppText>
         {anchorK5S !== null && (

@@ -1,4 +1,4 @@
-import { longDate } from '@/core/format';
+import { decimal, kilograms, longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
@@ -40,7 +40,7 @@ function Goal({ startWeightKg, targetWeightKg, trendWeightKg, etaDate, onPace }:
     <>
       <ProgressBar value={(startWeightKg - trendWeightKg) / way} label="Way to your goal weight" />
       <AppText type="small" color="muted">
-        {`${startWeightKg} → ${targetWeightKg} kg${arrival}${pace}`}
+        {`${decimal(startWeightKg, 2)} → ${kilograms(targetWeightKg)}${arrival}${pace}`}
       </AppText>
     </>
   );

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useIsFocused } from 'expo-router';
 
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/apiRequest';
+import { reasonOf } from '@/core/apiError';
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { streakMilestoneToCelebrate } from '@/shell/celebration/marks';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -17,8 +16,7 @@ async function repair(): Promise<void> {
     await useHomeStore.getState().repairStreak();
     hapticSuccess();
   } catch (error) {
-    const detail = error instanceof ApiRequestError && refusalText(error, 'detail');
-    appAlert('Could not repair streak', detail || 'Please try again later.');
+    appAlert('Could not repair streak', reasonOf(error, 'Please try again later.'));
   }
 }
 

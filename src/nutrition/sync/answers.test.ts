@@ -6,6 +6,8 @@ import { useService } from '@/testing/useService';
 
 import { useNutritionStore } from '../store';
 
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
 const { handle } = useService('ana');
 
 const store = () => useNutritionStore.getState();

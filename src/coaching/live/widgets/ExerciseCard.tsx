@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { color, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
 import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
@@ -124,8 +124,8 @@ function LoggedBy({ exercise }: { exercise: SessionExercise }) {
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: radius.card, backgroundColor: color.card },
-  current: { backgroundColor: color.raised },
+  card: surface.card,
+  current: surface.raised,
   inset: { paddingHorizontal: space.l, paddingBottom: space.s },
   body: { gap: 2, paddingHorizontal: space.s, paddingBottom: space.m },
   columns: { flexDirection: 'row', paddingHorizontal: space.s, paddingBottom: space.xs },

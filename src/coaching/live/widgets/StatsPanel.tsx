@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 
 import type { SessionStats } from '../../sessionRecords';
 import { formatElapsed, formatVolume } from '../texts';
@@ -20,10 +21,7 @@ export function StatsPanel({ stats, durationSec }: StatsPanelProps) {
     { value: formatVolume(stats.totalVolumeKg), label: 'Volume' },
   ];
   return (
-    <View style={styles.panel}>
-      <AppText type="over" color="muted" role="heading" aria-level={2}>
-        Session Summary
-      </AppText>
+    <Card isRaised title="Session Summary">
       <View style={styles.figures}>
         {figures.map(({ value, label }) => (
           <View key={label} style={styles.figure}>
@@ -36,12 +34,11 @@ export function StatsPanel({ stats, durationSec }: StatsPanelProps) {
           </View>
         ))}
       </View>
-    </View>
+    </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  panel: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
   figures: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: space.s },
   figure: { flexGrow: 1 },
 });

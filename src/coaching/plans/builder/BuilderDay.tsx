@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -54,8 +54,8 @@ export function BuilderDay({ day, isOpen, onToggle, children }: BuilderDayProps)
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: radius.card, backgroundColor: color.card },
-  open: { backgroundColor: color.raised },
+  card: surface.card,
+  open: surface.raised,
   head: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 60, paddingHorizontal: space.l },
   name: { flex: 1 },
   content: { gap: space.s, paddingHorizontal: space.l, paddingBottom: space.l },

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { shortDay } from '@/core/format';
-import { color, liftingColor, radius, space } from '@/shell/theme';
+import { color, liftingColor, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
@@ -60,8 +60,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     minHeight: 88,
     padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.raised,
+    ...surface.raised,
   },
   wide: { flex: 1 },
   divider: { width: 1, backgroundColor: color.outline },

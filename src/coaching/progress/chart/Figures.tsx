@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { shortDay } from '@/core/format';
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
@@ -44,7 +44,6 @@ const styles = StyleSheet.create({
     flexBasis: '45%',
     paddingVertical: space.m,
     paddingHorizontal: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.card,
+    ...surface.card,
   },
 });

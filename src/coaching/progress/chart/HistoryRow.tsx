@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { shortDay } from '@/core/format';
+import { kilograms, shortDay } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
@@ -22,7 +22,7 @@ export function HistoryRow({ metric, point }: HistoryRowProps) {
       <View style={styles.texts}>
         <AppText type="bodyStrong">{shortDay(date)}</AppText>
         <AppText type="caption" color="muted" numberOfLines={1}>
-          {`${source} · ${setsCompleted} sets · ${bestReps} ${unitOf(point)} · ${maxWeightKg} kg`}
+          {`${source} · ${setsCompleted} sets · ${bestReps} ${unitOf(point)} · ${kilograms(maxWeightKg)}`}
         </AppText>
       </View>
       <View style={styles.value}>

@@ -11,7 +11,6 @@ import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import type { WeightProgress } from '../../progressRecords';
-import { inKg } from '../texts';
 import { NutritionCoachCard } from './NutritionCoachCard';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
@@ -72,7 +71,7 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg, isClient, isShared }: 
           height={140}
           lowerIsBetter
           points={dayPoints(entries.map(({ date, weightKg }) => ({ date, value: weightKg })))}
-          formatValue={inKg}
+          formatValue={kilograms}
         />
       </Card>
       <Card>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { decimal } from '@/core/format';
 import { capitalized } from '@/running/capitalized';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -8,7 +9,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { muscleGroupIn } from '../../muscleGroup';
 import type { ProgressExerciseSummary } from '../../progressRecords';
-import { relativeDate, toTenth, unitOf } from '../texts';
+import { relativeDate, unitOf } from '../texts';
 
 interface ExerciseRowProps {
   exercise: ProgressExerciseSummary;
@@ -21,7 +22,7 @@ export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
   const muscleGroup = muscleGroupIn(exercise.muscleGroup);
   const record =
     prWeightKg > 0
-      ? { value: prWeightKg, unit: 'kg', hint: `~${toTenth(pr1rm)} kg 1RM` }
+      ? { value: prWeightKg, unit: 'kg', hint: `~${decimal(pr1rm)} kg 1RM` }
       : { value: prReps, unit: unitOf(exercise), hint: 'bodyweight' };
   return (
     <Touchable role="button" onPress={onPress} style={styles.row}>

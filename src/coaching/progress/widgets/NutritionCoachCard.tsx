@@ -1,4 +1,4 @@
-import { shortDay } from '@/core/format';
+import { kilograms, shortDay } from '@/core/format';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow, type StatProps } from '@/nutrition/widgets/StatRow';
 import { AppText } from '@/shell/widgets/AppText';
@@ -43,8 +43,9 @@ export function NutritionCoachCard({ nutrition }: { nutrition: NutritionProgress
 function goalText(nutrition: NutritionProgress): string {
   const { goalType, isOnPace, rateKgPerWeek, targetWeightKg, projectedDate } = nutrition;
   const goal = goalType && `goal: ${goalType}`;
-  const rate = rateKgPerWeek !== 0 && ` @ ${Math.abs(rateKgPerWeek)} kg/week`;
+  const rate = rateKgPerWeek !== 0 && ` @ ${kilograms(Math.abs(rateKgPerWeek))}/week`;
   const pace = isOnPace ? 'on pace for' : 'at this trend';
-  const arrival = projectedDate && ` · ${pace} ${targetWeightKg} kg by ${shortDay(projectedDate)}`;
+  const arrival =
+    projectedDate && targetWeightKg !== null && ` · ${pace} ${kilograms(targetWeightKg)} by ${shortDay(projectedDate)}`;
   return [goal, rate, arrival].filter(Boolean).join('').trim();
 }

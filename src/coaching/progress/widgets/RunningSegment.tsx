@@ -1,4 +1,4 @@
-import { formatDuration, shortDate } from '@/core/format';
+import { decimal, formatDuration, shortDate } from '@/core/format';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
 import { Unknown } from '@/shell/widgets/Unknown';
@@ -7,7 +7,6 @@ import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { RunningProgress } from '../../progressRecords';
-import { inKm } from '../texts';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 
@@ -51,7 +50,7 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProg
           <InteractiveChart
             kind="bar"
             points={weeklyVolume.map((week) => ({ label: shortDate(week.weekStart), value: week.distanceKm }))}
-            formatValue={inKm}
+            formatValue={(km) => `${decimal(km)} km`}
           />
         </Card>
       )}
@@ -82,7 +81,7 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProg
 const planText = ({ weeksToRace, targetKm, completionPct }: NonNullable<RunningProgress['plan']>) =>
   [
     weeksToRace !== null && `${weeksToRace} week${weeksToRace === 1 ? '' : 's'} to race`,
-    `target ${targetKm} km this week`,
+    `target ${decimal(targetKm)} km this week`,
     completionPct !== null && `${completionPct}% done`,
   ]
     .filter(Boolean)

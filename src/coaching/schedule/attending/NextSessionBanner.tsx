@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
+import { Card } from '@/shell/widgets/Card';
 import { Tag } from '@/shell/widgets/Tag';
 
 import type { CoachingSession } from '../../sessionRecords';
@@ -26,7 +27,7 @@ export function NextSessionBanner({ session, isMain }: NextSessionBannerProps) {
   const { date, time } = formatDateTime(scheduledAt);
   const [clock, half] = time.split(' ');
   return (
-    <View style={styles.banner}>
+    <Card isRaised>
       <View style={styles.head}>
         <Tag label={countdown(daysUntil(scheduledAt, today))} color="accent" />
         <AppText type="small" color="soft">
@@ -49,12 +50,11 @@ export function NextSessionBanner({ session, isMain }: NextSessionBannerProps) {
         with @{coachUsername}
       </AppText>
       <JoinLive sessionId={id} isMain={isMain} />
-    </View>
+    </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  banner: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.l, rowGap: space.xs },
 });

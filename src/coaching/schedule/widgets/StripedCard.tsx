@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { inkValue } from '@/shell/widgets/ink';
 
 import { findStatusMeta } from '../sessionStatuses';
@@ -30,10 +30,9 @@ const styles = StyleSheet.create({
   card: {
     padding: space.l,
     paddingLeft: space.l + STRIPE,
-    borderRadius: radius.card,
     overflow: 'hidden',
-    backgroundColor: color.card,
+    ...surface.card,
   },
-  raised: { backgroundColor: color.raised },
+  raised: surface.raised,
   stripe: { position: 'absolute', top: 0, bottom: 0, left: 0, width: STRIPE },
 });
