@@ -64,14 +64,22 @@ const outbox = createOutbox({
   onDone: noteDone,
 });
 
-// From the first moment on: somebody may tap and leave while the app still starts.
-lifecycle.subscribe((state) => outbox.followClosing(state !== 'active'));
+let isFollowing = false;
+/** From the first action on: somebody may tap and leave while the app still starts. */
+function followClosing(): void {
+  if (isFollowing) return;
+  isFollowing = true;
+  lifecycle.subscribe((state) => outbox.followClosing(state !== 'active'));
+}
 
 /**
  * Queues a write that must reach the server, now or later. Change what the screen shows first. Resolves once the device
  * keeps the action; rejects when nobody has registered its kind.
  */
-export const enqueueAction = (kind: string, payload: unknown): Promise<EnqueueResult> => outbox.enqueue(kind, payload);
+export function enqueueAction(kind: string, payload: unknown): Promise<EnqueueResult> {
+  followClosing();
+  return outbox.enqueue(kind, payload);
+}
 
 /** Resolves once `useSocialOutbox` holds what waits for the active viewer. */
 export const ensureOutboxLoaded = (): Promise<void> => outbox.open();
@@ -116,6 +124,7 @@ export const leadsOutbox = (): boolean => outbox.isLeading();
 
 /** Call it when all handlers are registered. Gives a function that ends the sending. */
 export function startOutboxAutoFlush(): () => void {
+  followClosing();
   const stopListening = [
     subscribeConnectivity((online) => {
       if (online) void outbox.resume();
