@@ -83,10 +83,9 @@ export function createUser({ time, server, device }: { time: Time; server: Serve
     close(app: App, isWarned: boolean): void {
       if (isWarned) app.outbox.followClosing(true);
       app.close();
-      if (isWarned) return;
       leadMovesUntil = time.clock.now() + 10;
       for (const wish of wishes.values()) {
-        const isDecided = !wish.unsafeIn || (wish.unsafeIn !== app && !wish.isContested);
+        const isDecided = isWarned || !wish.unsafeIn || (wish.unsafeIn !== app && !wish.isContested);
         if (isDecided && device.hasStoredAll(wish.viewer)) continue;
         wish.isUncertain = true;
         server.cancelled.delete(wish.number);
