@@ -117,3 +117,16 @@ test('a training day that was saved counts as saved, whatever becomes of the ans
   const [day] = state().myPlans.find((plan) => plan.id === id)!.days;
   expect(day?.exercises).toMatchObject([{ exerciseDetail: { name: exercise!.name }, weightKg: 12.5 }]);
 });
+
+test('a schedule opens with the last weeks, and keeps what was long ago once somebody has looked there', async () => {
+  const all = (await (await service.askAs('coach'))('GET /api/coaching/sessions/')).body as { id: number }[];
+  const ids = () => state().coachSessions.map(({ id }) => Number(id));
+  await state().loadCoachSessions();
+  const recent = ids();
+  expect(recent.length).toBeLessThan(all.length);
+  expect(recent).toEqual(all.slice(-recent.length).map(({ id }) => id));
+
+  await state().loadEarlierCoachSessions();
+  await state().loadCoachSessions();
+  expect(ids()).toEqual(all.map(({ id }) => id));
+});

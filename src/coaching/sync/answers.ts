@@ -21,6 +21,7 @@ export const noAnswers: CoachingState = {
   mySessions: [],
   known: {},
   earlierSessions: null,
+  knowsEarlierCoachSessions: false,
 };
 
 type Name = keyof CoachingAnswers;
@@ -62,7 +63,8 @@ export function createAnswers({ set, isCurrent }: AccountStoreAccess<CoachingSto
     const text = JSON.stringify(answer);
     const before = latest.get(name);
     const isNews = before?.text !== text || before.value !== shown;
-    const value = isNews ? reused(shown, sources[name].from(answer)) : shown;
+    const { from, complete = (fresh) => fresh } = sources[name];
+    const value = isNews ? reused(shown, complete(from(answer), shown)) : shown;
     latest.set(name, { text, value });
     return withKnown({ ...saved, [name]: value }, name, true);
   }

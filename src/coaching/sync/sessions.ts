@@ -5,6 +5,7 @@ import { eachOf } from '@/core/paging';
 
 import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import type { AnswersSync } from './answers';
+import { isEarlier, joinSessions, recentSince } from './recentSessions';
 import { replaceSession } from './sessionChanges';
 import {
   editsArrived,
@@ -53,6 +54,15 @@ export function createSessions({ loadPart, write }: AnswersSync): SessionActions
       loadPart(MY_SESSIONS_PATH, 'sessions', (saved, answer) => ({
         ...saved,
         earlierSessions: eachOf(answer, sessionFrom),
+      })),
+    loadEarlierCoachSessions: () =>
+      loadPart(`${SESSIONS_PATH}?to=${recentSince()}`, 'sessions', (saved, answer) => ({
+        ...saved,
+        knowsEarlierCoachSessions: true,
+        coachSessions: joinSessions(
+          eachOf(answer, sessionFrom),
+          saved.coachSessions.filter((session) => !isEarlier(session)),
+        ),
       })),
 
     async createSession(session) {

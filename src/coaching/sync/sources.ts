@@ -7,7 +7,8 @@ import { eachOf } from '@/core/paging';
 import { activePlanFrom, planFrom, trainerNoteFrom } from '../planRecords';
 import { clientLinkFrom, coachLinkFrom, coachProfileFrom } from '../records';
 import { sessionFrom } from '../sessionRecords';
-import { LATEST_PAST, MY_SESSIONS_PATH } from './sessionPaths';
+import { isEarlier, joinSessions, recentSince } from './recentSessions';
+import { LATEST_PAST, MY_SESSIONS_PATH, SESSIONS_PATH } from './sessionPaths';
 import type { CoachingAnswers } from './types';
 
 /** What a write changes; what is about the same thing waits for it. */
@@ -16,11 +17,13 @@ export type Subject = 'profile' | 'links' | 'plans' | 'sessions';
 interface Source<Value> {
   path: string;
   subject: Subject;
-  params?: Record<string, number>;
+  params?(): Record<string, number | string>;
   /** Somebody may have none, and the server may say so by refusing. */
   isOptional?: boolean;
   /** Also reads what it gave before: that is what the device keeps after a write. */
   from(answer: unknown): Value;
+  /** With what is known and the answer leaves out. */
+  complete?(value: Value, known: Value): Value;
 }
 
 /** Refusals that speak of the moment, and not of what was asked for. */
@@ -50,11 +53,17 @@ export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[
   myPlans: { path: '/api/coaching/plans/', subject: 'plans', from: listOf(planFrom) },
   activePlan: { path: '/api/coaching/my-plan/', subject: 'plans', isOptional: true, from: activePlanFrom },
   myCoachNotes: { path: '/api/coaching/my-notes/', subject: 'links', from: listOf(trainerNoteFrom) },
-  coachSessions: { path: '/api/coaching/sessions/', subject: 'sessions', from: listOf(sessionFrom) },
+  coachSessions: {
+    path: SESSIONS_PATH,
+    subject: 'sessions',
+    params: () => ({ from: recentSince() }),
+    from: listOf(sessionFrom),
+    complete: (recent, known) => joinSessions(known.filter(isEarlier), recent),
+  },
   mySessions: {
     path: MY_SESSIONS_PATH,
     subject: 'sessions',
-    params: { past: LATEST_PAST },
+    params: () => ({ past: LATEST_PAST }),
     from: listOf(sessionFrom),
   },
 };
@@ -65,7 +74,7 @@ export async function ask({
   isOptional,
 }: Pick<Source<unknown>, 'path' | 'params' | 'isOptional'>): Promise<unknown> {
   try {
-    return (await client.get(path, { params })).data;
+    return (await client.get(path, { params: params?.() })).data;
   } catch (error) {
     if (isOptional && saysNone(error)) return null;
     throw error;

@@ -47,6 +47,8 @@ export interface CoachingState extends CoachingAnswers {
   known: Readonly<Partial<Record<keyof CoachingAnswers, boolean>>>;
   /** All that the viewer has ever attended, for those who scroll that far; null until then. */
   earlierSessions: readonly CoachingSession[] | null;
+  /** `coachSessions` also holds those that were long ago. */
+  knowsEarlierCoachSessions: boolean;
 }
 
 /** None of these rejects: without an answer all stays as it is known. */
@@ -62,8 +64,9 @@ export interface CoachingLoads {
 }
 
 export interface EarlierLoads {
-  /** Rejects without an answer. */
+  /** This and the next one reject without an answer. */
   loadEarlierSessions(): Promise<void>;
+  loadEarlierCoachSessions(): Promise<void>;
 }
 
 export interface LinkActions {

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { logFailure } from '@/core/logFailure';
 import { Unknown } from '@/shell/widgets/Unknown';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
@@ -18,7 +19,12 @@ import { goBack } from '../goBack';
 
 const load = () => useCoachingStore.getState().loadMySessions();
 
-const loadEarlier = () => useCoachingStore.getState().loadEarlierSessions();
+/** Whoever scrolls on, or comes back, asks again. */
+const loadEarlier = () =>
+  useCoachingStore
+    .getState()
+    .loadEarlierSessions()
+    .catch((error) => logFailure('Failed to load earlier sessions', error));
 
 /** A client's appointments with their coaches. */
 export function MySessionsScreen() {
@@ -66,7 +72,7 @@ export function MySessionsScreen() {
         renderItem={({ item }) => <View style={styles.row}>{draw(item)}</View>}
         onRefresh={load}
         isLoadingMore={isLoadingMore}
-        onEndReached={earlier || !mayHaveEarlier(sessions) ? undefined : () => void run(loadEarlier, '')}
+        onEndReached={earlier || !mayHaveEarlier(sessions) ? undefined : () => void run(loadEarlier)}
         contentContainerStyle={styles.content}
         ListEmptyComponent={
           isKnown ? (

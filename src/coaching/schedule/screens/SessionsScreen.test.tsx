@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
-import { localToday } from '@/core/localDate';
+import { addDaysIso, localToday } from '@/core/localDate';
 import { server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
@@ -85,4 +85,20 @@ test('adds an exercise once, however often it is tapped', async () => {
   await screen.findByText('1 exercise');
   await act(() => settle(50));
   expect(added).toHaveLength(1);
+});
+
+test('only an answer says that there were no sessions long ago', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  server.answer = ({ url }) => (url.includes('to=') ? noAnswer() : json([]));
+  render(<SessionsScreen />);
+  await screen.findByText('No sessions scheduled');
+  for (let week = 0; week < 5; week++) await press('Previous week');
+  screen.getByText('No sessions scheduled');
+  await act(async () => void fireEvent.click(screen.getAllByRole('button', { name: /no sessions$/ })[0]!));
+  await screen.findByText("Your sessions can't be loaded");
+
+  const long = { id: 9, status: 'completed', scheduledAt: `${addDaysIso(localToday(), -35)}T09:00:00` };
+  server.answer = ({ url }) => json(url.includes('to=') ? [long] : []);
+  await press('Try again');
+  await screen.findByText('9:00');
 });

@@ -23,6 +23,7 @@ import { goBack } from '../goBack';
 import { sessionsByDay } from '../sessionsByDay';
 import { formatDateTime } from '../times';
 import { useDay } from '../useDay';
+import { useEarlierSessions } from '../useEarlierSessions';
 import { DaySessions } from '../widgets/DaySessions';
 import { DayStrip } from '../widgets/DayStrip';
 import { ScheduleSheets, type OpenSheet } from '../widgets/ScheduleSheets';
@@ -46,7 +47,9 @@ export function SessionsScreen() {
   const [sheet, setSheet] = useState<OpenSheet | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
   const sessions = useCoachingStore((store) => store.coachSessions);
-  const isKnown = useCoachingStore((store) => store.known.coachSessions);
+  const areRecentKnown = useCoachingStore((store) => store.known.coachSessions);
+  const earlier = useEarlierSessions(firstDay, day);
+  const isKnown = areRecentKnown && earlier.isKnown;
   const days = useMemo(() => sessionsByDay(sessions), [sessions]);
   const bottomSpace = useBottomSpace();
   useLoadWhenShown(loadShown);
@@ -101,7 +104,7 @@ export function SessionsScreen() {
             what="Your sessions"
             heights={[280, 280]}
             hasFailed={isKnown === false}
-            onRetry={() => void load()}
+            onRetry={() => void (areRecentKnown ? earlier.load() : load())}
           />
         )}
       </ScrollView>
