@@ -44,6 +44,7 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
   }, [isEmpty, loadOlder]);
   // The same function, so that older runs don't draw the others anew.
   const renderRow = useCallback(({ item }: { item: Run }) => <HistoryRow run={item} onShare={onShare} />, [onShare]);
+  const unknown = isKnown ? null : <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />;
   return (
     <CardList
       batch={4}
@@ -60,15 +61,9 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
           <RefusedRuns />
         </>
       }
-      ListEmptyComponent={
-        isKnown ? (
-          <NoRuns filter={filter} />
-        ) : (
-          <View style={styles.unknown}>
-            <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />
-          </View>
-        )
-      }
+      ListEmptyComponent={unknown ? <View style={styles.unknown}>{unknown}</View> : <NoRuns filter={filter} />}
+      // A run that waits for the server can be known before all others.
+      ListFooterComponent={shown.length > 0 ? unknown : null}
       contentContainerStyle={styles.content}
     />
   );

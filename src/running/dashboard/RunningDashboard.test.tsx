@@ -12,6 +12,7 @@ import { startOver } from '@/testing/startOver';
 import { useRunningStore } from '../store';
 import type { ShareRunSheetProps } from '../widgets/ShareRunSheet';
 import { letFeedTakeRuns } from '../sharing';
+import { saveLater } from '../unsaved/saveLater';
 import { RunningDashboard } from './RunningDashboard';
 
 let mockParams: { shareRunId?: string } = {};
@@ -77,6 +78,19 @@ it('shows one segment at a time', async () => {
   fireEvent.click(screen.getByRole('tab', { name: 'Plan' }));
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Plan');
   screen.getByText('Start a training plan');
+});
+
+it('says below a run that waits for the server that all others are still to come', async () => {
+  server.answer = () => json({}, 503);
+  render(<RunningDashboard />);
+  const date = '2026-05-10';
+  await act(async () => {
+    await saveLater({ key: 'a', tried: [], request: { date, distance_m: 5000, duration_s: 1500, run_type: 'easy' } });
+    await settle();
+  });
+  fireEvent.click(screen.getByRole('tab', { name: 'History' }));
+  screen.getByRole('img', { name: 'Waits for a connection' });
+  screen.getByText("Your runs can't be loaded");
 });
 
 it('gives a run from the watch its way before it shares it', async () => {

@@ -36,6 +36,7 @@ export interface CardListProps<Item> extends SharedProps<Item> {
   /** The same array each time. */
   inView?: readonly InViewWatch<Item>[];
   ListHeaderComponent?: ReactElement | null;
+  ListFooterComponent?: ReactElement | null;
   ListEmptyComponent?: ReactElement;
   contentContainerStyle?: StyleProp<ViewStyle>;
 }

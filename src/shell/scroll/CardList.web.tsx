@@ -37,6 +37,7 @@ export function CardList<Item>({
   isLoadingMore = false,
   ListHeaderComponent,
   ListEmptyComponent,
+  ListFooterComponent,
   contentContainerStyle,
 }: CardListProps<Item>) {
   const view = useRef<ScrollView>(null);
@@ -121,6 +122,7 @@ export function CardList<Item>({
       <View ref={end} style={styles.end}>
         {isLoadingMore && <ListSpinner />}
       </View>
+      {ListFooterComponent}
     </ScrollView>
   );
 }
