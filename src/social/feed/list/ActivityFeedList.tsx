@@ -102,12 +102,12 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
   if (loading && items.length === 0) {
     return (
       <View style={[styles.page, { paddingTop: topInset }]}>
-        {[0, 1, 2].map((index) => (
-          <SkeletonCard key={index} index={index} />
-        ))}
+        <SkeletonCards />
       </View>
     );
   }
+  const unreachable = <Unreachable onRetry={() => void refresh()} />;
+  const unknown = refreshing ? <SkeletonCards /> : unreachable;
   return (
     <View style={styles.page}>
       <CardsInViewContext value={cardsInView.store}>
@@ -133,7 +133,9 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
           onEndReached={() => void loadMore()}
           isLoadingMore={loadingMore}
           ListHeaderComponent={<View style={{ height: topInset }} />}
-          ListEmptyComponent={isKnown ? <NoPosts /> : <Unreachable onRetry={() => void refresh()} />}
+          ListEmptyComponent={isKnown ? <NoPosts /> : unreachable}
+          // An own post that waits for the server can be there before all others.
+          ListFooterComponent={isKnown || items.length === 0 ? null : unknown}
           contentContainerStyle={{ paddingBottom: bottom }}
         />
       </CardsInViewContext>
@@ -158,6 +160,8 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
 }
 
 const sketchPost = ({ item }: { item: ActivityPostCard }) => <PostSketch post={item} />;
+
+const SkeletonCards = () => [0, 1, 2].map((index) => <SkeletonCard key={index} index={index} />);
 
 const NoPosts = () => (
   <EmptyState
