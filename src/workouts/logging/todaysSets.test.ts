@@ -34,8 +34,9 @@ test('what was done with a coach stands until it is trained once more', () => {
 });
 
 test('a workout is done with the last set of all its exercises', () => {
-  const items = [item(11), item(12), item(13, 0)];
+  const items = [item(11), item(12)];
   expect(isAllDone(items, trained({ 11: [1, 2, 3], 12: [1, 2] }))).toBe(false);
   expect(isAllDone(items, trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(true);
-  expect(isAllDone([item(13, 0)], trained({}))).toBe(false);
+  // One that has just been added has no sets yet.
+  expect(isAllDone([...items, item(13, 0)], trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(false);
 });

@@ -65,11 +65,10 @@ export function setProgressOf(
   );
 }
 
-/** Whether all sets are done, of which there is at least one. */
-export function isAllDone(items: readonly WorkoutExerciseItem[], training: Training): boolean {
-  const planned = items.filter((item) => setCountOf(item) > 0);
-  return planned.length > 0 && planned.every((item) => doneSetsOf(item, training).length >= setCountOf(item));
-}
+/** Whether all sets are done. An exercise without any has just been added: its sets are still to come. */
+export const isAllDone = (items: readonly WorkoutExerciseItem[], training: Training): boolean =>
+  items.length > 0 &&
+  items.every((item) => setCountOf(item) > 0 && doneSetsOf(item, training).length >= setCountOf(item));
 
 /** Today's training of a workout, for its card. */
 export function useTraining(workoutId: string): Training {
