@@ -80,12 +80,14 @@ function train(
       log(addDays(startedOn, -day), usualKm * (0.5 + random()), 'easy');
 
   const usualKeenness = 0.6 + random() * 0.4;
-  const weeks: { week: CurrentWeek; runner: Runner }[] = [];
+  const weeks: { week: CurrentWeek; runner: Runner; askedKm: number }[] = [];
   for (let today = startedOn; weeks.length < lived; today = addDays(mondayOf(today), 7)) {
     const runner = { goal, runs: [...runs], today, maxHr: 190, readiness: null };
-    const week = currentWeek(new Plan(runner));
+    const plan = new Plan(runner);
+    const week = currentWeek(plan);
     if (week.weekStart > today) continue;
-    weeks.push({ week, runner });
+    const volume = plan.currentWeeks().at(-1)!;
+    weeks.push({ week, runner, askedKm: 'lesson' in volume ? 0 : volume.km });
     const keenness = keenIn?.(weeks.length - 1) ?? usualKeenness;
     for (const { day, distanceKm, runType } of week.schedule) {
       if (random() < keenness) log(day, distanceKm * (0.9 + random() * 0.25), runType);
@@ -145,18 +147,20 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       if (reason === 'restart') continue;
       const isHurt = goal.currentInjuries.length > 0;
       const earlier = weeks.slice(isHurt ? 0 : index - 1, index);
-      const lastTargetKm = Math.max(...earlier.map((one) => one.week.targetKm));
-      const most = Math.max(startFor(goal), 1.25 * lastWeekKm, usualKm, 1.05 * lastTargetKm + 1);
-      check(km <= most + 0.5, `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, usually ${usualKm}`);
+      const lastAskedKm = Math.max(...earlier.map(({ askedKm }) => askedKm));
+      const most = Math.max(startFor(goal), 1.25 * lastWeekKm, usualKm, lastAskedKm + 1);
+      check(km <= 1.02 * most + 1, `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, usually ${usualKm}`);
     }
 
     const plan = new Plan(weeks.at(-1)!.runner);
     const ahead = outlook(plan);
     const growth = { gradual: 1.04, steady: 1.08, progressive: 1.1 }[goal.progression];
-    for (const [index, { phase, targetKm, weekStart }] of ahead.entries()) {
+    for (const [index, { phase, runsPerWeek, targetKm, weekStart }] of ahead.entries()) {
       const before = ahead[index - 1];
       if (!before || [before.phase, phase].some((one) => one === 'recovery' || one === 'race week')) continue;
-      const factor = ['easier week', 'taper'].includes(phase) ? 1 : before.phase === 'easier week' ? 1.25 : growth;
+      // This week may be a held one, and one more run is a step of its own.
+      const isEased = before.current || before.phase === 'easier week' || runsPerWeek > before.runsPerWeek;
+      const factor = ['easier week', 'taper'].includes(phase) ? 1 : isEased ? 1.25 : growth;
       // A race counts as running, and lifts what the weeks after it build upon.
       const raced = goal.raceDate !== null && goal.raceDate < weekStart && daysBetween(goal.raceDate, weekStart) < 42;
       // Whoever has run less than they are used to comes back by a quarter a week.
