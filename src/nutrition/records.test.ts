@@ -1,4 +1,5 @@
-import { normalizeFood, normalizeWeekdayPlan } from './records';
+import { normalizeWeekdayPlan } from './goalRecords';
+import { normalizeFood } from './foodRecords';
 
 it('gives a day without a figure of its own none, also where an earlier version has saved 0', () => {
   expect(

@@ -1,5 +1,5 @@
 import { DEFAULT_TABS, type NavTabKey } from '@/core/navPrefs/layout';
-import type { DietStyle } from '@/nutrition/records';
+import type { DietStyle } from '@/nutrition/goalRecords';
 import { numberProblem, readNumber } from '@/shell/form/typedNumber';
 
 import { ageToDob, readAge } from '../age';

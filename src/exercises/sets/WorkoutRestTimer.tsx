@@ -1,8 +1,8 @@
-import { useCallback, useEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { lifecycle } from '@/native/lifecycle';
 import { size, space } from '@/shell/theme';
+import { useEachSecond } from '@/shell/useEachSecond';
 import { AppText } from '@/shell/widgets/AppText';
 import { PillButton } from '@/shell/widgets/PillButton';
 import { ProgressBar } from '@/shell/widgets/ProgressBar';
@@ -20,34 +20,11 @@ export interface WorkoutRestTimerProps {
   onFinish?(): void;
 }
 
-/** The clock decides what is left, so that no sleep of the phone and no late timer can make it wrong. */
-function useRemainingSeconds(triggeredAt: number, durationSec: number): number {
-  const subscribe = useCallback(
-    (tell: () => void) => {
-      let timer: ReturnType<typeof setTimeout>;
-      const tick = () => {
-        clearTimeout(timer);
-        tell();
-        // At the rest's own full seconds, or now and then one would be skipped.
-        timer = setTimeout(tick, 1000 - ((Date.now() - triggeredAt) % 1000));
-      };
-      tick();
-      const stopWatching = lifecycle.subscribe((state) => state === 'active' && tick());
-      return () => {
-        clearTimeout(timer);
-        stopWatching();
-      };
-    },
-    [triggeredAt],
-  );
-  return useSyncExternalStore(subscribe, () => remainingRestSeconds({ triggeredAt, durationSec }));
-}
-
 const padded = (part: number) => String(part).padStart(2, '0');
 
 /** Counts a rest down. It draws nothing once the rest is over. */
 export function WorkoutRestTimer({ triggeredAt, durationSec, onExtend, onSkip, onFinish }: WorkoutRestTimerProps) {
-  const remaining = useRemainingSeconds(triggeredAt, durationSec);
+  const remaining = useEachSecond(triggeredAt, () => remainingRestSeconds({ triggeredAt, durationSec }));
   const isOver = remaining === 0;
   useEffect(() => {
     if (isOver) onFinish?.();

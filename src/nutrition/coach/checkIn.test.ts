@@ -1,4 +1,4 @@
-import { normalizeCoaching } from '../records';
+import { normalizeCoaching } from '../coachRecords';
 import { daysToCheckIn, isCheckInDue } from './checkIn';
 
 const at = (now: string) => jest.useFakeTimers({ now: new Date(now) });

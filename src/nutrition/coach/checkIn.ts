@@ -1,6 +1,6 @@
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
-import type { NutritionCoaching } from '../records';
+import type { NutritionCoaching } from '../coachRecords';
 
 const daysBetween = (from: LocalDate, to: LocalDate) => Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000);
 

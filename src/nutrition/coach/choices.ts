@@ -1,4 +1,5 @@
-import type { DietStyle, GoalType, ProteinLevel } from '../records';
+import type { DietStyle, ProteinLevel } from '../goalRecords';
+import type { GoalType } from '../coachRecords';
 import type { Choice } from '../widgets/ChoiceCards';
 
 export const GOALS: readonly Choice<GoalType>[] = [

@@ -1,4 +1,4 @@
-import { normalizeCoaching } from '../records';
+import { normalizeCoaching } from '../coachRecords';
 import { formOf, formProblem, openingForm, serializeForm, setupOf, weekOf, type CoachForm } from './form';
 import { cycleDay, weekText } from './week';
 

@@ -2,15 +2,8 @@ import { roundHalfUp } from '@/core/numbers';
 import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import { BODY_WEIGHT } from '../amountKinds';
-import type {
-  CoachSetup,
-  DietStyle,
-  GoalChanges,
-  GoalType,
-  NutritionCoaching,
-  ProteinLevel,
-  WeekdayPlan,
-} from '../records';
+import type { DietStyle, GoalChanges, ProteinLevel, WeekdayPlan } from '../goalRecords';
+import type { CoachSetup, GoalType, NutritionCoaching } from '../coachRecords';
 import { PACE_OPTIONS } from './choices';
 
 /** What somebody tells the coach. */

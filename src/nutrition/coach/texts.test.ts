@@ -1,4 +1,4 @@
-import { normalizeCoaching } from '../records';
+import { normalizeCoaching } from '../coachRecords';
 import { goalLine, statusStats } from './texts';
 
 test.each([

@@ -1,6 +1,6 @@
 import { roundHalfUp } from '@/core/numbers';
 
-import type { NutritionCoaching, NutritionReview } from '../records';
+import type { NutritionCoaching, NutritionReview } from '../coachRecords';
 import type { StatProps } from '../widgets/StatRow';
 
 const AIMS: Record<NutritionCoaching['goal_type'], string> = {

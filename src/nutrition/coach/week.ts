@@ -1,4 +1,4 @@
-import type { DayMode, WeekdayPlan } from '../records';
+import type { DayMode, WeekdayPlan } from '../goalRecords';
 
 /** By their keys in a `WeekdayPlan`. */
 export const WEEKDAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'];

@@ -1,4 +1,4 @@
-import type { NutritionCoaching } from '../records';
+import type { NutritionCoaching } from '../coachRecords';
 
 const DIRECTIONS: Readonly<Record<string, string>> = { lose: '↓', gain: '↑' };
 

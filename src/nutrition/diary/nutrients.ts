@@ -2,7 +2,8 @@ import { roundHalfUp } from '@/core/numbers';
 import { macroColor, nutrientColor } from '@/shell/theme';
 import type { Ink } from '@/shell/widgets/ink';
 
-import type { DaySummary, DayTarget, Macros, Meal, Micronutrients, NutritionGoal } from '../records';
+import type { DaySummary, DayTarget, NutritionGoal } from '../goalRecords';
+import type { Macros, Meal, Micronutrients } from '../records';
 
 export type Nutrient = Exclude<keyof Macros, 'calories'> | keyof Micronutrients;
 

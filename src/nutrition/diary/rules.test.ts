@@ -1,4 +1,5 @@
-import { normalizeCoaching, normalizeMeal, normalizeSlot } from '../records';
+import { normalizeCoaching } from '../coachRecords';
+import { normalizeMeal, normalizeSlot } from '../records';
 import { coachLine } from './coachLine';
 import { dayLabel, readDay } from './days';
 import { eatingWindow, wheelTime } from './mealTimes';

@@ -1,4 +1,4 @@
-import type { DietStyle, ProteinLevel } from '../records';
+import type { DietStyle, ProteinLevel } from '../goalRecords';
 import type { Choice } from '../widgets/ChoiceCards';
 
 export const ACTIVITY_LEVELS: readonly Choice<string>[] = [

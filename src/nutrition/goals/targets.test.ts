@@ -1,4 +1,4 @@
-import { normalizeGoal } from '../records';
+import { normalizeGoal } from '../goalRecords';
 import { limitTexts, macroTexts, readTargets } from './targets';
 
 test('shows the targets whole, and a limit of 0 as none', () => {

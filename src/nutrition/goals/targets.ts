@@ -2,7 +2,8 @@ import { roundHalfUp } from '@/core/numbers';
 import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
 import { CALORIES, NUTRIENT_GRAMS, NUTRIENT_MILLIGRAMS } from '../amountKinds';
-import type { Macros, NutritionGoal } from '../records';
+import type { NutritionGoal } from '../goalRecords';
+import type { Macros } from '../records';
 
 /** What stands in the fields. */
 export type TargetTexts<Name extends string> = Record<Name, string>;

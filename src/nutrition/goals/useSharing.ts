@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 
 import { createEditedCopy } from '@/core/edits/editedCopy';
 
-import type { NutritionSharing } from '../records';
+import type { NutritionSharing } from '../coachRecords';
 import { useNutritionStore } from '../store';
 
 /** Whether the viewer's coach sees what they eat. Null until the server has said whether there is a coach. */

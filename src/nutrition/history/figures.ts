@@ -1,6 +1,7 @@
 import { roundHalfUp } from '@/core/numbers';
 
-import type { IntakeHistoryDay, NutritionGoal } from '../records';
+import type { NutritionGoal } from '../goalRecords';
+import type { IntakeHistoryDay } from '../coachRecords';
 import type { StatProps } from '../widgets/StatRow';
 
 export const HISTORY_RANGES = [

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
-import type { IntakeHistoryDay } from '../records';
+import type { IntakeHistoryDay } from '../coachRecords';
 import { useNutritionStore } from '../store';
 
 type Answer = readonly IntakeHistoryDay[] | 'failed';

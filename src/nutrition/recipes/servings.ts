@@ -1,7 +1,8 @@
 import { readNumber } from '@/shell/form/typedNumber';
 
 import { SERVINGS } from '../amountKinds';
-import type { Macros, RecipeIngredient } from '../records';
+import type { RecipeIngredient } from '../foodRecords';
+import type { Macros } from '../records';
 import { timesMacros } from '../search/amounts';
 
 /** How many a recipe makes, as it was typed. */

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 
 import { startOver } from '@/testing/startOver';
 
-import { normalizeRecipe } from '../records';
+import { normalizeRecipe } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import { servingsIn } from './servings';
 import { useRecipeForm } from './useRecipeForm';

@@ -5,7 +5,7 @@ import { readNumber } from '@/shell/form/typedNumber';
 import { useWork } from '@/shell/useWork';
 
 import { SERVINGS } from '../amountKinds';
-import type { Recipe, RecipeIngredient } from '../records';
+import type { Recipe, RecipeIngredient } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import { servingsIn } from './servings';
 

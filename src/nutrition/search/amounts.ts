@@ -1,6 +1,7 @@
 import { roundHalfUp } from '@/core/numbers';
 
-import type { Food, Macros, Micronutrients, NutrientsPer100g } from '../records';
+import type { Food, NutrientsPer100g } from '../foodRecords';
+import type { Macros, Micronutrients } from '../records';
 
 /** What a food has in 100 g, how a meal calls that, and with how many decimals. */
 const nutrients = [

@@ -1,6 +1,6 @@
 import type { CodeKind } from '@/native/barcodeScanner/types';
 
-import type { SavedMeal } from '../records';
+import type { SavedMeal } from '../foodRecords';
 
 export const FOOD_BARCODE_TYPES = ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128'] as const satisfies readonly CodeKind[];
 

@@ -1,6 +1,7 @@
 import { roundHalfUp } from '@/core/numbers';
 
-import type { Food, Macros, MealDraft, MealTemplate } from '../records';
+import type { Food, MealTemplate } from '../foodRecords';
+import type { Macros, MealDraft } from '../records';
 import { macrosForGrams, nameWithBrand, timesMacros } from './amounts';
 
 /** A food that waits to be logged: what a meal says of it, without when. */

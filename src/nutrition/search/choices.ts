@@ -1,7 +1,8 @@
 import { roundHalfUp } from '@/core/numbers';
 import type { IconName } from '@/shell/widgets/Icon';
 
-import type { Food, Macros, MealTemplate, RecentFood, Recipe, SavedMeal } from '../records';
+import type { Food, MealTemplate, RecentFood, Recipe, SavedMeal } from '../foodRecords';
+import type { Macros } from '../records';
 import { foodOf, usualGrams } from './amounts';
 import type { PortionItem } from './basket';
 import { recipePerServing, savedAsFood } from './vault';

@@ -1,4 +1,4 @@
-import type { RecentFood } from '../records';
+import type { RecentFood } from '../foodRecords';
 import { useNutritionStore } from '../store';
 
 /** Gets what food search begins with. What can't be loaded is left out. */

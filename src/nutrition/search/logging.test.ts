@@ -3,7 +3,8 @@ import { act, renderHook } from '@testing-library/react';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 import { startOver } from '@/testing/startOver';
 
-import { normalizeSavedMeal, type Food, type MealDraft } from '../records';
+import { normalizeSavedMeal, type Food } from '../foodRecords';
+import type { MealDraft } from '../records';
 import { useNutritionStore } from '../store';
 import { portionedItem } from './basket';
 import { useBasket } from './useBasket';

@@ -1,4 +1,4 @@
-import { normalizeFood, normalizeRecipe, normalizeSavedMeal, type RecentFood } from '../records';
+import { normalizeFood, normalizeRecipe, normalizeSavedMeal, type RecentFood } from '../foodRecords';
 import { macrosForGrams } from './amounts';
 import { findByBarcode } from './barcodes';
 import { basketTitle, portionedItem, weighedItem } from './basket';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { useSearch } from '@/shell/useSearch';
 
-import type { Food } from '../records';
+import type { Food } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import { nameWithBrand } from './amounts';
 import { narrow } from './choices';

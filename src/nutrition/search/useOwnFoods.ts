@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 
-import type { RecentFood } from '../records';
+import type { RecentFood } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import { vaultChoices, type Choice } from './choices';
 import { loadOwnFoods } from './loadOwnFoods';

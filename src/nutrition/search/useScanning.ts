@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { askForCamera } from '@/shell/scanner/askForCamera';
 
-import type { Food, SavedMeal } from '../records';
+import type { Food, SavedMeal } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import { findByBarcode } from './barcodes';
 

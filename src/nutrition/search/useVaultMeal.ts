@@ -5,7 +5,7 @@ import { readNumber } from '@/shell/form/typedNumber';
 import { useWork } from '@/shell/useWork';
 
 import { GRAMS } from '../amountKinds';
-import type { SavedMeal } from '../records';
+import type { SavedMeal } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf, labelProblem } from './vault';
 

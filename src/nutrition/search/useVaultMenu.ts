@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import type { MealTemplate, SavedMeal } from '../records';
+import type { MealTemplate, SavedMeal } from '../foodRecords';
 import { useNutritionStore } from '../store';
 import type { Choice } from './choices';
 

@@ -4,7 +4,7 @@ import type { IconName } from '@/shell/widgets/Icon';
 
 import { CALORIES, GRAMS, NUTRIENT_GRAMS } from '../amountKinds';
 import { perServing } from '../recipes/servings';
-import type { Food, Recipe, SavedMeal, SavedMealFields } from '../records';
+import type { Food, Recipe, SavedMeal, SavedMealFields } from '../foodRecords';
 import { foodOf } from './amounts';
 import type { PortionItem } from './basket';
 

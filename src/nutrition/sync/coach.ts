@@ -4,7 +4,7 @@ import { client } from '@/core/client';
 import type { PagedResponse } from '@/core/paging';
 import { eachOf } from '@/core/paging';
 
-import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../records';
+import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
 import { COACHING_PATH, GOALS_PATH, MEALS_PATH } from './paths';
 import type { CoachActions } from './types';

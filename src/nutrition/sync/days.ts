@@ -1,14 +1,7 @@
 import type { LocalDate } from '@/core/localDate';
 
-import {
-  emptyGoal,
-  normalizeMacros,
-  normalizeMicros,
-  type DaySummary,
-  type Macros,
-  type Meal,
-  type Micronutrients,
-} from '../records';
+import { emptyGoal, type DaySummary } from '../goalRecords';
+import { normalizeMacros, normalizeMicros, type Macros, type Meal, type Micronutrients } from '../records';
 
 /** What was eaten and drunk on the days that have been looked at. */
 export interface Days {

@@ -12,7 +12,8 @@ import { tryCancelUnsentCreate } from '@/core/queue/store';
 import { reuseEqual } from '@/core/reuseEqual';
 import { eachOf } from '@/core/paging';
 
-import { normalizeMeal, normalizeSummary, type Meal, type MealDraft } from '../records';
+import { normalizeSummary } from '../goalRecords';
+import { normalizeMeal, type Meal, type MealDraft } from '../records';
 import { keepDays } from './keepDays';
 import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
 import {

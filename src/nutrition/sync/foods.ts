@@ -4,7 +4,7 @@ import { client, SessionFailure } from '@/core/client';
 import { isGone } from '@/core/deleteAt';
 import { eachOf } from '@/core/paging';
 
-import { normalizeFood, recentFoodFrom } from '../records';
+import { normalizeFood, recentFoodFrom } from '../foodRecords';
 import type { FoodActions } from './types';
 
 const SEARCH_PATH = '/api/nutrition/foods/search/';

@@ -7,7 +7,8 @@ import { deleteAt } from '@/core/deleteAt';
 import type { PagedResponse } from '@/core/paging';
 import { eachOf } from '@/core/paging';
 
-import { type MealSlot, type MealTemplate, type Recipe, type SavedMeal } from '../records';
+import type { MealTemplate, Recipe, SavedMeal } from '../foodRecords';
+import type { MealSlot } from '../records';
 import { keepAnswer, type AnswersSync } from './answers';
 import type { NutritionStore } from './types';
 

@@ -1,7 +1,8 @@
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
 
-import { goalFrom, sharingFrom } from '../records';
+import { goalFrom } from '../goalRecords';
+import { sharingFrom } from '../coachRecords';
 import { changeKept, keepAnswer, type AnswersSync } from './answers';
 import type { CoachingAnswer } from './coach';
 import { COACHING_PATH, GOALS_PATH } from './paths';

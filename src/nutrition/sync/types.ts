@@ -1,27 +1,24 @@
 import type { LocalDate } from '@/core/localDate';
 
+import type { DaySummary, GoalChanges, NutritionGoal } from '../goalRecords';
 import type {
-  CoachSetup,
-  DaySummary,
   Food,
-  GoalChanges,
-  IntakeHistoryDay,
-  Meal,
-  MealChanges,
-  MealDraft,
-  MealSlot,
   MealTemplate,
-  NutritionCoaching,
-  NutritionGoal,
-  NutritionReview,
-  NutritionSharing,
   RecentFood,
   Recipe,
   SavedMeal,
   SavedMealFields,
   TemplateFields,
+} from '../foodRecords';
+import type {
+  CoachSetup,
+  IntakeHistoryDay,
+  NutritionCoaching,
+  NutritionReview,
+  NutritionSharing,
   WeightEntry,
-} from '../records';
+} from '../coachRecords';
+import type { Meal, MealChanges, MealDraft, MealSlot } from '../records';
 
 /** What the server answers as a whole. Before that, null and an empty list say nothing: ask `known`. */
 export interface Answers {

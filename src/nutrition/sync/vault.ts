@@ -12,7 +12,7 @@ import {
   normalizeTemplate,
   type SavedMeal,
   type SavedMealFields,
-} from '../records';
+} from '../foodRecords';
 import { changeKept, type AnswersSync } from './answers';
 import { createList } from './lists';
 import type { Answers, NutritionStore, VaultActions } from './types';

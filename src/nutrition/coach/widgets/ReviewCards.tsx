@@ -1,7 +1,7 @@
 import { shortDay } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 
-import type { NutritionReview } from '../../records';
+import type { NutritionReview } from '../../coachRecords';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '../../widgets/StatRow';
 import { reviewStats } from '../texts';

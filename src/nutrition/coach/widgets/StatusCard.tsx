@@ -4,7 +4,7 @@ import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
-import type { NutritionCoaching } from '../../records';
+import type { NutritionCoaching } from '../../coachRecords';
 import { StatRow } from '../../widgets/StatRow';
 import { daysToCheckIn } from '../checkIn';
 import { goalLine, statusStats } from '../texts';

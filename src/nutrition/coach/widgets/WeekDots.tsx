@@ -4,7 +4,7 @@ import { color, eatingDayColor, radius, size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import type { WeekdayPlan } from '../../records';
+import type { WeekdayPlan } from '../../goalRecords';
 import { dayMode, WEEKDAYS } from '../week';
 
 interface WeekDotsProps {

@@ -1,4 +1,5 @@
-import { normalizeMicros, type Meal, type MealSlot, type TemplateFields } from '../../records';
+import type { TemplateFields } from '../../foodRecords';
+import { normalizeMicros, type Meal, type MealSlot } from '../../records';
 
 /** What was eaten in a section, to log it again in one go. */
 export const templateOf = ({ name, icon }: MealSlot, meals: readonly Meal[]): TemplateFields => ({

@@ -6,7 +6,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Pill } from '@/shell/widgets/Pill';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import type { NutritionCoaching } from '../../records';
+import type { NutritionCoaching } from '../../coachRecords';
 import { isCheckInDue } from '../../coach/checkIn';
 import { coachLine } from '../coachLine';
 

@@ -9,7 +9,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { GoalsLink } from '../../goals/widgets/GoalsLink';
-import type { DayTarget } from '../../records';
+import type { DayTarget } from '../../goalRecords';
 import { dayLabel, longDay } from '../days';
 
 export interface DayHeaderProps {

@@ -4,7 +4,7 @@ import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import type { DaySummary, NutritionGoal } from '../../records';
+import type { DaySummary, NutritionGoal } from '../../goalRecords';
 import { nutrientValues, type BreakdownTarget, type NutrientValue } from '../nutrients';
 
 export interface NutrientPanelProps {

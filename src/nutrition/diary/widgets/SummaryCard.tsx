@@ -7,7 +7,8 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import type { DaySummary, Meal, NutritionGoal } from '../../records';
+import type { DaySummary, NutritionGoal } from '../../goalRecords';
+import type { Meal } from '../../records';
 import { eatingWindow } from '../mealTimes';
 import { hasTargets, macroTargets, targetOf, type BreakdownTarget } from '../nutrients';
 import { MacroBar } from './MacroBar';

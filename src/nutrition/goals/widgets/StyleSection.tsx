@@ -1,7 +1,7 @@
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 
-import type { GoalChanges } from '../../records';
+import type { GoalChanges } from '../../goalRecords';
 import { useNutritionStore } from '../../store';
 import { ChoiceCards } from '../../widgets/ChoiceCards';
 import { Section } from '../../widgets/Section';

@@ -6,7 +6,8 @@ import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { macroColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import type { IntakeHistoryDay, NutritionGoal } from '../../records';
+import type { NutritionGoal } from '../../goalRecords';
+import type { IntakeHistoryDay } from '../../coachRecords';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '../../widgets/StatRow';
 import { historyStats } from '../figures';

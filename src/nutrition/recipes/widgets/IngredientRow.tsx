@@ -9,7 +9,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { GRAMS } from '../../amountKinds';
-import type { RecipeIngredient } from '../../records';
+import type { RecipeIngredient } from '../../foodRecords';
 import { NumberInput } from '../../widgets/NumberInput';
 
 interface IngredientRowProps {

@@ -9,7 +9,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Sheet } from '@/shell/widgets/Sheet';
 
 import { GRAMS } from '../../amountKinds';
-import type { Food, RecipeIngredient } from '../../records';
+import type { Food, RecipeIngredient } from '../../foodRecords';
 import { nameWithBrand, usualGrams } from '../../search/amounts';
 import type { Choice } from '../../search/choices';
 import type { FoodSearch } from '../../search/useFoodSearch';

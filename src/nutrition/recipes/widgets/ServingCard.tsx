@@ -4,7 +4,7 @@ import { roundHalfUp } from '@/core/numbers';
 import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import type { RecipeIngredient } from '../../records';
+import type { RecipeIngredient } from '../../foodRecords';
 import { MacroCells } from '../../search/widgets/MacroCells';
 import { perServing, totalsOf } from '../servings';
 

@@ -11,7 +11,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { useInsets } from '@/shell/widgets/useInsets';
 
 import { goBack } from '../../goBack';
-import type { MealTemplate, SavedMeal } from '../../records';
+import type { MealTemplate, SavedMeal } from '../../foodRecords';
 import { useNutritionStore } from '../../store';
 import { whileTracking } from '../../widgets/whileTracking';
 import { templateItems, type BasketItem } from '../basket';

@@ -7,7 +7,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
-import type { Food } from '../../records';
+import type { Food } from '../../foodRecords';
 import { narrow, type Choice } from '../choices';
 import { ChoiceRow, keyOf, type ChoiceActions } from './ChoiceRow';
 import { FoodsSkeleton } from './FoodsSkeleton';

@@ -4,7 +4,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { readNumber } from '@/shell/form/typedNumber';
 
 import { GRAMS } from '../../amountKinds';
-import type { Food } from '../../records';
+import type { Food } from '../../foodRecords';
 import { macrosForGrams } from '../amounts';
 import { weighedItem, type BasketItem } from '../basket';
 import { AmountSheet } from './AmountSheet';

@@ -5,7 +5,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/Sheet';
 
-import type { MealTemplate } from '../../records';
+import type { MealTemplate } from '../../foodRecords';
 import { useNutritionStore } from '../../store';
 
 const LONGEST = 60;
