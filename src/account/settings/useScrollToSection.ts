@@ -7,33 +7,37 @@ const AIR = 12;
 const PAUSE_MS = 250;
 
 /** Leads to the section that the route names, once it is known where that lies. */
-export function useScrollToSection(name: string) {
+export function useScrollToSection() {
   const navigation = useNavigation<{ setParams(params: { section?: string }): void }>();
   const { section } = useLocalSearchParams<{ section?: string }>();
   const scroller = useRef<ScrollView>(null);
-  const [top, setTop] = useState<number>();
-  const isWanted = section === name;
+  const [tops, setTops] = useState<Readonly<Record<string, number>>>({});
+  const top = section === undefined ? undefined : tops[section];
 
   useFocusEffect(
     useCallback(() => {
-      if (!isWanted || top === undefined) return;
+      if (top === undefined) return;
       const timer = setTimeout(
         () => scroller.current?.scrollTo({ y: Math.max(0, top - AIR), animated: true }),
         PAUSE_MS,
       );
       return () => clearTimeout(timer);
-    }, [isWanted, top]),
+    }, [top]),
   );
 
   // The screen stays when one leaves it. Coming back shows the place one left, unless another section is asked for.
   useFocusEffect(
     useCallback(
       () => () => {
-        if (isWanted) navigation.setParams({ section: undefined });
+        if (section) navigation.setParams({ section: undefined });
       },
-      [isWanted, navigation],
+      [section, navigation],
     ),
   );
 
-  return { scroller, onSectionLayout: ({ nativeEvent }: LayoutChangeEvent) => setTop(nativeEvent.layout.y) };
+  const onSectionLayout = (name: string) => (event: LayoutChangeEvent) => {
+    const { y } = event.nativeEvent.layout;
+    setTops((known) => (known[name] === y ? known : { ...known, [name]: y }));
+  };
+  return { scroller, onSectionLayout };
 }

@@ -26,7 +26,7 @@ export function NutritionDisabledScreen() {
         <Button
           label="Open Settings → Nutrition"
           icon="cog-outline"
-          onPress={() => openSection('/(tabs)/profile/appsettings')}
+          onPress={() => openSection('/(tabs)/profile/appsettings', { section: 'nutrition' })}
         />
         <Button label="Go back" kind="text" onPress={leave} />
       </View>

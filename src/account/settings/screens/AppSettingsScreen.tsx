@@ -37,7 +37,7 @@ function loadSettings(): void {
 export function AppSettingsScreen() {
   const router = useRouter();
   const bottomSpace = useBottomSpace(48);
-  const { scroller, onSectionLayout } = useScrollToSection('health');
+  const { scroller, onSectionLayout } = useScrollToSection();
   const { swipeTabsEnabled, setSwipeTabsEnabled } = useSettingsStore();
   const nutritionTracking = useProfileStore((profile) => profile.nutritionTracking);
   const hasStrava = useStravaStore((store) => store.configured);
@@ -65,7 +65,7 @@ export function AppSettingsScreen() {
           <BarEditor />
         </SettingsCard>
 
-        <SettingsCard title="Health & Devices" onLayout={onSectionLayout}>
+        <SettingsCard title="Health & Devices" onLayout={onSectionLayout('health')}>
           <SettingRows>
             <HealthSyncRow />
             {hasStrava && <StravaRow />}
@@ -94,7 +94,7 @@ export function AppSettingsScreen() {
           />
         </SettingsCard>
 
-        <SettingsCard title="Nutrition">
+        <SettingsCard title="Nutrition" onLayout={onSectionLayout('nutrition')}>
           <ProfileSwitch
             name="nutritionTracking"
             title="Nutrition & calorie tracking"
