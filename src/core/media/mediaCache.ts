@@ -1,5 +1,6 @@
 import { files } from '@/native/files';
 
+import { secureRandomUuid } from '../installation';
 import { rememberViewer } from '../viewer';
 import { extensionOf, mediaCacheKeyForUrl } from './cacheKey';
 import { downloadCacheFile } from './download';
@@ -84,7 +85,8 @@ async function fetchPicture(address: string, key: string, isCurrent: () => boole
   try {
     await files.makeFolder(MEDIA_FOLDER);
     const file = `${MEDIA_FOLDER}${await sha256Hex(key)}${extensionOf(address, '.bin')}`;
-    const unfinished = `${file}.tmp`;
+    // Another tab may be fetching the same picture.
+    const unfinished = `${file}.${secureRandomUuid()}.tmp`;
     try {
       const size = await downloadCacheFile(address, unfinished, 'Media cache download');
       await removeFile(file);
@@ -95,7 +97,7 @@ async function fetchPicture(address: string, key: string, isCurrent: () => boole
         if (isCurrent()) entries[key] = { remoteUrl: key, localUri: file, size, createdAt: now, lastAccessed: now };
       });
     } catch (error) {
-      await Promise.all([unfinished, file].map(removeFile));
+      await removeFile(unfinished);
       throw error;
     }
     if (!isCurrent()) {
