@@ -1,7 +1,8 @@
 import type { Data } from '../../data';
+import { once } from '../../table';
 import { exercises } from '../exercises/records';
-import { volumeOf, workoutSessions, type LoggedSet } from '../workouts/sessions';
-import { coachingSessions, isTimed } from './sessions';
+import { volumeOf, workoutSessions, type LoggedSet, type WorkoutSession } from '../workouts/sessions';
+import { coachingSessions, isTimed, type CoachingSession } from './sessions';
 
 /** What somebody did of an exercise in one training, on their own or with their coach. */
 export interface ExerciseLog {
@@ -15,18 +16,23 @@ export interface ExerciseLog {
 }
 
 /** What a coach has planned for somebody by the clock; they go on counting it in seconds on their own. */
-function timedExercises(data: Data, personId: number): Set<string> {
-  const sessions = data.table(coachingSessions).having('clientId', personId);
-  return new Set(sessions.flatMap((session) => session.exercises.filter(isTimed).map((one) => one.exerciseId)));
-}
+const timedExercises = (sessions: readonly Readonly<CoachingSession>[]) =>
+  new Set(sessions.flatMap((session) => session.exercises.filter(isTimed).map((one) => one.exerciseId)));
 
 /** By exercise; the logs of each from the oldest to the latest. */
-export function exerciseLogs(data: Data, personId: number): Map<string, ExerciseLog[]> {
-  const trainings = data
-    .table(workoutSessions)
-    .having('personId', personId)
-    .toSorted((a, b) => a.date.localeCompare(b.date) || (a.completedAt ?? '').localeCompare(b.completedAt ?? ''));
-  const timed = timedExercises(data, personId);
+export const exerciseLogs = (data: Data, personId: number): ReadonlyMap<string, readonly ExerciseLog[]> =>
+  logsIn(data.table(workoutSessions).having('personId', personId))(
+    data.table(coachingSessions).having('clientId', personId),
+  );
+
+const logsIn = once((own: readonly Readonly<WorkoutSession>[]) =>
+  once((coached: readonly Readonly<CoachingSession>[]) => logsByExercise(own, timedExercises(coached))),
+);
+
+function logsByExercise(own: readonly Readonly<WorkoutSession>[], timed: ReadonlySet<string>) {
+  const trainings = own.toSorted(
+    (a, b) => a.date.localeCompare(b.date) || (a.completedAt ?? '').localeCompare(b.completedAt ?? ''),
+  );
   const found = new Map<string, ExerciseLog[]>();
   for (const { coachId, date, exercises: trained, id: trainingId } of trainings) {
     for (const { exerciseId, sets } of trained) {
@@ -54,12 +60,14 @@ const bestsOf = (sets: readonly LoggedSet[]) => ({
   reps: Math.max(...sets.map((set) => set.reps)),
 });
 
+const bestsIn = once((logs: readonly ExerciseLog[]) => bestsOf(logs.flatMap(({ sets }) => sets)));
+
 /** One line for each exercise, the latest trained first. */
 export const exerciseSummaries = (data: Data, personId: number) =>
   [...exerciseLogs(data, personId)]
     .map(([exerciseId, logs]) => {
       const exercise = data.table(exercises).get(exerciseId);
-      const best = bestsOf(logs.flatMap(({ sets }) => sets));
+      const best = bestsIn(logs);
       return {
         exerciseId: Number(exerciseId),
         exerciseName: exercise?.name ?? 'Deleted exercise',

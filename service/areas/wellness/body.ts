@@ -2,9 +2,9 @@ import { addDays } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import type { Readiness as PlanReadiness } from '../running/plan/plan';
-import { runsOf } from '../running/records';
+import { runs } from '../running/records';
 import { isWornOut, latestReadiness } from './readiness';
-import { nightsOf } from './records';
+import { nights } from './records';
 import type { Body } from './signals';
 
 /** The longest look back from a day: what was usual in the month before it. */
@@ -13,7 +13,8 @@ const REMEMBERED_DAYS = 30;
 /** All that the scores of the last `days` days need. */
 export function bodyOf(data: Data, personId: number, today: string, days = 7): Body {
   const since = addDays(today, -REMEMBERED_DAYS - days);
-  return { nights: nightsOf(data, personId, since), runs: runsOf(data, personId, since) };
+  const recent = ['personId', personId, 'date', since, today] as const;
+  return { nights: data.table(nights).between(...recent), runs: data.table(runs).between(...recent) };
 }
 
 /** What the running plan knows of somebody's recovery; null without a score. */
