@@ -14,6 +14,8 @@ export interface KnownRunning extends RunPlan {
   shoes: Shoe[];
   /** Runs that are being deleted. They stay in the list until the server has confirmed it. */
   leaving: readonly string[];
+  /** Until then there may be only the newest. */
+  hasYear: boolean;
   /** Also those from before the last year. */
   hasAllRuns: boolean;
   /** What the server has answered, if only as the device keeps it. Until then nobody knows that there is nothing. */
@@ -29,6 +31,7 @@ export const nothingKnown: KnownRunning = {
   canUndo: false,
   shoes: [],
   leaving: [],
+  hasYear: false,
   hasAllRuns: false,
   known: noPart,
 };

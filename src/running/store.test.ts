@@ -153,6 +153,22 @@ describe('of the last year, it', () => {
     expect(ids()).toEqual(['3', '2']);
   });
 
+  it('shows the newest on a new phone before all of it has come', async () => {
+    const [newest, others] = [[run('2', { date: day(3) })], [run('1', { date: day(200) })]];
+    const answers = answerLater();
+    const loading = running().fetchYear();
+    await settle();
+    answers[0]!.answer(newest);
+    await settle();
+    expect(running()).toMatchObject({ hasYear: false, isLoading: true });
+    expect(ids()).toEqual(['2']);
+    answers[1]!.answer([...newest, ...others]);
+    await loading;
+    expect(asked()).toEqual(['days=28', 'days=365']);
+    expect(ids()).toEqual(['2', '1']);
+    expect(running().hasYear).toBe(true);
+  });
+
   it('keeps what lies before it, and finds a run there that the server does not give alone', async () => {
     server.answer = () => json([run('2', { date: day(3) })]);
     await running().fetchYear();

@@ -33,7 +33,7 @@ import {
 } from './records';
 import { dropWaitingRun, saveLater } from './unsaved/saveLater';
 import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, SUMMARY, type Attempts, findRun } from './unsaved/sendRun';
-import { askForYear, changeKeptYear, daysAgo, YEAR_DAYS, yearKey } from './yearOfRuns';
+import { askFor, askForYear, changeKeptYear, daysAgo, NEWEST_DAYS, YEAR_DAYS, yearKey } from './yearOfRuns';
 
 /** It answered, and has no such thing. */
 const hasRefused = (error: unknown) => error instanceof ApiRequestError && error.response !== undefined;
@@ -122,6 +122,14 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         if (loads === 0) set({ isLoading: false });
       }
     };
+    const showNewest = async () => {
+      const since = daysAgo(NEWEST_DAYS);
+      await copy.read({ name: 'newest runs', subject: 'runs', ask: () => askFor(NEWEST_DAYS) }, (saved, runs) =>
+        // None lately doesn't mean none in the year.
+        runs.length > 0 ? withRuns(saved, withListed(saved.runs, runs, since)) : saved,
+      );
+      copy.show();
+    };
     /** Saves a change of the runs, and brings it into all that is known of them. */
     const editRuns = <Answer>(save: () => Promise<Answer>, change: (runs: Run[], answer: Answer) => Run[]) => {
       const saveAndKeep = async () => {
@@ -155,6 +163,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
           const since = days ? daysAgo(days) : '';
           await load('runs', RUNS, days ? { days } : {}, (saved, answer) => ({
             ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
+            hasYear: saved.hasYear || !days,
             hasAllRuns: saved.hasAllRuns || !days,
           }));
         }),
@@ -162,9 +171,11 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       fetchYear: (isWhole = false) =>
         loadRuns(async () => {
           const since = daysAgo(YEAR_DAYS);
-          const accept = (saved: KnownRunning, answer: unknown) =>
-            withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since));
-          await loadAs('runs', yearKey(), () => askForYear(isWhole), accept);
+          const accept = (saved: KnownRunning, answer: unknown) => ({
+            ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
+            hasYear: true,
+          });
+          await loadAs('runs', yearKey(), () => askForYear(isWhole, showNewest), accept);
         }),
 
       async fetchRun(runId) {

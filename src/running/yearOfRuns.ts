@@ -25,14 +25,21 @@ const WHOLE_EVERY_DAYS = 7;
 export const yearKey = (): string => cacheKeyForRequest(RUNS, { days: YEAR_DAYS });
 export const daysAgo = (days: number): LocalDate => addDaysIso(localToday(), -days);
 
-const askFor = async (days: number): Promise<Run[]> =>
+/** On a new phone they stand there while the rest of the year is still on its way. */
+export const NEWEST_DAYS = 28;
+
+export const askFor = async (days: number): Promise<Run[]> =>
   extractResults((await client.get(RUNS, { params: { days } })).data).map(normalizeRun);
 
-/** The runs of the last year. Of those that the device keeps, only the newest are asked for, unless `isWhole`. */
-export async function askForYear(isWhole: boolean): Promise<KeptYear> {
+/**
+ * The runs of the last year. Of those that the device keeps, only the newest are asked for, unless `isWhole`. Where it
+ * keeps none, `showNewest` comes first.
+ */
+export async function askForYear(isWhole: boolean, showNewest: () => Promise<void>): Promise<KeptYear> {
   const key = yearKey();
   await changes;
   const entry = await readKept<Partial<KeptYear>>(key);
+  if (!entry) await showNewest();
   const { askedOn = '', wholeOn = '' } = entry?.value ?? {};
   const kept = extractResults(entry?.value).map(normalizeRun);
   const today = localToday();

@@ -14,18 +14,19 @@ import { HistoryFilter, type RunFilter } from './history/HistoryFilter';
 import { HistoryRow } from './history/HistoryRow';
 import type { HistorySegmentProps } from './SegmentProps';
 
-/** The last year is there at once; what lies before it comes when somebody gets there. */
+/** The last year comes by itself; what lies before it comes when somebody gets there. */
 function useOlderRuns() {
   const [isLoading, setIsLoading] = useState(false);
+  const isYearComing = useRunningStore(({ hasYear, isLoading: isAsking, known }) => known.runs && isAsking && !hasYear);
   const load = useCallback(() => {
-    const { fetchRuns, hasAllRuns, known } = useRunningStore.getState();
+    const { fetchRuns, fetchYear, hasAllRuns, hasYear, known } = useRunningStore.getState();
     if (hasAllRuns || !known.runs) return;
     setIsLoading(true);
-    fetchRuns()
+    (hasYear ? fetchRuns() : fetchYear())
       .catch((error: unknown) => logFailure('Older runs could not be loaded', error))
       .finally(() => setIsLoading(false));
   }, []);
-  return { isLoading, load };
+  return { isYearComing, isLoading: isLoading || isYearComing, load };
 }
 
 /** Every run, the newest first. Walks have a filter of their own. */
@@ -36,7 +37,7 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
     () => runs.filter(({ run_type }) => (filter === 'all' ? run_type !== 'walk' : run_type === filter)),
     [runs, filter],
   );
-  const { isLoading: isLoadingMore, load: loadOlder } = useOlderRuns();
+  const { isYearComing, isLoading: isLoadingMore, load: loadOlder } = useOlderRuns();
   // Whoever hasn't run for a year has a history all the same.
   const isEmpty = isKnown && runs.length === 0;
   useEffect(() => {
@@ -44,7 +45,8 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
   }, [isEmpty, loadOlder]);
   // The same function, so that older runs don't draw the others anew.
   const renderRow = useCallback(({ item }: { item: Run }) => <HistoryRow run={item} onShare={onShare} />, [onShare]);
-  const unknown = isKnown ? null : <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} />;
+  const isToCome = !isKnown || (isYearComing && shown.length === 0);
+  const unknown = isToCome ? <Unknown part="runs" heights={[64, 64, 64, 64, 64]} onRetry={onRefresh} /> : null;
   return (
     <CardList
       batch={4}
