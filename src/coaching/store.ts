@@ -21,8 +21,8 @@ export const useCoachingStore = createAccountStore<CoachingState, CoachingAction
     loadCoachSessions: () => load('coachSessions'),
     loadMySessions: () => load('mySessions'),
     ...createLinks(access, answers),
-    ...createPlans(answers),
-    ...createSessions(answers),
+    ...createPlans(access, answers),
+    ...createSessions(access, answers),
     ...progressActions,
   };
 });

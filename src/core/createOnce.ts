@@ -10,6 +10,8 @@ interface Tries {
   key: string;
   /** When the first one left. */
   since: number;
+  /** Ids of what was there by then. */
+  before: readonly string[];
   /** One of them may have arrived, though nobody heard so. */
   isUnsure: boolean;
   running?: Promise<unknown>;
@@ -18,7 +20,8 @@ interface Tries {
 /**
  * For creates that aren't queued. When one fails, nobody knows whether it has arrived: the next try with the same
  * `content` carries the same key, by which some servers know it and answer with what they made the first time. For others
- * `find` looks first, see `findMade`.
+ * `find` looks first, see `findMade`. Where the same thing may be wanted twice, `idsNow` tells it from what was there before
+ * the first try.
  *
  *     const once = createOnce();
  *     const { data } = await once({ title }, (options) => client.post('/api/notes/', { title }, options));
@@ -30,13 +33,19 @@ export function createOnce() {
   return async <Answer>(
     content: unknown,
     send: (options: Repeatable) => Promise<Answer>,
-    find?: (since: number) => Promise<Answer | undefined>,
+    find?: (since: number, before: readonly string[]) => Promise<Answer | undefined>,
+    idsNow: () => readonly string[] = () => [],
   ): Promise<Answer> => {
     const name = JSON.stringify(content);
-    const known = tries.get(name) ?? { key: secureRandomUuid(), since: Date.now(), isUnsure: false };
+    const known = tries.get(name) ?? {
+      key: secureRandomUuid(),
+      since: Date.now(),
+      before: idsNow(),
+      isUnsure: false,
+    };
     tries.set(name, known);
     const begin = async () => {
-      const found = known.isUnsure ? await find?.(known.since) : undefined;
+      const found = known.isUnsure ? await find?.(known.since, known.before) : undefined;
       return found ?? send({ idempotencyKey: known.key });
     };
     known.running ??= begin().then(

@@ -3,6 +3,7 @@ import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
 import { ApiRequestError, client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade, saysAll } from '@/core/findMade';
 import { deleteAt } from '@/core/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
@@ -244,9 +245,12 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
 
       async createShoe(name) {
         const create = (options: object) => client.post(SHOES, { name }, options);
+        const find = (since: number, before: readonly string[]) =>
+          findMade(since, { path: SHOES, before, isIt: saysAll({ name }) });
+        const idsNow = () => get().shoes.map(({ id }) => id);
         await edit(
           'shoes',
-          async () => (await once({ shoe: name }, create)).data,
+          async () => (await once({ shoe: name }, create, find, idsNow)).data,
           (saved, answer) => ({
             ...saved,
             shoes: [...saved.shoes, { ...normalizeShoe(answer), retired: false, total_km: 0 }],

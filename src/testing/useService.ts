@@ -14,7 +14,7 @@ type Handle = (request: HttpRequest) => ReturnType<typeof server.answer>;
  * begins with `@jest-environment node`. Each test starts on a new device; the service keeps its data for the whole file.
  * Set `server.answer` to something that calls `handle` where a request shall wait or be lost.
  */
-export function useService(username: string) {
+export function useService(username: string, settings: Parameters<typeof testService>[0] = {}) {
   let service: TestService;
   let tokens: Awaited<ReturnType<TestService['signIn']>>;
   const handle: Handle = async ({ method, url, headers, body }) => {
@@ -24,7 +24,7 @@ export function useService(username: string) {
   };
 
   beforeAll(async () => {
-    service = await testService();
+    service = await testService(settings);
     tokens = await service.signIn(username);
   });
   afterAll(() => service.stop());

@@ -1,3 +1,4 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { findMade, saysAll } from '@/core/findMade';
@@ -14,7 +15,7 @@ import {
 } from '../planRecords';
 import type { AnswersSync } from './answers';
 import { PATIENCE } from './sources';
-import type { PlanActions } from './types';
+import type { CoachingStore, PlanActions } from './types';
 
 const PLANS_PATH = '/api/coaching/plans/';
 const planPath = (planId: string) => `${PLANS_PATH}${encodeURIComponent(planId)}/`;
@@ -31,7 +32,7 @@ const inOrder = (days: readonly PlanDay[]): PlanDay[] =>
   [...days].sort((a, b) => a.weekNumber - b.weekNumber || a.dayNumber - b.dayNumber);
 
 /** The plans that the viewer writes for others, and the one that somebody wrote for them. */
-export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
+export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write, loadPart }: AnswersSync): PlanActions {
   const once = createOnce();
 
   const loadPlanDays = (planId: string) =>
@@ -70,8 +71,10 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
         subject: 'plans',
         send: async () => {
           const path = daysPath(planId);
-          const { data } = await once([path, day], (options) =>
-            client.post<object>(path, day, { ...options, ...PATIENCE }),
+          const { data } = await once(
+            [path, day],
+            (options) => client.post<object>(path, day, { ...options, ...PATIENCE }),
+            (since) => findMade(since, { path, isIt: saysAll(day) }),
           );
           return planDayFrom({ ...day, ...data });
         },
@@ -82,11 +85,21 @@ export function createPlans({ write, loadPart }: AnswersSync): PlanActions {
 
     async addPlanExercise(planId, dayId, exercise, targets) {
       const path = `${daysPath(planId)}${encodeURIComponent(dayId)}/exercises/`;
+      const exercisesNow = (days: readonly PlanDay[]) => days.find(({ id }) => id === dayId)?.exercises ?? [];
       await write({
         subject: 'plans',
         send: async () => {
-          const { data } = await once([path, exercise.id, targets], (options) =>
-            client.post<object>(path, { exercise: exercise.id, ...targets }, { ...options, ...PATIENCE }),
+          const { data } = await once(
+            [path, exercise.id, targets],
+            (options) => client.post<object>(path, { exercise: exercise.id, ...targets }, { ...options, ...PATIENCE }),
+            async (_, before) => {
+              const { data: days } = await client.get(daysPath(planId), PATIENCE);
+              const found = exercisesNow(eachOf(days, planDayFrom)).find(
+                ({ id, exerciseDetail }) => !before.includes(id) && exerciseDetail.name === exercise.name,
+              );
+              return found && { status: 200, data: found };
+            },
+            () => exercisesNow(get().myPlans.find(({ id }) => id === planId)?.days ?? []).map(({ id }) => id),
           );
           return planExerciseFrom({ exerciseDetail: exercise, ...targets, ...data });
         },

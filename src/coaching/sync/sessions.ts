@@ -1,9 +1,12 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
 import type { SessionStatus } from '@/core/contract/sessions';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade } from '@/core/findMade';
 import { eachOf } from '@/core/paging';
 
 import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
+import { wallTimeFrom } from '../wallTime';
 import type { AnswersSync } from './answers';
 import { isEarlier, joinSessions, recentSince } from './recentSessions';
 import { replaceSession } from './sessionChanges';
@@ -17,7 +20,7 @@ import {
 } from './sessionEdits';
 import { MY_SESSIONS_PATH, sessionExercisePath, sessionPath, SESSIONS_PATH } from './sessionPaths';
 import { PATIENCE } from './sources';
-import type { EarlierLoads, SessionActions } from './types';
+import type { CoachingStore, EarlierLoads, SessionActions } from './types';
 
 /** Two people stand there and wait: a request that hangs has failed then. */
 const LIVE_TIMEOUT_MS = 10_000;
@@ -28,7 +31,10 @@ const byTime = (a: CoachingSession, b: CoachingSession) =>
   a.scheduledAt < b.scheduledAt ? -1 : Number(a.scheduledAt > b.scheduledAt);
 
 /** The appointments of a coach, and what happens in them. */
-export function createSessions({ loadPart, write }: AnswersSync): SessionActions & EarlierLoads {
+export function createSessions(
+  { get }: AccountStoreAccess<CoachingStore>,
+  { loadPart, write }: AnswersSync,
+): SessionActions & EarlierLoads {
   const once = createOnce();
 
   const run = async (sessionId: string, body: object, status: SessionStatus) => {
@@ -79,8 +85,18 @@ export function createSessions({ loadPart, write }: AnswersSync): SessionActions
       await write({
         subject: 'sessions',
         send: async () => {
-          const { data } = await once(body, (options) =>
-            client.post<object | object[]>(SESSIONS_PATH, body, { ...options, ...PATIENCE }),
+          const { data } = await once(
+            body,
+            (options) => client.post<object | object[]>(SESSIONS_PATH, body, { ...options, ...PATIENCE }),
+            // Nobody meets a client twice at the same time. The others of a series come with the next load.
+            (since) =>
+              findMade(since, {
+                path: SESSIONS_PATH,
+                isIt: ({ number, text }) =>
+                  number('client') === session.client &&
+                  wallTimeFrom(text('scheduledAt')) === session.scheduledAt &&
+                  text('status') === 'upcoming',
+              }),
           );
           return [data].flat().map(sessionFrom);
         },
@@ -116,8 +132,17 @@ export function createSessions({ loadPart, write }: AnswersSync): SessionActions
       return write({
         subject: 'sessions',
         send: async () => {
-          const { data } = await once(body, (options) =>
-            client.post<object>(path, body, { ...options, timeout: LIVE_TIMEOUT_MS }),
+          const { data } = await once(
+            body,
+            (options) => client.post<object>(path, body, { ...options, timeout: LIVE_TIMEOUT_MS }),
+            (since, before) =>
+              findMade(since, {
+                path: `${sessionPath(sessionId)}live/`,
+                listIn: 'exercises',
+                before,
+                isIt: (_, index) => index >= (exercise.order ?? 0),
+              }),
+            () => (get().coachSessions.find(({ id }) => id === sessionId)?.exercises ?? []).map(({ id }) => id),
           );
           return sessionExerciseFrom(data);
         },

@@ -13,4 +13,7 @@ onActionDone(({ payload }, result) => {
   if (clientId && (typeof id === 'string' || typeof id === 'number')) ids.set(clientId, String(id));
 });
 
+/** Whether this device has made something that the server calls so. */
+export const isMadeHere = (id: string): boolean => [...ids.values()].includes(id);
+
 export const madeId = (clientId: string): string | undefined => ids.get(clientId);

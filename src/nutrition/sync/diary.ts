@@ -4,8 +4,9 @@ import { client, SessionFailure } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 import { createOnce } from '@/core/createOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { findMade, type Recognise } from '@/core/findMade';
 import { secureRandomUuid } from '@/core/installation';
-import type { LocalDate } from '@/core/localDate';
+import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import type { PagedResponse } from '@/core/paging';
 import { tryCancelUnsentCreate } from '@/core/queue/store';
@@ -17,6 +18,7 @@ import { normalizeMeal, type Meal, type MealDraft } from '../records';
 import { keepDays } from './keepDays';
 import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
 import {
+  isOfFood,
   queueMeal,
   queueMealDelete,
   queueMealUpdate,
@@ -60,11 +62,28 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
   const canServerCopy = () => !areEditsWaiting() && getIsOnline();
 
   const once = createOnce();
-  const create = <Answer>(path: string, body: object): Promise<Answer> =>
-    once({ path, body }, async (options) => {
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
-      return (await client.post<Answer>(path, body, options)).data;
-    });
+  /** `askCopied` gives the meals that this day has afterwards, and may have had before as well. */
+  const createCopies = async <Answer>(
+    path: string,
+    body: object,
+    day: LocalDate,
+    askCopied: () => Promise<readonly Meal[]>,
+  ) => {
+    const { data } = await once(
+      { path, body },
+      async (options) => {
+        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+        return client.post<unknown>(path, body, options);
+      },
+      async (since, before) => {
+        const copied = await askCopied();
+        const isIt: Recognise = (record) => copied.some((meal) => isOfFood(meal)(record));
+        return findMade(since, { path: MEALS_PATH, params: { date: day }, before, isIt });
+      },
+      () => mealsOn(days, day).map(({ id }) => id),
+    );
+    return data as Answer;
+  };
 
   const addMeal = async (meal: MealDraft) => void (await queueMeal({ clientId: `local:${secureRandomUuid()}`, meal }));
 
@@ -86,8 +105,10 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       const meal = findMeal(days, id);
       const create = waitingCreates(meal?.clientId ?? id).at(-1);
       // The same meal under the same name: what has arrived of it already only takes over the changes.
-      if (create) await queueMeal({ ...create.payload, meal: { ...create.payload.meal, ...changes } });
-      else await queueMealUpdate({ id: meal?.id ?? id, name: meal?.name, changes });
+      if (create) {
+        const { earlier = [], meal: before } = create.payload;
+        await queueMeal({ ...create.payload, meal: { ...before, ...changes }, earlier: [...earlier, before] });
+      } else await queueMealUpdate({ id: meal?.id ?? id, name: meal?.name, changes });
     },
 
     async deleteMeal(id) {
@@ -97,7 +118,12 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         const dropped = await Promise.all(creates.map((entry) => tryCancelUnsentCreate(entry.id)));
         if (dropped.every(Boolean)) return;
       }
-      await queueMealDelete({ id: meal?.id ?? id, name: meal?.name, unsent: creates.at(-1)?.payload });
+      await queueMealDelete({
+        id: meal?.id ?? id,
+        name: meal?.name,
+        unsent: creates.at(-1)?.payload,
+        since: creates[0]?.createdAt,
+      });
     },
 
     async setWater(date, glasses) {
@@ -132,7 +158,9 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     async copyMeal(id, to = {}) {
       const meal = findMeal(days, id);
       if (meal && (meal.pending || !canServerCopy())) return addMeal({ ...draftOf(meal), ...to });
-      const copied = normalizeMeal(await create(`${MEALS_PATH}${encodeURIComponent(meal?.id ?? id)}/copy/`, to));
+      const path = `${MEALS_PATH}${encodeURIComponent(meal?.id ?? id)}/copy/`;
+      const day = to.date ?? meal?.date ?? localToday();
+      const copied = normalizeMeal(await createCopies(path, to, day, async () => (meal ? [meal] : [])));
       copy.update((saved) => withMeal(saved, copied));
       copy.show();
     },
@@ -145,8 +173,13 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         for (const meal of eaten) await addMeal({ ...draftOf(meal), date: to });
         return eaten.length;
       }
-      const { copied } = await create<{ copied?: number }>(`${MEALS_PATH}copy-day/`, { from, to });
-      return copied ?? 0;
+      const path = `${MEALS_PATH}copy-day/`;
+      const answer = await createCopies<{ copied?: number }>(path, { from, to }, to, async () => {
+        await loadMeals(from);
+        return mealsOn(days, from);
+      });
+      // What was found there without an answer is one of them.
+      return answer.copied ?? Number('id' in answer);
     },
   };
 }

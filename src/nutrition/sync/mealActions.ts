@@ -1,8 +1,9 @@
 import { ApiRequestError, client } from '@/core/client';
 import { deleteAt, isGone } from '@/core/deleteAt';
+import { findMade, type Recognise } from '@/core/findMade';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
-import { madeId } from '@/core/queue/madeIds';
+import { isMadeHere, madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
@@ -16,6 +17,8 @@ export interface NewMeal {
   /** The device's own name for it, by which the server knows a repeated create. */
   clientId: string;
   meal: MealDraft;
+  /** What it was before it was edited on its way. One of them may have arrived. */
+  earlier?: readonly MealDraft[];
 }
 
 /** `name` is the meal's, for a message when the server refuses the edit. */
@@ -29,8 +32,9 @@ interface MealUpdate extends MealEdit {
 }
 
 interface MealDelete extends MealEdit {
-  /** For a meal whose create may have arrived without an answer. */
+  /** For a meal whose create may have arrived without an answer, and when it was logged. */
   unsent?: NewMeal;
+  since?: number;
 }
 
 const pathOf = (id: string) => `${MEALS_PATH}${encodeURIComponent(id)}/`;
@@ -79,6 +83,27 @@ async function create({ clientId, meal }: NewMeal): Promise<Meal | null> {
   return unlessGone(async () => normalizeMeal((await client.post(MEALS_PATH, { ...meal, clientId })).data), wasDeleted);
 }
 
+/** For `findMade`: a record says what was eaten. Its figures may be rounded. */
+export const isOfFood =
+  ({ name, meal_type, calories }: MealDraft): Recognise =>
+  ({ number, text }) =>
+    text('name') === name && text('mealType') === meal_type && Math.abs(number('calories') - calories) < 1;
+
+/** People eat the same twice, so what the server calls by a name that this device has heard is another one. */
+async function findEaten({ clientId, meal, earlier = [] }: NewMeal, since: number): Promise<Meal | undefined> {
+  if (madeId(clientId)) return undefined;
+  const found = await findMade(since, {
+    path: MEALS_PATH,
+    params: { date: meal.date },
+    isIt(record) {
+      const { text } = record;
+      if (text('clientId')) return text('clientId') === clientId;
+      return !isMadeHere(text('id')) && [meal, ...earlier].some((eaten) => isOfFood(eaten)(record));
+    },
+  });
+  return found && normalizeMeal(found.data);
+}
+
 const withAnswer = (days: Days, meal: Meal | null, id: string): Days =>
   meal ? withMeal(days, meal) : withoutMeal(days, id);
 
@@ -107,6 +132,12 @@ export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
       : changeMeal(days, clientId, (shown) => ({ ...shown, ...meal, time: meal.time ?? null }));
   },
   reconcile: (days, meal, { clientId }) => withAnswer(days, meal && { ...meal, clientId }, clientId),
+  async find(added, since) {
+    if (isDeleted(added.clientId)) return undefined;
+    const found = await findEaten(added, since);
+    if (!found || !added.earlier) return found;
+    return unlessGone(() => change(found.id, added.meal));
+  },
   async send(added) {
     const { clientId } = added;
     if (isDeleted(clientId)) return null;
@@ -133,11 +164,11 @@ export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
   keepsRefused: true,
   change: (days, { id, unsent }, entry) =>
     isGivenUp(entry) ? days : withoutMeal(unsent ? withoutMeal(days, unsent.clientId) : days, id),
-  async send({ id, unsent }) {
-    const known = unsent ? madeId(unsent.clientId) : id;
+  async send({ id, unsent, since }) {
+    const known = unsent ? (madeId(unsent.clientId) ?? (since && (await findEaten(unsent, since))?.id)) : id;
     // The same create once more tells the id of what may have arrived.
     const meal = unsent && !known ? await create(unsent) : undefined;
-    if (meal !== null) await deleteAt(pathOf(known ?? meal?.id ?? id));
+    if (meal !== null) await deleteAt(pathOf(known || (meal?.id ?? id)));
   },
 });
 

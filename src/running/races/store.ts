@@ -2,6 +2,7 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { findMade } from '@/core/findMade';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
@@ -45,7 +46,7 @@ const RACES = `${PLAN}races/`;
 const nothing: RacesState = { races: null, pastRaces: [], outlook: null, countries: [], eventsIn: {} };
 
 /** The viewer's race calendar, the weeks ahead, and the races that anybody can enter. */
-export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothing, ({ set, isCurrent }) => {
+export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothing, ({ get, set, isCurrent }) => {
   const copy = createEditedCopy<RacesState>(nothing, set);
   const once = createOnce();
 
@@ -96,7 +97,19 @@ export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothin
 
     async addRace(eventId, distanceM) {
       const body = { event_id: eventId, distance_m: distanceM, client_date: localToday() };
-      await edit(() => once(body, (options) => client.post(RACES, body, options)));
+      const event = Object.values(get().eventsIn)
+        .flat()
+        .find(({ id }) => id === eventId);
+      const find = (since: number, before: readonly string[]) =>
+        findMade(since, {
+          path: RACES,
+          params: { date: localToday() },
+          listIn: 'races',
+          before,
+          isIt: ({ text }) => text('name') === event?.name && text('date') === event.date,
+        });
+      const idsNow = () => (get().races ?? []).flatMap(({ id }) => id ?? []);
+      await edit(() => once(body, (options) => client.post<unknown>(RACES, body, options), find, idsNow));
     },
 
     async makePrimary(raceId) {

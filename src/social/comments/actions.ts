@@ -45,8 +45,9 @@ type CommentCreate = CommentDraft & Toggle;
 export interface CommentDelete extends CommentTarget, Toggle {
   /** The server's id, or the phone's own for a comment that may have arrived without an answer. */
   commentId: string;
-  /** Of such a comment: sent once more, it gives the id that is to be deleted. */
+  /** Such a comment, and when it was written. Earlier versions have queued deletes without the time. */
   draft?: CommentDraft;
+  since?: number;
   /** With the answers to it, which go as well. */
   count?: number;
   /** For where only the newest one shows: what goes, and what is the newest after that. */
@@ -82,8 +83,10 @@ export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete'
   change: (threads, about) => inThread(threads, about, (thread) => withoutComment(thread, about.commentId)),
   strategy: 'toggle',
   dedupeKey: ({ commentId }) => keyOf(commentId),
-  async send({ commentId, draft }, isCurrent) {
-    const id = draft ? (madeId(draft.clientId) ?? (await sendDraft(draft))?.id) : commentId;
+  async send({ commentId, draft, since }, isCurrent) {
+    const known = draft ? (madeId(draft.clientId) ?? (since && (await findSaid(draft, since))?.id)) : commentId;
+    // Sent once more, it gives the id of what has arrived.
+    const id = known || (await sendDraft(draft!))?.id;
     if (id === undefined) return;
     if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
     await deleteAt(commentPath(id));

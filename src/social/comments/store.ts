@@ -196,6 +196,7 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
           targetType,
           targetId,
           draft,
+          since: draft && Date.parse(comment.createdAt),
           count: 1 + replyCount,
           gone: goes.map(saidIn),
           newest: newest && saidIn(newest),

@@ -23,11 +23,14 @@ export function createCreates(
 ): WorkoutCreates {
   const once = createOnce();
 
-  const make = (content: object, title: string) =>
+  const idsNow = () => get().workouts.map(({ id }) => id);
+
+  const make = (content: object, title: string, isIt = saysAll({ title })) =>
     once(
       content,
       (options) => request.post<object>(WORKOUTS, { title }, options),
-      async (since) => (await findMade(since, { path: WORKOUTS, isIt: saysAll({ title }) }))?.data,
+      async (since, before) => (await findMade(since, { path: WORKOUTS, before, isIt }))?.data,
+      idsNow,
     );
 
   const newWorkout = (title: string, items: readonly WorkoutExerciseItem[]): Workout =>
@@ -48,7 +51,12 @@ export function createCreates(
         workoutId: workout.id,
         change: (shown) => withNewWorkout(shown, workout, items),
         save: async () => {
-          const created = await make({ ids }, workout.title);
+          // One that has arrived without its exercises counts already, so this title may have another number.
+          const created = await make(
+            { ids },
+            workout.title,
+            ({ text, number }) => /^Workout \d+$/.test(text('title')) && number('exerciseCount') === 0,
+          );
           const { id } = normalizeWorkout(created);
           try {
             return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
@@ -93,8 +101,21 @@ export function createCreates(
     },
 
     async copyWorkout(workoutId, owner) {
-      const path = `/api/users/${encodeURIComponent(owner)}${pathOf(workoutId).replace('/api', '')}copy/`;
-      const copy = await once({ path }, (options) => request.post<object | null>(path, undefined, options));
+      const path = `/api/users/${encodeURIComponent(owner)}${pathOf(workoutId).replace('/api', '')}`;
+      const copy = await once(
+        { path },
+        (options) => request.post<object | null>(`${path}copy/`, undefined, options),
+        async (since, before) => {
+          const { title } = normalizeWorkout(await request.get<object>(path));
+          const made = await findMade(since, {
+            path: WORKOUTS,
+            before,
+            isIt: ({ text, flag }) => flag('isOwner', true) && text('title') === title,
+          });
+          return made?.data;
+        },
+        idsNow,
+      );
       void get().loadWorkouts();
       return normalizeWorkout(copy ?? {}).title;
     },

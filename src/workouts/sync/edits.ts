@@ -2,7 +2,14 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { createOnce } from '@/core/createOnce';
 import { read } from '@/core/fields';
 
-import { amountOf, numbered, sortedItems, type WorkoutDetailPayload } from '../records';
+import {
+  amountOf,
+  itemsOfDetail,
+  numbered,
+  sortedItems,
+  type WorkoutDetailPayload,
+  type WorkoutExerciseItem,
+} from '../records';
 import { expireAnswer, forgetAnswer } from './cache';
 import type { WorkoutEditing } from './editing';
 import { withExerciseName, withMentions, withoutWorkout, withTitle } from './known';
@@ -24,6 +31,25 @@ export function createEdits(
   const once = createOnce();
   const itemOf = (workoutId: string, workoutExerciseId: string) =>
     get().workoutExercisesById[idOf(workoutId)]?.find((item) => item.workoutExerciseId === workoutExerciseId);
+
+  /** Once, also where an earlier try has arrived without an answer. `ids` stand together in the workout then. */
+  const addOnce = <Answer extends object | null>(
+    { path, ids, workoutId, ...more }: { path: string; ids: readonly string[]; workoutId: string; replace?: object },
+    send: (options: object) => Promise<Answer>,
+    answerOf: (detail: WorkoutDetailPayload) => Answer,
+  ) =>
+    once(
+      { path, ids, ...more },
+      send,
+      async (_, before) => {
+        const detail = await request.get<WorkoutDetailPayload>(path);
+        const isNew = ({ workoutExerciseId = '' }: WorkoutExerciseItem) => !before.includes(workoutExerciseId);
+        // Where nobody knew what was in it, they stand at the end.
+        const added = itemsOfDetail(detail).filter(isNew).slice(-ids.length);
+        return String(added.map(({ id }) => id)) === String(ids) ? answerOf(detail) : undefined;
+      },
+      () => (get().workoutExercisesById[idOf(workoutId)] ?? []).flatMap((item) => item.workoutExerciseId ?? []),
+    );
 
   return {
     async reorderWorkoutExercises(workoutId, items) {
@@ -66,10 +92,16 @@ export function createEdits(
       const saving = editItems({
         workoutId,
         change: (items) => withPicked(items, picked, replace),
-        save: async (path) => {
-          const list = isReplacing(replace) && replacedPayload(await requestItems(path), ids, replace);
-          return list ? replaceItems(path, list) : request.post(`${path}add_exercises/`, { exerciseIds: ids });
-        },
+        save: (path) =>
+          addOnce(
+            { path, ids, workoutId, replace },
+            async (options) => {
+              const list = isReplacing(replace) && replacedPayload(await requestItems(path), ids, replace);
+              if (list) return replaceItems(path, list);
+              return request.post(`${path}add_exercises/`, { exerciseIds: ids }, options);
+            },
+            (detail) => detail,
+          ),
         changesList: true,
         failure: 'Add exercises failed',
         message: 'Could not sync added exercises. Restored the latest saved workout.',
@@ -78,10 +110,15 @@ export function createEdits(
     },
 
     async addExerciseToWorkout(workoutId, exerciseId) {
-      const body = { exerciseIds: [exerciseId] };
+      const ids = [exerciseId];
       await editItems({
         workoutId,
-        save: (path) => once({ path, ...body }, (options) => request.post(`${path}add_exercises/`, body, options)),
+        save: (path) =>
+          addOnce(
+            { path, ids, workoutId },
+            (options) => request.post(`${path}add_exercises/`, { exerciseIds: ids }, options),
+            (detail) => detail,
+          ),
         changesList: true,
       });
     },
@@ -93,10 +130,13 @@ export function createEdits(
         // Which one is the last is for the server to say. It mustn't be saved by anybody else meanwhile.
         workoutId: last?.id ?? '',
         change: (shown) => shown,
-        save: () =>
-          once({ last: exerciseId }, (options) =>
-            request.post('/api/workouts/last/add_exercise/', { exercise_id: exerciseId }, options),
-          ),
+        save: () => {
+          const send = (options: object) =>
+            request.post<object>('/api/workouts/last/add_exercise/', { exercise_id: exerciseId }, options);
+          if (!last) return once({ last: exerciseId }, send);
+          const about = { path: pathOf(last.id), ids: [exerciseId], workoutId: last.id };
+          return addOnce(about, send, () => ({ workoutId: last.id }));
+        },
         accept: (saved) => saved,
         changesList: true,
       });

@@ -56,14 +56,24 @@ const createDraft = async ({ clientId, caption }: TextPost) =>
     .postId;
 
 /** Nobody says the same twice within minutes, so their own post with that text is this one. */
-async function findText({ clientId, caption, earlier = [] }: TextPost, since: number) {
-  const said = [caption, ...earlier].filter(Boolean);
+async function findText(post: TextPost & Partial<TextPostWithMedia>, since: number) {
+  const { clientId, caption, earlier = [], attachments = [] } = post;
+  const said = [caption, ...earlier].filter((text) => text || attachments.length > 0);
   const found = await findMade(since, {
     path: FEED_PATH,
-    isIt: ({ text, flag, value }) =>
-      text('clientId') === clientId || (said.includes(text('caption')) && flag('isMine') && !value('runId')),
+    isIt: ({ text, flag, value, list }) =>
+      text('clientId') === clientId ||
+      (said.includes(text('caption')) &&
+        flag('isMine') &&
+        !value('runId') &&
+        list('media', (item) => item).length === attachments.length),
   });
   return found && normalizePost(found.data);
+}
+
+async function findPost(post: TextPost, since: number) {
+  const found = await findText(post, since);
+  return found && withCaption(found, post.caption);
 }
 
 export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
@@ -86,10 +96,7 @@ const isDeleted = ({ clientId }: TextPost) =>
 
 export const queueTextPost = defineAction<TextPost, Feed, ActivityPostCard | null>('post.create_text', {
   ...creates,
-  async find(post, since) {
-    const found = await findText(post, since);
-    return found && withCaption(found, post.caption);
-  },
+  find: findPost,
   async send(post) {
     if (isDeleted(post)) return null;
     const { clientId, caption } = post;
@@ -104,6 +111,7 @@ export const queueTextPostWithMedia = defineAction<TextPostWithMedia, Feed, Acti
   {
     ...creates,
     carriesFiles: true,
+    find: findPost,
     async send(post, isCurrent) {
       if (isDeleted(post)) return null;
       const known = madeId(post.clientId);

@@ -1,0 +1,203 @@
+/** @jest-environment node */
+import { useCoachingStore } from '@/coaching/store';
+import { startConnectivityTracking } from '@/core/connectivity';
+import { addDaysIso, localToday } from '@/core/localDate';
+import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain, useSocialOutbox } from '@/core/queue/store';
+import { server } from '@/native/http/fake';
+import { useNutritionStore } from '@/nutrition/store';
+import { useRacesStore } from '@/running/races/store';
+import { useRunningStore } from '@/running/store';
+import { useStore } from '@/workouts/store';
+
+import { noAnswer, settle } from './answers';
+import { useService } from './useService';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+
+// A server that doesn't know a repeated create again.
+const service = useService('coach', { strict: true });
+
+type Ask = Awaited<ReturnType<typeof service.askAs>>;
+
+interface Create {
+  /** Gives what makes the thing, and what counts how many of them the server has. */
+  prepare(ask: Ask): Promise<{ make(): Promise<unknown>; list(): Promise<unknown[]> }>;
+  makes?: number;
+}
+
+const today = localToday();
+const DAY = '2001-01-01';
+const workouts = useStore.getState;
+const coaching = useCoachingStore.getState;
+const nutrition = useNutritionStore.getState;
+
+const eat = (date: string, name: string) => ({
+  ...{ date, name, time: null, meal_type: 'lunch', calories: 300.4 },
+  ...{ protein_g: 10, carbs_g: 50, fat_g: 6 },
+});
+
+async function newWorkout(ask: Ask, title: string) {
+  const { id } = (await ask('POST /api/workouts/', { title })).body;
+  const [exercise] = (await ask('GET /api/exercises/')).body.results;
+  await ask(`POST /api/workouts/${id}/add_exercises/`, { exerciseIds: [exercise.id] });
+  await workouts().loadWorkouts();
+  return {
+    id: String(id),
+    exerciseId: String(exercise.id),
+    list: async () => (await ask(`GET /api/workouts/${id}/`)).body.exercises,
+  };
+}
+
+const creates: Record<string, Create> = {
+  'an exercise that is in the workout already': {
+    async prepare(ask) {
+      const { id, exerciseId, list } = await newWorkout(ask, 'Again');
+      await workouts().loadWorkoutExercises(id);
+      return { make: () => workouts().addExerciseToWorkout(id, exerciseId), list };
+    },
+  },
+  'an exercise of the last workout': {
+    async prepare(ask) {
+      const { id, exerciseId, list } = await newWorkout(ask, 'Last');
+      await workouts().loadWorkoutExercises(id);
+      return { make: () => workouts().addExerciseToLastWorkout(exerciseId), list };
+    },
+  },
+  'a copied workout': {
+    async prepare(ask) {
+      const { id } = await newWorkout(ask, 'Copied');
+      return {
+        make: () => workouts().copyWorkout(id, 'coach'),
+        list: async () => (await ask('GET /api/workouts/')).body.results,
+      };
+    },
+  },
+  'a copied meal': {
+    async prepare(ask) {
+      const { id } = (await ask('POST /api/nutrition/meals/', eat(DAY, 'Soup'))).body;
+      await nutrition().fetchMeals(DAY);
+      return {
+        make: () => nutrition().copyMeal(String(id)),
+        list: async () => (await ask(`GET /api/nutrition/meals/?date=${DAY}`)).body,
+      };
+    },
+  },
+  'the meals of a copied day': {
+    makes: 2,
+    async prepare(ask) {
+      await ask('POST /api/nutrition/meals/', eat('2001-02-01', 'Rice'));
+      await ask('POST /api/nutrition/meals/', eat('2001-02-01', 'Beans'));
+      return {
+        make: () => nutrition().copyDay('2001-02-01', '2001-02-02'),
+        list: async () => (await ask('GET /api/nutrition/meals/?date=2001-02-02')).body,
+      };
+    },
+  },
+  'a shoe': {
+    prepare: async (ask) => ({
+      make: () => useRunningStore.getState().createShoe('Blue ones'),
+      list: async () => (await ask('GET /api/running/shoes/')).body,
+    }),
+  },
+  'a race': {
+    async prepare(ask) {
+      const { events, countries } = (await ask('GET /api/running/plan/events/')).body;
+      await useRacesStore.getState().loadEvents(countries[0]);
+      const event = events.find(({ country }: { country: string }) => country === countries[0]);
+      return {
+        make: () => useRacesStore.getState().addRace(String(event.id), event.distancesM[0]),
+        list: async () => (await ask('GET /api/running/plan/races/')).body.races,
+      };
+    },
+  },
+  'a session': {
+    async prepare(ask) {
+      await coaching().loadClients();
+      const session = {
+        ...{
+          client: coaching().clients.find(({ status }) => status === 'active')!.client.id,
+          scheduledAt: `${addDaysIso(today, 5)}T07:10:00`,
+        },
+        ...{ durationMinutes: 60, sessionType: 'strength' as const },
+      };
+      return {
+        make: () => coaching().createSession(session),
+        list: async () => (await ask('GET /api/coaching/sessions/')).body,
+      };
+    },
+  },
+  'an exercise of a session': {
+    async prepare(ask) {
+      await coaching().loadCoachSessions();
+      const { id } = coaching().coachSessions.find(({ status }) => status === 'upcoming')!;
+      const [exercise] = (await ask('GET /api/exercises/')).body.results;
+      return {
+        make: () => coaching().addSessionExercise(id, { exercise: String(exercise.id) }),
+        list: async () => (await ask(`GET /api/coaching/sessions/${id}/live/`)).body.exercises,
+      };
+    },
+  },
+  'a day of a plan': {
+    async prepare(ask) {
+      const { id } = await coaching().createPlan('Days', '', 4);
+      return {
+        make: () => coaching().addPlanDay(id, { weekNumber: 1, dayNumber: 1, name: 'Push', notes: '' }),
+        list: async () => (await ask(`GET /api/coaching/plans/${id}/days/`)).body,
+      };
+    },
+  },
+  'an exercise of a plan': {
+    async prepare(ask) {
+      const { id } = await coaching().createPlan('Exercises', '', 4);
+      await coaching().addPlanDay(id, { weekNumber: 1, dayNumber: 1, name: 'Push', notes: '' });
+      await coaching().loadPlanDays(id);
+      const day = coaching().myPlans.find((plan) => plan.id === id)!.days[0]!;
+      const [exercise] = await coaching().searchExercises('', 'all');
+      const targets = { order: 0, sets: 3, reps: 10, weightKg: 0, restSec: 60, notes: '' };
+      return {
+        make: () => coaching().addPlanExercise(id, day.id, exercise!, targets),
+        list: async () => (await ask(`GET /api/coaching/plans/${id}/days/`)).body[0].exercises,
+      };
+    },
+  },
+};
+
+beforeEach(() => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
+});
+
+const loseOnePost = () => {
+  let isLost = false;
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    if (isLost || request.method !== 'POST') return answer;
+    isLost = true;
+    return noAnswer();
+  };
+};
+
+it.each(Object.entries(creates))('makes %s once, though the first answer was lost', async (_, create) => {
+  const ask = await service.askAs('coach');
+  const { make, list } = await create.prepare(ask);
+  const before = (await list()).length;
+  loseOnePost();
+  await expect(make()).rejects.toThrow();
+  await make();
+  expect((await list()).length - before).toBe(create.makes ?? 1);
+});
+
+it('logs each of two equal meals once, though one answer was lost', async () => {
+  const stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+  loseOnePost();
+  const date = '2001-03-01';
+  await Promise.all([nutrition().addMeal(eat(date, 'Egg')), nutrition().addMeal(eat(date, 'Egg'))]);
+  const waiting = () => useSocialOutbox.getState().entries;
+  while (waiting().length > 0) {
+    for (const { id, status } of waiting()) if (status === 'failed') void tryActionAgain(id);
+    await settle();
+  }
+  const ask = await service.askAs('coach');
+  expect((await ask(`GET /api/nutrition/meals/?date=${date}`)).body).toHaveLength(2);
+  stop.forEach((end) => end());
+});
