@@ -6,7 +6,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { AppDialogHost } from '@/shell/dialog/AppDialogHost';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 function Page() {

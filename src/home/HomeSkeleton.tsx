@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { radius, space, surface } from '@/shell/theme';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 /** In the shape of the readiness and of two panels below it. */
 export const HomeSkeleton = () => (

@@ -5,7 +5,7 @@ import { color, space } from './theme';
 import { AppText } from './widgets/AppText';
 import { Button } from './widgets/Button';
 import { Icon } from './widgets/Icon';
-import { useInsets } from './widgets/useInsets';
+import { useInsets } from './widgets/look/useInsets';
 
 export function NotFoundScreen() {
   const insets = useInsets();

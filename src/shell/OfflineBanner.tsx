@@ -7,7 +7,7 @@ import { useUnkept } from '@/core/unkept';
 
 import { color, radius, space } from './theme';
 import { AppText } from './widgets/AppText';
-import { useInsets } from './widgets/useInsets';
+import { useInsets } from './widgets/look/useInsets';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
 const FULL = 'Phone full — keep the app open until all is sent';

@@ -16,7 +16,7 @@ import { useAppStart } from './useAppStart';
 import { useBrowserHistory } from './useBrowserHistory';
 import { useSessionWatch } from './useSessionWatch';
 import { useViewerUpkeep } from './useViewerUpkeep';
-import { catchSecondTap } from './widgets/catchSecondTap';
+import { catchSecondTap } from './widgets/press/catchSecondTap';
 
 /** A screen that is opened by its address has the sections beneath it, so that going back leads somewhere. */
 export const unstable_settings = { initialRouteName: '(tabs)' };

@@ -5,7 +5,7 @@ import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { FormScroller } from '@/shell/form/FormScroller';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { DRAWING } from './laneDrawing';
 import { LitLane } from './LitLane';

@@ -6,13 +6,13 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, duration, maxAppWidth, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { TopLayer } from '@/shell/widgets/TopLayer';
+import { TopLayer } from '@/shell/widgets/layers/TopLayer';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { findCountries } from '../countries';
 

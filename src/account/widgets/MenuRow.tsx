@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Badge } from '@/shell/widgets/Badge';
+import { Badge } from '@/shell/widgets/signs/Badge';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 

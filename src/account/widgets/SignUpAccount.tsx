@@ -7,7 +7,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field, type FieldProps } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { passwordStrength, type PasswordStrength } from '../passwordStrength';
 import { canCompleteSignUp, type SignUpForm, signUpMessages } from '../signUpForm';

@@ -4,7 +4,7 @@ import { StageDots } from '@/shell/form/StageDots';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Checkbox } from '@/shell/widgets/Checkbox';
+import { Checkbox } from '@/shell/widgets/fields/Checkbox';
 import { Field } from '@/shell/widgets/Field';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
 

@@ -8,8 +8,8 @@ import { color, space, surface } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { SwitchRow } from '@/shell/widgets/SettingRow';
-import { Tag } from '@/shell/widgets/Tag';
+import { SwitchRow } from '@/shell/widgets/rows/SettingRow';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import type { CoachProfile } from '../records';
 import { useCoachingStore } from '../store';

@@ -4,7 +4,7 @@ import { useRouter } from 'expo-router';
 import { space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import { useCoachingStore } from '../store';
 import { Person } from './Person';

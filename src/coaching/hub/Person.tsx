@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
-import type { Ink } from '@/shell/widgets/ink';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface PersonProps {

@@ -8,8 +8,8 @@ import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
-import { PillButton } from '@/shell/widgets/PillButton';
-import { Tag } from '@/shell/widgets/Tag';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import { countdown, daysUntil } from '../schedule/attending/countdown';
 import type { CoachingSession } from '../sessionRecords';

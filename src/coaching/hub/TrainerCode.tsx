@@ -5,7 +5,7 @@ import { encode } from 'uqr';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CenterCard } from '@/shell/widgets/CenterCard';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
 
 import { trainerCodeOf } from './trainerCode';
 

@@ -1,6 +1,6 @@
 import { sessionColor } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import type { SessionStatus } from '@/core/contract/sessions';
 

@@ -8,7 +8,7 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { Toast } from '@/shell/widgets/Toast';
+import { Toast } from '@/shell/widgets/layers/Toast';
 
 import { CoachMode } from '../hub/CoachMode';
 import { FindTrainer } from '../hub/FindTrainer';

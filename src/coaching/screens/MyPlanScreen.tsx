@@ -1,11 +1,11 @@
 import { useMemo, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Pill } from '@/shell/widgets/Pill';
+import { Pill } from '@/shell/widgets/signs/Pill';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import type { CoachingPlan } from '../planRecords';

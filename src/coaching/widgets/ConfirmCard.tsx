@@ -5,7 +5,7 @@ import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CenterCard } from '@/shell/widgets/CenterCard';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
 
 interface ConfirmCardProps {
   title: string;

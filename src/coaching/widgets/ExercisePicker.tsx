@@ -9,12 +9,12 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { keepsFocus } from '@/shell/widgets/keepsFocus';
-import { Sheet } from '@/shell/widgets/Sheet';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 import { Spinner } from '@/shell/widgets/Spinner';
-import { Tag } from '@/shell/widgets/Tag';
+import { Tag } from '@/shell/widgets/signs/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { muscleGroupIn } from '../muscleGroup';

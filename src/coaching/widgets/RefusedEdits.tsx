@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 
 import type { OutboxEntry } from '@/core/queue/records';
 import { useFailedActions } from '@/core/queue/state';
-import { FailedNotice } from '@/shell/widgets/FailedNotice';
+import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 
 import { useCoachingStore } from '../store';
 import { queueExerciseDelete, queueExerciseUpdate, queueSessionDelete, queueSessionUpdate } from '../sync/sessionEdits';

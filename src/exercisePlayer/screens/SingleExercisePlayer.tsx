@@ -7,7 +7,7 @@ import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Toast } from '@/shell/widgets/Toast';
+import { Toast } from '@/shell/widgets/layers/Toast';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import type { Exercise } from '@/exercises/records';

@@ -2,7 +2,7 @@ import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color } from '@/shell/theme';
-import { Pill } from '@/shell/widgets/Pill';
+import { Pill } from '@/shell/widgets/signs/Pill';
 
 import { getExerciseProcessingMessage } from '@/exercises/processing';
 import { Film, type FilmProps } from '@/exercises/film/Film';

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 
 import { IconButton } from '@/shell/widgets/IconButton';
-import { keepsFocus } from '@/shell/widgets/keepsFocus';
+import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
 
 import type { Exercise } from '@/exercises/records';
 import { renameExercise } from '@/exercises/exerciseActions';

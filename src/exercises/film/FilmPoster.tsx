@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { isRemoteAddress } from '@/core/media/remoteAddress';
-import { Eased } from '@/shell/widgets/Eased';
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+import { Eased } from '@/shell/widgets/look/Eased';
+import { useCachedMediaUri } from '@/shell/widgets/pictures/useCachedMediaUri';
 
-import { Picture } from '@/shell/widgets/Picture';
-import type { PictureSize } from '@/shell/widgets/Picture.types';
+import { Picture } from '@/shell/widgets/pictures/Picture';
+import type { PictureSize } from '@/shell/widgets/pictures/Picture.types';
 import { videoFit } from './videoFit';
 
 export interface FilmPosterProps {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
-import { StillView } from '@/shell/widgets/StillView';
+import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface FilmStepsProps {

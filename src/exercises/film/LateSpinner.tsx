@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Spinner } from '@/shell/widgets/Spinner';
 
 /** What comes sooner needs no spinner, which would only flash. */

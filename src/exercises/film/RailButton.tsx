@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 /** A round button over a film. */
 export const RailButton = (button: Pick<IconButtonProps, 'icon' | 'label' | 'color' | 'onPress'>) => (

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { radius, size } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue, type Ink } from '@/shell/widgets/ink';
+import { inkValue, type Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 interface StepProps {

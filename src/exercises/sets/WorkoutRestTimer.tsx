@@ -4,8 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { size, space } from '@/shell/theme';
 import { useEachSecond } from '@/shell/useEachSecond';
 import { AppText } from '@/shell/widgets/AppText';
-import { PillButton } from '@/shell/widgets/PillButton';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { remainingRestSeconds } from './rest';
 

@@ -5,7 +5,7 @@ import { decimal } from '@/core/format';
 import { color } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { FittedText } from '@/shell/widgets/FittedText';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { StepperFrame } from './StepperFrame';

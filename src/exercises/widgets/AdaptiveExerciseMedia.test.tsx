@@ -4,7 +4,7 @@ import type { PlatformVideoProps } from '@/native/videoView/platformVideo.types'
 
 import { AdaptiveExerciseMedia } from './AdaptiveExerciseMedia';
 
-jest.mock('@/shell/widgets/useCachedMediaUri', () => ({
+jest.mock('@/shell/widgets/pictures/useCachedMediaUri', () => ({
   useCachedMediaUri: (address: string | null) => (address && mockFiles[address]) ?? address,
 }));
 jest.mock('./WorkoutVideoPlayer', () => ({

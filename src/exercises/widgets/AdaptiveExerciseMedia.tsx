@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import type { ImageSource } from 'expo-image';
 
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+import { useCachedMediaUri } from '@/shell/widgets/pictures/useCachedMediaUri';
 
 import { ExercisePlaceholder } from './ExercisePlaceholder';
-import { Picture } from '@/shell/widgets/Picture';
-import type { PictureSize } from '@/shell/widgets/Picture.types';
+import { Picture } from '@/shell/widgets/pictures/Picture';
+import type { PictureSize } from '@/shell/widgets/pictures/Picture.types';
 import { WorkoutVideoPlayer } from './WorkoutVideoPlayer';
 
 type MediaSource = string | ImageSource | null | undefined;

@@ -6,9 +6,9 @@ import { hapticWarning } from '@/shell/haptics';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
-import { CenterCard } from '@/shell/widgets/CenterCard';
-import { PillButton, pillLooks } from '@/shell/widgets/PillButton';
-import { Toast } from '@/shell/widgets/Toast';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
+import { PillButton, pillLooks } from '@/shell/widgets/buttons/PillButton';
+import { Toast } from '@/shell/widgets/layers/Toast';
 
 import { deletionImpactFrom, NO_IMPACT, type ExerciseDeletionImpact } from '../deletionImpact';
 import type { Exercise } from '../records';

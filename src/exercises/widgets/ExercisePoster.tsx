@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { gradient } from '@/shell/widgets/gradient';
+import { gradient } from '@/shell/widgets/look/gradient';
 
 import type { ExerciseProcessingStatus } from '../processing';
 import { AdaptiveExerciseMedia } from './AdaptiveExerciseMedia';

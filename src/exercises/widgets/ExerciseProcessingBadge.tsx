@@ -1,7 +1,7 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { Tag } from '@/shell/widgets/Tag';
-import type { Ink } from '@/shell/widgets/ink';
+import { Tag } from '@/shell/widgets/signs/Tag';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import { getExerciseProcessingLabel, normalizeExerciseProcessingStatus } from '../processing';
 

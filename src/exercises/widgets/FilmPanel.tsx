@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 /** Lies at the bottom over a film, with what can be done with it. */
 export function FilmPanel({ children }: { children: ReactNode }) {

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, space } from '@/shell/theme';
-import { gradient } from '@/shell/widgets/gradient';
+import { gradient } from '@/shell/widgets/look/gradient';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 /** The row at the top of a film, with the title and what belongs to it as its children. */
 export function PlayerHeader({ onBack, children }: { onBack(): void; children: ReactNode }) {

@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CenterCard } from '@/shell/widgets/CenterCard';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 const TITLE = 'Uploading Video';
 

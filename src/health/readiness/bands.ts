@@ -1,5 +1,5 @@
 import { readinessColor } from '@/shell/theme';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 /** What the server calls the four degrees of readiness. */
 export const BAND_COLOR: Readonly<Record<string, Ink>> = readinessColor;

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { FactRow } from '@/shell/widgets/FactRow';
+import { FactRow } from '@/shell/widgets/rows/FactRow';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { useWeatherStore } from './store';

@@ -1,6 +1,6 @@
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { Card } from '@/shell/widgets/Card';
 import type { NutritionToday } from '../summary';

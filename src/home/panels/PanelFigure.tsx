@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 export interface PanelFigureProps {
   /** None is drawn as a dash. */

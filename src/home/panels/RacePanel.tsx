@@ -1,8 +1,8 @@
 import { decimal, formatDuration, longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
-import { Tag } from '@/shell/widgets/Tag';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import { Card } from '@/shell/widgets/Card';
 import type { RaceAhead } from '../summary';

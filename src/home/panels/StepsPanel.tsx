@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 
 import { grouped } from '@/core/format';
-import { Tag } from '@/shell/widgets/Tag';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import { HEALTH_PLATFORM_LABEL } from '@/health/sync/platform';
 import { useHealthStore } from '@/health/sync/store';

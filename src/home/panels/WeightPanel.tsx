@@ -1,7 +1,7 @@
 import { decimal, kilograms, longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { Card } from '@/shell/widgets/Card';
 import type { BodyWeight } from '../summary';

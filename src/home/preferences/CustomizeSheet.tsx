@@ -6,7 +6,7 @@ import { DragList } from '@/shell/scroll/DragList';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { optionOf, panelsFor, type HomePanelKey } from './panels';
 import { PanelRow } from './PanelRow';

@@ -14,7 +14,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SearchButton } from '@/shell/widgets/SearchButton';
+import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
 
 import { useCheckInStore } from '../checkInStore';
 import { HomeSkeleton } from '../HomeSkeleton';

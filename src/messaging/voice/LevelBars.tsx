@@ -1,7 +1,7 @@
 import { memo } from 'react';
 
 import { Path, Svg } from '@/shell/chart/vector';
-import { inkValue, type Ink } from '@/shell/widgets/ink';
+import { inkValue, type Ink } from '@/shell/widgets/look/ink';
 
 export interface LevelBarsProps {
   /** From 0 to 100; one bar each. */

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius } from '@/shell/theme';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 
 import type { MessageUserRef } from '../messages/records';
 

@@ -1,6 +1,6 @@
 import { roundHalfUp } from '@/core/numbers';
 import { macroColor, nutrientColor } from '@/shell/theme';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import type { DaySummary, DayTarget, NutritionGoal } from '../goalRecords';
 import type { Macros, Meal, Micronutrients } from '../records';

@@ -4,8 +4,8 @@ import { goBack, openSection } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { IconRing } from '@/shell/widgets/IconRing';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { IconRing } from '@/shell/widgets/signs/IconRing';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 const leave = () => goBack('/(tabs)/home');
 

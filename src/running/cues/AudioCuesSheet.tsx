@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { Chip, ChipRow } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { useAudioCuesStore, type AudioCueSettings } from './store';
 

@@ -15,7 +15,7 @@ import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SearchButton } from '@/shell/widgets/SearchButton';
+import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
 
 import { goBack } from '../goBack';
 import { useRunningStore } from '../store';

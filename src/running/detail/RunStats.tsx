@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatDuration } from '@/core/format';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Pill } from '@/shell/widgets/Pill';
+import { Pill } from '@/shell/widgets/signs/Pill';
 
 import { formatPaceBare, RUN_TYPE_LABEL } from '../format';
 import type { Run } from '../records';

@@ -5,7 +5,7 @@ import { Chip, ChipRow } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { RACE_DIST_LABEL } from '../raceDistances';
 import { CountryChips } from './CountryChips';

@@ -4,8 +4,8 @@ import { radius, space } from '@/shell/theme';
 import { choice, choiceInk } from '@/shell/form/choice';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { RaceEvent } from './records';

@@ -10,7 +10,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
 import { Spinner } from '@/shell/widgets/Spinner';
-import { Tag } from '@/shell/widgets/Tag';
+import { Tag } from '@/shell/widgets/signs/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { AddRaceSheet } from './AddRaceSheet';

@@ -9,8 +9,8 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 
 import { RunStats } from '../detail/RunStats';
 import { SplitsCard } from '../detail/SplitsCard';

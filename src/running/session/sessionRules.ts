@@ -1,6 +1,6 @@
 import { localToday } from '@/core/localDate';
 import type { IconName } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import { RUN_TYPE_LABEL } from '../format';
 import type { RunPlanDay } from '../plan';

@@ -1,6 +1,6 @@
 import { kilometres, shortDay } from '@/core/format';
 import { useFailedActions } from '@/core/queue/state';
-import { FailedNotice } from '@/shell/widgets/FailedNotice';
+import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 
 import { saveLater, type RunAside } from './saveLater';
 

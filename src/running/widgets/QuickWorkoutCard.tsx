@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../format';

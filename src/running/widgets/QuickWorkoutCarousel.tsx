@@ -5,7 +5,7 @@ import { SnapScroller } from '@/shell/scroll/SnapScroller';
 import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { RUN_TYPE_COLOR } from '../format';

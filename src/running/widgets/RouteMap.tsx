@@ -5,7 +5,7 @@ import { BASE_URL } from '@/core/address';
 import { MapView } from '@/native/map/MapView';
 import { color, mapColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 
 import type { RoutePoint } from '@/core/route';

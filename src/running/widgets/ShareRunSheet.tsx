@@ -7,9 +7,9 @@ import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
-import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
-import { Sheet } from '@/shell/widgets/Sheet';
-import { StillView } from '@/shell/widgets/StillView';
+import { SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
+import { StillView } from '@/shell/widgets/press/StillView';
 import { useAttachments } from '@/shell/attachments/useAttachments';
 import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 

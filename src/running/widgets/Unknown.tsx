@@ -1,4 +1,4 @@
-import { Unknown as UnknownYet } from '@/shell/widgets/Unknown';
+import { Unknown as UnknownYet } from '@/shell/widgets/waiting/Unknown';
 
 import type { RunningPart } from '../known';
 import { useRunningStore } from '../store';

@@ -5,7 +5,7 @@ import { AppText } from '../widgets/AppText';
 import { Icon } from '../widgets/Icon';
 import { IconButton } from '../widgets/IconButton';
 import { Spinner } from '../widgets/Spinner';
-import { Tag } from '../widgets/Tag';
+import { Tag } from '../widgets/signs/Tag';
 import { Touchable } from '../widgets/Touchable';
 
 import { MOST_ATTACHMENTS, type ShareAttachment } from './attachments';

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import { color, radius } from '../theme';
 import { AppText } from '../widgets/AppText';
-import type { Ink } from '../widgets/ink';
+import type { Ink } from '../widgets/look/ink';
 import { Touchable } from '../widgets/Touchable';
 
 export interface CalendarDayProps {

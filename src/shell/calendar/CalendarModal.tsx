@@ -6,7 +6,7 @@ import { localToday, type LocalDate } from '@/core/localDate';
 import { space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Button } from '../widgets/Button';
-import { CenterCard } from '../widgets/CenterCard';
+import { CenterCard } from '../widgets/layers/CenterCard';
 import { IconButton } from '../widgets/IconButton';
 import { CalendarDay } from './CalendarDay';
 import { firstOfMonth, monthGrid, monthTitle } from './monthGrid';

@@ -5,10 +5,10 @@ import { hapticSuccess } from '../haptics';
 import { space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Button } from '../widgets/Button';
-import { CenterCard } from '../widgets/CenterCard';
+import { CenterCard } from '../widgets/layers/CenterCard';
 import type { IconName } from '../widgets/Icon';
-import { IconRing } from '../widgets/IconRing';
-import { Pill } from '../widgets/Pill';
+import { IconRing } from '../widgets/signs/IconRing';
+import { Pill } from '../widgets/signs/Pill';
 import { Confetti } from './Confetti';
 
 export interface CelebrationRow {

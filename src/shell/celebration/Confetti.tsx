@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { makeConfetti, wayOf } from './confettiFall';
 import { ConfettiPiece } from './ConfettiPiece';
 

@@ -3,8 +3,8 @@ import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import { space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import type { Ink } from '../widgets/ink';
-import { inkValue } from '../widgets/ink';
+import type { Ink } from '../widgets/look/ink';
+import { inkValue } from '../widgets/look/ink';
 import { ChartDrawing } from './ChartDrawing';
 import { changeAt, indexAt, rangeOf, type ChartPoint } from './geometry';
 

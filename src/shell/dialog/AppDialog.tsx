@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { hapticImpact, hapticWarning } from '../haptics';
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { Eased } from '../widgets/Eased';
-import { PillButton, pillLooks } from '../widgets/PillButton';
-import { Scrim } from '../widgets/Scrim';
-import { TopLayer } from '../widgets/TopLayer';
+import { Eased } from '../widgets/look/Eased';
+import { PillButton, pillLooks } from '../widgets/buttons/PillButton';
+import { Scrim } from '../widgets/layers/Scrim';
+import { TopLayer } from '../widgets/layers/TopLayer';
 import type { AppDialogButton, AppDialogRequest } from './appAlert';
 
 interface AppDialogProps {

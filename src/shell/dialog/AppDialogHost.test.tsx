@@ -3,7 +3,7 @@ import { Alert } from 'react-native';
 
 import { haptics } from '@/native/haptics';
 
-import { Sheet } from '../widgets/Sheet';
+import { Sheet } from '../widgets/layers/Sheet';
 import { appAlert, useDialogStore } from './appAlert';
 import { AppDialogHost } from './AppDialogHost';
 

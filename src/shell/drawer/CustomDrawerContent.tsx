@@ -9,7 +9,7 @@ import { color, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Icon, type IconName } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
-import { useInsets } from '../widgets/useInsets';
+import { useInsets } from '../widgets/look/useInsets';
 
 interface Item {
   label: string;

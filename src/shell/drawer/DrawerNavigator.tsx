@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Drawer, getDrawerStatusFromState, type DrawerContentComponentProps } from 'expo-router/drawer';
 
 import { color } from '../theme';
-import { outOfReach } from '../widgets/outOfReach';
+import { outOfReach } from '../widgets/press/outOfReach';
 import { CustomDrawerContent } from './CustomDrawerContent';
 
 /** Screens with a menu that slides in over them. */

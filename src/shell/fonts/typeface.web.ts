@@ -2,7 +2,7 @@ import iconFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/
 import { StyleSheet, type TextStyle } from 'react-native';
 
 import { type, type TypeName } from '../theme';
-import { addPageStyle } from '../widgets/addPageStyle';
+import { addPageStyle } from '../widgets/look/addPageStyle';
 import figureFont from './barlow-semi-condensed-600.woff2';
 import emoji from './emoji.woff2';
 import { iconFamily } from './iconFamily';

@@ -3,9 +3,9 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { color, disabledOpacity, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { Eased } from '../widgets/Eased';
+import { Eased } from '../widgets/look/Eased';
 import { Icon, type IconName } from '../widgets/Icon';
-import { inkValue, type Ink } from '../widgets/ink';
+import { inkValue, type Ink } from '../widgets/look/ink';
 import { Touchable } from '../widgets/Touchable';
 
 export interface ChipProps {

@@ -3,7 +3,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { Eased } from '../widgets/Eased';
+import { Eased } from '../widgets/look/Eased';
 import { Icon, type IconName } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
 import { choice, choiceInk } from './choice';

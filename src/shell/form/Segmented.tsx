@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, size } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { Eased } from '../widgets/Eased';
+import { Eased } from '../widgets/look/Eased';
 import { Touchable } from '../widgets/Touchable';
 import { BG, BORDER } from './palette';
 

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { radius } from '../theme';
-import type { Ink } from '../widgets/ink';
+import type { Ink } from '../widgets/look/ink';
 import { ACCENT, ACCENT_BG, BG, BORDER } from './palette';
 
 /** How a card that can be chosen looks, by whether it is. */

@@ -6,10 +6,10 @@ import type { CodeKind } from '@/native/barcodeScanner/types';
 import { lateComponent } from '../lateComponent';
 import { color, duration, maxAppWidth, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { Eased } from '../widgets/Eased';
+import { Eased } from '../widgets/look/Eased';
 import { IconButton } from '../widgets/IconButton';
-import { TopLayer } from '../widgets/TopLayer';
-import { useInsets } from '../widgets/useInsets';
+import { TopLayer } from '../widgets/layers/TopLayer';
+import { useInsets } from '../widgets/look/useInsets';
 
 export interface CodeScannerProps {
   title: string;

@@ -1,7 +1,7 @@
 import { useImperativeHandle, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
-import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { NEAR, type ChatListProps } from './ChatList.types';
 import { ListSpinner } from './ListSpinner';
 

@@ -14,7 +14,7 @@ import {
 } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { NEAR, type ChatListProps } from './ChatList.types';
 import { ListSpinner } from './ListSpinner';
 import { rowBlocks, type RowBlock } from './rowBlocks';

@@ -4,9 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import { hapticSelection } from '../haptics';
 import { color, duration, radius, shadow, size, space } from '../theme';
 import { useIsSettling } from '../useIsSettling';
-import { Eased } from '../widgets/Eased';
+import { Eased } from '../widgets/look/Eased';
 import { Icon } from '../widgets/Icon';
-import { StillView } from '../widgets/StillView';
+import { StillView } from '../widgets/press/StillView';
 import { DragArea } from './DragArea';
 
 export interface DragListProps<Item> {

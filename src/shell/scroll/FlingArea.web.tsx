@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 
-import { addPageStyle } from '../widgets/addPageStyle';
+import { addPageStyle } from '../widgets/look/addPageStyle';
 import type { FlingAreaProps } from './FlingArea.types';
 import { watchFlings } from './watchFlings';
 

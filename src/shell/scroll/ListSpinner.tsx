@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { space } from '../theme';
-import type { Ink } from '../widgets/ink';
+import type { Ink } from '../widgets/look/ink';
 import { Spinner } from '../widgets/Spinner';
 
 /** Stands where a growing list goes on. */

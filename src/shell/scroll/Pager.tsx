@@ -1,8 +1,8 @@
 import { Children, useImperativeHandle, useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react';
 import { View, type ScrollView, type StyleProp, type ViewStyle } from 'react-native';
 
-import { outOfReach } from '../widgets/outOfReach';
-import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { outOfReach } from '../widgets/press/outOfReach';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { SnapScroller } from './SnapScroller';
 import { useKnownSize } from './useKnownSize';
 

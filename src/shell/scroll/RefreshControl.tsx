@@ -1,7 +1,7 @@
 import { RefreshControl as NativeRefreshControl } from 'react-native';
 
 import { color } from '../theme';
-import { inkValue } from '../widgets/ink';
+import { inkValue } from '../widgets/look/ink';
 import type { RefreshControlProps } from './RefreshControl.types';
 import { useRefreshing } from './useRefreshing';
 

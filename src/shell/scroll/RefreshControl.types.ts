@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
-import type { Ink } from '../widgets/ink';
+import type { Ink } from '../widgets/look/ink';
 
 export interface RefreshControlProps {
   /** Loads afresh. The control shows that it works until the promise has settled. */

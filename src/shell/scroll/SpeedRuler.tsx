@@ -4,9 +4,9 @@ import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent, ty
 import { hapticSelection } from '../haptics';
 import { color, radius, size } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { gradient } from '../widgets/gradient';
-import { inkValue, type Ink } from '../widgets/ink';
-import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { gradient } from '../widgets/look/gradient';
+import { inkValue, type Ink } from '../widgets/look/ink';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { createRulerScale, STEP_PX } from './rulerScale';
 import { SnapScroller } from './SnapScroller';
 import { useKnownSize } from './useKnownSize';

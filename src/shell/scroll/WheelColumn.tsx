@@ -4,8 +4,8 @@ import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent, ty
 import { hapticSelection } from '../haptics';
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
-import { gradient } from '../widgets/gradient';
-import { inkValue, type Ink } from '../widgets/ink';
+import { gradient } from '../widgets/look/gradient';
+import { inkValue, type Ink } from '../widgets/look/ink';
 import { SnapScroller } from './SnapScroller';
 import { useWheelSteps } from './useWheelSteps';
 

@@ -1,4 +1,4 @@
-import { addPageStyle } from '../widgets/addPageStyle';
+import { addPageStyle } from '../widgets/look/addPageStyle';
 
 /*
  * A row that scrolls sideways costs the browser more than all else in its card. While a list goes by, nobody moves such a

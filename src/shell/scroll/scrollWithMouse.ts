@@ -1,5 +1,5 @@
 import { duration } from '../theme';
-import { prefersReducedMotion } from '../widgets/reducedMotion';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 
 export interface MouseOptions {
   horizontal: boolean;

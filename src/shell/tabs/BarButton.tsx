@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { TabBadge } from '../registry';
 import { radius } from '../theme';
-import { Badge } from '../widgets/Badge';
+import { Badge } from '../widgets/signs/Badge';
 import { Icon } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
 import type { BarEntry } from './barEntries';

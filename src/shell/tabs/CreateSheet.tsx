@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Icon } from '../widgets/Icon';
-import { Sheet } from '../widgets/Sheet';
+import { Sheet } from '../widgets/layers/Sheet';
 import { Touchable } from '../widgets/Touchable';
 import type { CreateAction } from './createActions';
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { tabBadges } from '../registry';
 import { color, shadow } from '../theme';
-import { StillView } from '../widgets/StillView';
+import { StillView } from '../widgets/press/StillView';
 import { BadgedBarButton, BarButton } from './BarButton';
 import type { BarEntry } from './barEntries';
 import { TAB_BAR_HEIGHT, TAB_BAR_SIDE_MARGIN, tabBarBottomOffset } from './barGeometry';

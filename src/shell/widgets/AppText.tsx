@@ -2,8 +2,8 @@ import { StyleSheet, Text, type TextProps } from 'react-native';
 
 import { useTypeStyles } from '../fonts/typeface';
 import { type, type TypeName } from '../theme';
-import { inkStyle, type Ink } from './ink';
-import './pageRules';
+import { inkStyle, type Ink } from './look/ink';
+import './look/pageRules';
 
 export interface AppTextProps extends TextProps {
   type?: TypeName;

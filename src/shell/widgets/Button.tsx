@@ -1,6 +1,6 @@
 import { size as sizes } from '../theme';
 import type { IconName } from './Icon';
-import { PillButton, pillLooks } from './PillButton';
+import { PillButton, pillLooks } from './buttons/PillButton';
 
 export interface ButtonProps {
   label: string;

@@ -4,8 +4,8 @@ import { hapticImpact } from '../haptics';
 import { size, space } from '../theme';
 import { AppText } from './AppText';
 import type { IconName } from './Icon';
-import { IconRing } from './IconRing';
-import { PillButton, pillLooks } from './PillButton';
+import { IconRing } from './signs/IconRing';
+import { PillButton, pillLooks } from './buttons/PillButton';
 
 export interface EmptyStateAction {
   /** Different for each action of one panel. */

@@ -4,10 +4,10 @@ import { StyleSheet, TextInput, View, type TextInputProps, type TextStyle } from
 import { useTypeStyles } from '../fonts/typeface';
 import { color, disabledOpacity, radius, size, space, type } from '../theme';
 import { AppText } from './AppText';
-import { Eased } from './Eased';
+import { Eased } from './look/Eased';
 import { IconButton } from './IconButton';
 import { Spinner } from './Spinner';
-import { useAutofilled } from './useAutofilled';
+import { useAutofilled } from './fields/useAutofilled';
 
 export interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   label: string;

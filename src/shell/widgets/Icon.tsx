@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 import { iconFamily } from '../fonts/iconFamily';
 import { useIconFace } from '../fonts/typeface';
 import { size as sizes } from '../theme';
-import { inkStyle, type Ink } from './ink';
+import { inkStyle, type Ink } from './look/ink';
 
 export type IconName = keyof typeof glyphMap;
 

@@ -2,9 +2,9 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { disabledOpacity, radius, size as sizes } from '../theme';
-import { Eased } from './Eased';
+import { Eased } from './look/Eased';
 import { Icon, type IconName } from './Icon';
-import { inkValue, type Ink } from './ink';
+import { inkValue, type Ink } from './look/ink';
 import { Touchable } from './Touchable';
 
 export interface IconButtonProps {

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '../theme';
 import { AppText } from './AppText';
-import { HeaderFade } from './HeaderFade';
+import { HeaderFade } from './look/HeaderFade';
 import { IconButton } from './IconButton';
-import { useInsets } from './useInsets';
+import { useInsets } from './look/useInsets';
 
 export interface ScreenHeaderProps {
   title: string;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
 
-import { arc, TURN_MS, type SpinnerProps } from './spinnerArc';
+import { arc, TURN_MS, type SpinnerProps } from './look/spinnerArc';
 
 export function Spinner({ size = 20, color = 'accent' }: SpinnerProps) {
   const [turn] = useState(() => new Animated.Value(0));

@@ -1,6 +1,6 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { arc, TURN_MS, type SpinnerProps } from './spinnerArc';
+import { arc, TURN_MS, type SpinnerProps } from './look/spinnerArc';
 
 /** Turned by the browser, so that it goes on while scripts are busy. */
 export function Spinner({ size = 20, color = 'accent' }: SpinnerProps) {

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 import { color } from '../theme';
 import type { TouchableProps } from './Touchable.types';
-import { useTapGuard } from './useTapGuard';
+import { useTapGuard } from './press/useTapGuard';
 
 export function Touchable({ reach, isQuiet, onPress, children, ...pressable }: TouchableProps) {
   const { style, disabled } = pressable;

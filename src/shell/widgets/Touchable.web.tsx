@@ -2,9 +2,9 @@ import type { KeyboardEvent, MouseEvent } from 'react';
 import { Pressable, View, type GestureResponderEvent } from 'react-native';
 
 import { color } from '../theme';
-import { addPageStyle } from './addPageStyle';
+import { addPageStyle } from './look/addPageStyle';
 import type { TouchableProps } from './Touchable.types';
-import { useTapGuard } from './useTapGuard';
+import { useTapGuard } from './press/useTapGuard';
 
 // The browser shows it within a frame, also while scripts are busy; of two that lie in each other, the inner one answers.
 addPageStyle(`

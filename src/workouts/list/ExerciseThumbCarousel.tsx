@@ -3,8 +3,8 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 import type { SetProgress } from '../logging/todaysSets';
 import type { WorkoutExerciseItem } from '../records';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { AdaptiveExerciseMedia } from '@/exercises/widgets/AdaptiveExerciseMedia';
 import { color, radius, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { gradient } from '@/shell/widgets/gradient';
+import { gradient } from '@/shell/widgets/look/gradient';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { WorkoutExerciseItem } from '../records';

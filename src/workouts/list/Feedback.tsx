@@ -1,4 +1,4 @@
-import { Toast } from '@/shell/widgets/Toast';
+import { Toast } from '@/shell/widgets/layers/Toast';
 
 import { useStore } from '../store';
 

@@ -7,7 +7,7 @@ import { Chip } from '@/shell/form/Chip';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useSearch } from '@/shell/useSearch';

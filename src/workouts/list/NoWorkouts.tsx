@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useIsOnline } from '@/core/connectivity';
 import { radius, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 import { useStore } from '../store';
 

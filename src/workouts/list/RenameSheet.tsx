@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { Field } from '@/shell/widgets/Field';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';

@@ -4,7 +4,7 @@ import { shortDay } from '@/core/format';
 import type { OutboxEntry } from '@/core/queue/records';
 import { useFailedActions } from '@/core/queue/state';
 import { space } from '@/shell/theme';
-import { FailedNotice } from '@/shell/widgets/FailedNotice';
+import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 
 import { WORKOUT_COMPLETE, type WorkoutCompleteAction } from '../logging/completeAction';
 import { useStore } from '../store';

@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { HeaderFade } from '@/shell/widgets/HeaderFade';
-import { PillButton } from '@/shell/widgets/PillButton';
+import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
 
 import { useStore } from '../store';
 import { counted } from './counted';

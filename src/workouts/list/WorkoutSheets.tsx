@@ -1,5 +1,5 @@
 import { useStore } from '../store';
-import { ActionsSheet, type SheetAction } from '@/shell/widgets/ActionsSheet';
+import { ActionsSheet, type SheetAction } from '@/shell/widgets/layers/ActionsSheet';
 import { MentionsSheet } from './MentionsSheet';
 import { RenameSheet } from './RenameSheet';
 import { inferredWorkoutTitle } from './titles';

@@ -5,10 +5,10 @@ import { duration, radius, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
-import { PillButton } from '@/shell/widgets/PillButton';
-import { StillView } from '@/shell/widgets/StillView';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
+import { StillView } from '@/shell/widgets/press/StillView';
 
 import type { WorkoutExerciseItem } from '../records';
 import { useUsualRestSec } from './changeExercise';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { kilograms } from '@/core/format';
 import { size } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { PillButton } from '@/shell/widgets/PillButton';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
 
 import type { SentSet } from './refusedSets';
 

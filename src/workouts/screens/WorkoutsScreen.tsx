@@ -7,9 +7,9 @@ import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
 import { color, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SearchButton } from '@/shell/widgets/SearchButton';
+import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
 import { Segmented } from '@/shell/form/Segmented';
-import { StillView } from '@/shell/widgets/StillView';
+import { StillView } from '@/shell/widgets/press/StillView';
 
 import { NewWorkoutDialog } from '../list/NewWorkoutDialog';
 import { WorkoutsList } from '../list/WorkoutsList';

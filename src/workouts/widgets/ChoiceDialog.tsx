@@ -5,7 +5,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
-import { DialogCard } from '@/shell/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
 interface Choice {
   label: string;

@@ -13,7 +13,7 @@ import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
-import { Toast } from '@/shell/widgets/Toast';
+import { Toast } from '@/shell/widgets/layers/Toast';
 
 import { canSend, useFeedbackStore } from '../store';
 

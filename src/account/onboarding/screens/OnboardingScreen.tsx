@@ -14,9 +14,9 @@ import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
-import { StillView } from '@/shell/widgets/StillView';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
+import { StillView } from '@/shell/widgets/press/StillView';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { type Answers, isRunner, NO_ANSWERS, problemOf } from '../answers';
 import { saveAnswers } from '../saveAnswers';

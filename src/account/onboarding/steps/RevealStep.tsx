@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { GOAL_OPTIONS, SPORT_OPTIONS } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { IconRing } from '@/shell/widgets/IconRing';
-import { Pill } from '@/shell/widgets/Pill';
+import { IconRing } from '@/shell/widgets/signs/IconRing';
+import { Pill } from '@/shell/widgets/signs/Pill';
 
 import { isRunner } from '../answers';
 import type { StepProps } from './StepProps';

@@ -14,9 +14,9 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
-import { Toast } from '@/shell/widgets/Toast';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
+import { Toast } from '@/shell/widgets/layers/Toast';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 
 import { SettingsCard } from '../../widgets/SettingsCard';
 import type { PendingFollowRequest, PrivacyPerson } from '../records';

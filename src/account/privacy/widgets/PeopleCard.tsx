@@ -5,9 +5,9 @@ import { useRouter } from 'expo-router';
 import { radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 

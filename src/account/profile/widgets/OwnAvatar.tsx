@@ -7,9 +7,9 @@ import { color, radius, size, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 

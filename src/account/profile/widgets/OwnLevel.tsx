@@ -5,8 +5,8 @@ import { fetchMyLevel } from '@/social/community/leagues/service';
 import { LevelProgress } from '@/social/community/leagues/widgets/LevelProgress';
 import { space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 /** The last answer stays. Nothing where there is none to be had. */
 export function OwnLevel() {

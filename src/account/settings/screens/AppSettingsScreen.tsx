@@ -13,7 +13,7 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { LinkRow, SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+import { LinkRow, SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
 
 import { SettingsCard } from '../../widgets/SettingsCard';
 import { requestDataExport } from '../exportData';

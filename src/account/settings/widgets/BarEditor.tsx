@@ -9,8 +9,8 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { SettingRows } from '@/shell/widgets/SettingRow';
-import { Switch, SWITCH_WIDTH } from '@/shell/widgets/Switch';
+import { SettingRows } from '@/shell/widgets/rows/SettingRow';
+import { Switch, SWITCH_WIDTH } from '@/shell/widgets/fields/Switch';
 
 import { useLasting } from '../useLasting';
 

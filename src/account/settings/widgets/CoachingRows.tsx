@@ -1,6 +1,6 @@
 import { useCoachingStore } from '@/coaching/store';
 import { useWork } from '@/shell/useWork';
-import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+import { SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
 
 export function CoachingRows() {
   const { myCoachProfile: profile, generateCoachingId, setCoachAcceptingClients } = useCoachingStore();

@@ -1,7 +1,7 @@
 import { HEALTH_PLATFORM_LABEL } from '@/health/sync/platform';
 import { useHealthStore } from '@/health/sync/store';
 import { Button } from '@/shell/widgets/Button';
-import { BelowRow, SwitchRow, TextRow } from '@/shell/widgets/SettingRow';
+import { BelowRow, SwitchRow, TextRow } from '@/shell/widgets/rows/SettingRow';
 
 import { syncDescription } from '../healthTexts';
 

@@ -6,7 +6,7 @@ import { checkNotificationReliability, openNotificationReliabilitySettings } fro
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
-import { LinkRow, SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+import { LinkRow, SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
 
 import { useLasting } from '../useLasting';
 

@@ -1,6 +1,6 @@
 import { useProfileStore } from '@/core/profile/store';
 import { useWork } from '@/shell/useWork';
-import { SwitchRow } from '@/shell/widgets/SettingRow';
+import { SwitchRow } from '@/shell/widgets/rows/SettingRow';
 
 interface ProfileSwitchProps {
   name: 'nutritionTracking' | 'readinessModulation';

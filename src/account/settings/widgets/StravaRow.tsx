@@ -2,7 +2,7 @@ import { useStravaStore } from '@/running/strava/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
-import { TextRow } from '@/shell/widgets/SettingRow';
+import { TextRow } from '@/shell/widgets/rows/SettingRow';
 
 export function StravaRow() {
   const { connected, athleteName, connecting, connect, disconnect } = useStravaStore();

@@ -16,7 +16,7 @@ import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
-import { SettingRows, SwitchRow } from '@/shell/widgets/SettingRow';
+import { SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
 
 import { clearCaches, loadCacheStatus, updateCacheSettings, type CacheKind, type CacheStatus } from '../caches';
 import { versionRows } from '../version';

@@ -9,8 +9,8 @@ import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { TUTORIAL_SLIDES, type TutorialSlide } from '../slides';
 

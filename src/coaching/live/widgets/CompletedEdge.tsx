@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { radius, sessionColor } from '@/shell/theme';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 
 const LIGHT_UP_MS = 200;
 const FADE_MS = 800;

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
 
 import { isTimed, type SessionExercise } from '../../sessionRecords';

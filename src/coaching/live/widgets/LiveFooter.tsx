@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { color, sessionColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { FooterFade } from '@/shell/widgets/FooterFade';
+import { FooterFade } from '@/shell/widgets/look/FooterFade';
 import { Icon } from '@/shell/widgets/Icon';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { LiveSession } from '../../sessionRecords';
 

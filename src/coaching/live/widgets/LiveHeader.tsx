@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { dayAndTime } from '@/core/format';
 import { color, radius, sessionColor, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
-import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { Eased } from '@/shell/widgets/look/Eased';
+import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { inkValue, type Ink } from '@/shell/widgets/ink';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { inkValue, type Ink } from '@/shell/widgets/look/ink';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { Spinner } from '@/shell/widgets/Spinner';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { goBack } from '../../schedule/goBack';
 import type { LiveSession } from '../../sessionRecords';

@@ -3,9 +3,9 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { color, disabledOpacity, doneSetGround, duration, radius, sessionColor, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
-import { StillView } from '@/shell/widgets/StillView';
+import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { SetFields } from '@/exercises/sets/SetFields';
 

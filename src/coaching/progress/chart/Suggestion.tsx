@@ -4,8 +4,8 @@ import { kilograms } from '@/core/format';
 import { color, liftingColor, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue } from '@/shell/widgets/ink';
-import { Tag } from '@/shell/widgets/Tag';
+import { inkValue } from '@/shell/widgets/look/ink';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import type { ProgressSuggestion } from '../../progressRecords';
 import { unitOf } from '../texts';

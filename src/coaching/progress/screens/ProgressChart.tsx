@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLocalSearchParams } from 'expo-router';
 
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { Segmented } from '@/shell/form/Segmented';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { GrowingList } from '@/shell/scroll/GrowingList';

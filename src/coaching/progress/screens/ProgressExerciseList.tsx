@@ -11,7 +11,7 @@ import { color, size } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SearchButton } from '@/shell/widgets/SearchButton';
+import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
 
 import { goBack } from '../../schedule/goBack';
 import { asProgressSegment, neighbourOf, SEGMENTS, type ProgressSegment } from '../segments';

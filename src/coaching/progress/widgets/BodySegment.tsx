@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { kilograms, shortDay } from '@/core/format';
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/shell/widgets/Card';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { dayPoints } from '@/shell/chart/dayPoints';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { space } from '@/shell/theme';

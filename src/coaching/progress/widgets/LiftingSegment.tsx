@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { CardList } from '@/shell/scroll/CardList';
 import { size, space } from '@/shell/theme';
 import { openSection } from '@/shell/navigation';

@@ -1,7 +1,7 @@
 import { decimal, formatDuration, shortDate } from '@/core/format';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { formatPace } from '@/running/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { AppText } from '@/shell/widgets/AppText';

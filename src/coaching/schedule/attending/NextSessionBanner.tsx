@@ -4,7 +4,7 @@ import { space } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
-import { Tag } from '@/shell/widgets/Tag';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import type { CoachingSession } from '../../sessionRecords';
 import { exerciseCount } from '../exerciseTexts';

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { space } from '@/shell/theme';
 import { Chip } from '@/shell/form';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 
 import type { Client } from '../../records';
 

@@ -7,7 +7,7 @@ import { Chip, ChipRow, FormInput, PrimaryButton } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Client } from '../../records';
 import type { CoachingSession, NewSession, SessionChanges } from '../../sessionRecords';

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { writeDay } from '@/core/format';
 import { localDateOf } from '@/core/localDate';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { ensureAndroidNavigationBarVisible } from '@/shell/systemNavigationBar';
@@ -14,7 +14,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { Toast } from '@/shell/widgets/Toast';
+import { Toast } from '@/shell/widgets/layers/Toast';
 
 import type { NewSession } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';

@@ -4,7 +4,7 @@ import { writeDay } from '@/core/format';
 import type { LocalDate } from '@/core/localDate';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { getWeekDays } from '../times';

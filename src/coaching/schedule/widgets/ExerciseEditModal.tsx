@@ -5,7 +5,7 @@ import { FieldProblem, LabelledField, numberProblem, PrimaryButton } from '@/she
 import { numberInput } from '@/shell/form/typedNumber';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecords';
 import { exerciseChangesOf, exerciseFieldsOf, NUMBER_KINDS, type ExerciseFields } from './exerciseFields';

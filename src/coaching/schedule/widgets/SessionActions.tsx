@@ -5,8 +5,8 @@ import { sessionColor, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { PillButton, pillLooks } from '@/shell/widgets/PillButton';
-import { StillView } from '@/shell/widgets/StillView';
+import { PillButton, pillLooks } from '@/shell/widgets/buttons/PillButton';
+import { StillView } from '@/shell/widgets/press/StillView';
 
 import { findStatusMeta, isAhead, SESSION_STATUS_META } from '../sessionStatuses';
 

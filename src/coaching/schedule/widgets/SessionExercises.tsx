@@ -5,8 +5,8 @@ import { color, radius, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { PillButton } from '@/shell/widgets/PillButton';
-import { StillView } from '@/shell/widgets/StillView';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
+import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { SessionExercise } from '../../sessionRecords';

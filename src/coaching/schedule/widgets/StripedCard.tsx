@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { space, surface } from '@/shell/theme';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 
 import { findStatusMeta } from '../sessionStatuses';
 

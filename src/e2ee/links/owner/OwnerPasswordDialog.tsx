@@ -7,7 +7,7 @@ import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { DialogCard } from '@/shell/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 import { Field } from '@/shell/widgets/Field';
 
 import { useOwnerPrompt } from './ownerPrompt';

@@ -5,8 +5,8 @@ import { color, maxAppWidth, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton, type IconButtonProps } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';
-import { TopLayer } from '@/shell/widgets/TopLayer';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { TopLayer } from '@/shell/widgets/layers/TopLayer';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { RecordButton } from './RecordButton';
 import { useCamera } from './useCamera';

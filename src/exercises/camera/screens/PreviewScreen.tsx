@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Pill } from '@/shell/widgets/Pill';
+import { Pill } from '@/shell/widgets/signs/Pill';
 
 import { useCameraStore } from '../cameraStore';
 import { clipTime } from '../clipTime';

@@ -7,7 +7,7 @@ import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { ensureCameraFlow, isCameraFlowActive, setCameraFlowPhase } from '../flow';
 import { recordVideo } from '../recordVideo';

@@ -9,7 +9,7 @@ import { Button } from '@/shell/widgets/Button';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { FormScroller } from '@/shell/form/FormScroller';
 import { Field } from '@/shell/widgets/Field';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { startExerciseUpload } from '../../uploads/jobs';

@@ -7,7 +7,7 @@ import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { AdaptiveExerciseMedia } from '../../widgets/AdaptiveExerciseMedia';
 import { cancelExerciseUpload, retryExerciseUpload, type ExerciseUploadJob } from '../jobs';

@@ -8,7 +8,7 @@ import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
-import { FailedNotice } from '@/shell/widgets/FailedNotice';
+import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 import { Icon } from '@/shell/widgets/Icon';
 
 import type { NewExerciseUpload } from '../records';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 
 import { Card } from '@/shell/widgets/Card';
 import { scoreColor } from '../bands';

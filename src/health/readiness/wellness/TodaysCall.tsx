@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { inkValue, type Ink } from '@/shell/widgets/ink';
+import { inkValue, type Ink } from '@/shell/widgets/look/ink';
 
 import { Card } from '@/shell/widgets/Card';
 import { bandColor } from '../bands';

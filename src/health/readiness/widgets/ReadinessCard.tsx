@@ -5,10 +5,10 @@ import { useRouter } from 'expo-router';
 import { color, duration, radius, size, space, surface } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { bandColor, limiterLabel, scoreColor } from '../bands';

@@ -5,8 +5,8 @@ import { useRouter } from 'expo-router';
 import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { Pill } from '@/shell/widgets/Pill';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { Pill } from '@/shell/widgets/signs/Pill';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { bandColor, limiterLabel } from '../bands';

@@ -1,5 +1,5 @@
 import { AppText } from '@/shell/widgets/AppText';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 interface ReadinessLabelProps {
   label: string;

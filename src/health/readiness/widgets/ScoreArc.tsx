@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Circle, Svg } from '@/shell/chart/vector';
 import { color as colors } from '@/shell/theme';
-import { inkValue, type Ink } from '@/shell/widgets/ink';
+import { inkValue, type Ink } from '@/shell/widgets/look/ink';
 
 export interface ScoreArcProps {
   /** From 0 to 100. */

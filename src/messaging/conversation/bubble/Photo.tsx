@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { Picture } from '@/shell/widgets/Picture';
+import { Picture } from '@/shell/widgets/pictures/Picture';
 import { color, radius } from '@/shell/theme';
 import { Touchable } from '@/shell/widgets/Touchable';
 

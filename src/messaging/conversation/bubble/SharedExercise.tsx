@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 
-import { Picture } from '@/shell/widgets/Picture';
+import { Picture } from '@/shell/widgets/pictures/Picture';
 import { Icon } from '@/shell/widgets/Icon';
 
 import type { MessageSharedExercise } from '../../messages/records';

@@ -8,12 +8,12 @@ import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
-import { ComposerField } from '@/shell/widgets/ComposerField';
+import { ComposerField } from '@/shell/widgets/fields/ComposerField';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { SendButton } from '@/shell/widgets/SendButton';
+import { SendButton } from '@/shell/widgets/buttons/SendButton';
 import { Spinner } from '@/shell/widgets/Spinner';
-import { StillView } from '@/shell/widgets/StillView';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { StillView } from '@/shell/widgets/press/StillView';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { LONGEST_TEXT, type MessageUserRef } from '../../messages/records';
 import { RecordingRow } from '../../voice/RecordingRow';

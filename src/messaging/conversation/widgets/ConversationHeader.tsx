@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { IconButton } from '@/shell/widgets/IconButton';
-import type { ColorName } from '@/shell/widgets/ink';
+import type { ColorName } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { ConversationRecord } from '../../messages/records';
 import { PersonAvatar } from '../../widgets/PersonAvatar';

@@ -4,7 +4,7 @@ import { Image, StyleSheet, View } from 'react-native';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { keepsFocus } from '@/shell/widgets/keepsFocus';
+import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
 
 import { replyPreviewText, type MessageRecord } from '../../messages/records';
 import type { MessageAttachmentDraft } from '../../outbox/records';

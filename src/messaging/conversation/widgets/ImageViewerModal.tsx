@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, size, space } from '@/shell/theme';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
-import { TopLayer } from '@/shell/widgets/TopLayer';
+import { TopLayer } from '@/shell/widgets/layers/TopLayer';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { ZoomableImage } from './ZoomableImage';
 

@@ -11,7 +11,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { Spinner } from '@/shell/widgets/Spinner';
 
 import { timeOf, upsertMessages } from '../../messages/order';

@@ -5,11 +5,11 @@ import { copyText } from '@/native/clipboard';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { hapticSelection } from '@/shell/haptics';
 import { color, radius, space } from '@/shell/theme';
-import { ActionRow } from '@/shell/widgets/ActionRow';
+import { ActionRow } from '@/shell/widgets/rows/ActionRow';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
-import { Scrim } from '@/shell/widgets/Scrim';
-import { TopLayer } from '@/shell/widgets/TopLayer';
+import { Eased } from '@/shell/widgets/look/Eased';
+import { Scrim } from '@/shell/widgets/layers/Scrim';
+import { TopLayer } from '@/shell/widgets/layers/TopLayer';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { MessageRecord } from '../../messages/records';

@@ -5,7 +5,7 @@ import { clockTime } from '@/core/format';
 import { hapticImpact, hapticSelection } from '@/shell/haptics';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 
 import type { MessageRecord } from '../../messages/records';
 import { MessageBubble } from '../bubble/MessageBubble';

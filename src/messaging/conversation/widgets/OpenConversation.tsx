@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
 import { space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
-import { AboveKeyboard } from '@/shell/widgets/AboveKeyboard';
+import { AboveKeyboard } from '@/shell/widgets/fields/AboveKeyboard';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 

@@ -5,7 +5,7 @@ import { ErrorBox } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CenterCard } from '@/shell/widgets/CenterCard';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { Spinner } from '@/shell/widgets/Spinner';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
 
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
 import { dotMotion, type TypingDotProps } from './TypingDot.types';
 

@@ -1,5 +1,5 @@
 import { duration } from '@/shell/theme';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
 import { FARTHEST_PX, FRICTION, HOLD_MS, REPLY_PX } from './RowGestures.types';
 

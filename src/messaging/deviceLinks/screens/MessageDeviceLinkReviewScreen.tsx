@@ -10,7 +10,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
-import { IconRing } from '@/shell/widgets/IconRing';
+import { IconRing } from '@/shell/widgets/signs/IconRing';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Spinner } from '@/shell/widgets/Spinner';
 

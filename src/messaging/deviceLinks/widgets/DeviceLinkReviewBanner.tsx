@@ -5,7 +5,7 @@ import type { BannerProps } from '@/shell/registry';
 import { color, radius, shadow, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { actionableDeviceLinks, platformLabel } from '../records';
 import { useDeviceLinkStore } from '../store';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatRelative } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Badge } from '@/shell/widgets/Badge';
+import { Badge } from '@/shell/widgets/signs/Badge';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { ConversationRecord } from '../../messages/records';

@@ -5,7 +5,7 @@ import { router } from 'expo-router';
 import { useHandler } from '@/shell/useHandler';
 import { useWork } from '@/shell/useWork';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { SearchField } from '@/shell/widgets/SearchField';
+import { SearchField } from '@/shell/widgets/fields/SearchField';
 
 import type { ConversationRecord, MessageUserRef } from '../../messages/records';
 import { useMessageStore } from '../../store';

@@ -6,7 +6,7 @@ import { space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 import type { ConversationRecord, MessageUserRef } from '../../messages/records';
 import { useMessageStore } from '../../store';

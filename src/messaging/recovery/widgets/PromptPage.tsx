@@ -6,7 +6,7 @@ import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import type { IconName } from '@/shell/widgets/Icon';
-import { IconRing } from '@/shell/widgets/IconRing';
+import { IconRing } from '@/shell/widgets/signs/IconRing';
 
 export interface PromptPageProps {
   icon: IconName;

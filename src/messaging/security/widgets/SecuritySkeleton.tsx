@@ -1,6 +1,6 @@
 import { radius } from '@/shell/theme';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 /** The recovery card, and two devices. */
 const HEIGHTS = [230, 96, 96];

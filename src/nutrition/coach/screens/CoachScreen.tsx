@@ -7,13 +7,13 @@ import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { LinkRow, SettingRows } from '@/shell/widgets/SettingRow';
+import { LinkRow, SettingRows } from '@/shell/widgets/rows/SettingRow';
 
 import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
 import { useFirstLoad } from '../../useFirstLoad';
 import { Card } from '@/shell/widgets/Card';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { whileTracking } from '../../widgets/whileTracking';
 import { ReviewCards } from '../widgets/ReviewCards';
 import { SetGoalBanner } from '../widgets/SetGoalBanner';

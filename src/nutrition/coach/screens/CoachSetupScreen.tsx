@@ -9,7 +9,7 @@ import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { goBack } from '../../goBack';

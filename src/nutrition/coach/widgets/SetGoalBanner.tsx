@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { IconRing } from '@/shell/widgets/IconRing';
+import { IconRing } from '@/shell/widgets/signs/IconRing';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 /** For those whom no coach looks after yet. */

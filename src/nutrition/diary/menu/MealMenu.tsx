@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { addDaysIso } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useWork } from '@/shell/useWork';
-import { ActionRow } from '@/shell/widgets/ActionRow';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { ActionRow } from '@/shell/widgets/rows/ActionRow';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Meal, MealChanges } from '../../records';
 import { useNutritionStore } from '../../store';

@@ -7,7 +7,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon, iconNamed } from '@/shell/widgets/Icon';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { MealSlot } from '../../records';
 import { useNutritionStore } from '../../store';

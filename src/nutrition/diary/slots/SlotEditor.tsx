@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, radius, size, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
-import { ActionRow } from '@/shell/widgets/ActionRow';
+import { ActionRow } from '@/shell/widgets/rows/ActionRow';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { Meal, MealSlot } from '../../records';

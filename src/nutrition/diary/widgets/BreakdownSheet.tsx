@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { roundHalfUp } from '@/core/numbers';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Meal } from '../../records';
 import { breakdown, writeAmount, type BreakdownTarget } from '../nutrients';

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { Pill } from '@/shell/widgets/Pill';
+import { Pill } from '@/shell/widgets/signs/Pill';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { NutritionCoaching } from '../../coachRecords';

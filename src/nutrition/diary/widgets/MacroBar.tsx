@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import { roundHalfUp } from '@/core/numbers';
 import { radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import type { Ink } from '@/shell/widgets/ink';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import type { Ink } from '@/shell/widgets/look/ink';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface MacroBarProps {

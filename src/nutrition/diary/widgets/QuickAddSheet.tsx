@@ -8,7 +8,7 @@ import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { useNutritionStore } from '../../store';
 import { AmountFields, noAmounts, readAmounts } from '../../widgets/AmountFields';

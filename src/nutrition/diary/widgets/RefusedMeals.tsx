@@ -1,6 +1,6 @@
 import type { OutboxEntry } from '@/core/queue/records';
 import { useFailedActions } from '@/core/queue/state';
-import { FailedNotice } from '@/shell/widgets/FailedNotice';
+import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 
 import { queueMeal, queueMealDelete, queueMealUpdate, type MealEdit, type NewMeal } from '../../sync/mealActions';
 import { queueSavedMeal, type NewSavedMeal } from '../../sync/vault';

@@ -11,7 +11,7 @@ import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
 import { useDraft } from '../../useDraft';
 import { useFirstLoad } from '../../useFirstLoad';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { whileTracking } from '../../widgets/whileTracking';
 import type { ReplaceTargets } from '../ReplaceTargets';
 import { macroTexts } from '../targets';

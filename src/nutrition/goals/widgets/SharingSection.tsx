@@ -1,5 +1,5 @@
 import { appAlert } from '@/shell/dialog/appAlert';
-import { SwitchRow } from '@/shell/widgets/SettingRow';
+import { SwitchRow } from '@/shell/widgets/rows/SettingRow';
 
 import { Section } from '../../widgets/Section';
 

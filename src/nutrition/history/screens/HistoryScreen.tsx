@@ -11,7 +11,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
 import { useFirstLoad } from '../../useFirstLoad';
-import { Unknown } from '@/shell/widgets/Unknown';
+import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { whileTracking } from '../../widgets/whileTracking';
 import { HISTORY_RANGES } from '../figures';
 import { useHistory } from '../useHistory';

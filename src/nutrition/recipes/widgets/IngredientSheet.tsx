@@ -6,7 +6,7 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { GRAMS } from '../../amountKinds';
 import type { Food, RecipeIngredient } from '../../foodRecords';
@@ -16,7 +16,7 @@ import type { FoodSearch } from '../../search/useFoodSearch';
 import { ChoiceRow, keyOf } from '../../search/widgets/ChoiceRow';
 import { FoodsSkeleton } from '../../search/widgets/FoodsSkeleton';
 import { NumberInput } from '../../widgets/NumberInput';
-import { SearchField } from '@/shell/widgets/SearchField';
+import { SearchField } from '@/shell/widgets/fields/SearchField';
 
 /** A food that was found, and how much of it is in the dish. */
 export interface PickedFood {

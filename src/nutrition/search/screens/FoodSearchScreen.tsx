@@ -6,9 +6,9 @@ import { localToday } from '@/core/localDate';
 import { hapticSelection } from '@/shell/haptics';
 import { color, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
-import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { goBack } from '../../goBack';
 import type { MealTemplate, SavedMeal } from '../../foodRecords';
@@ -30,7 +30,7 @@ import { GramsSheet } from '../widgets/GramsSheet';
 import { OwnFoods } from '../widgets/OwnFoods';
 import { PortionSheet } from '../widgets/PortionSheet';
 import { RenameSheet } from '../widgets/RenameSheet';
-import { SearchField } from '@/shell/widgets/SearchField';
+import { SearchField } from '@/shell/widgets/fields/SearchField';
 import { SlotChips } from '../widgets/SlotChips';
 import { VaultMealSheet } from '../widgets/VaultMealSheet';
 

@@ -5,8 +5,8 @@ import { Chip, ChipRow, FieldProblem, readNumber, type NumberKind } from '@/shel
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { PillButton } from '@/shell/widgets/PillButton';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { PillButton } from '@/shell/widgets/buttons/PillButton';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Macros } from '../../records';
 import { NumberInput } from '../../widgets/NumberInput';

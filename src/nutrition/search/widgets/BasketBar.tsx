@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 
 import { basketTitle, type BasketItem } from '../basket';
 

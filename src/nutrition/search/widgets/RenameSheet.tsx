@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { MealTemplate } from '../../foodRecords';
 import { useNutritionStore } from '../../store';

@@ -6,7 +6,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { CALORIES, GRAMS, NUTRIENT_GRAMS } from '../../amountKinds';

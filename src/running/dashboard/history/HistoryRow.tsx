@@ -8,7 +8,7 @@ import { color, disabledOpacity, radius, size, space, surface } from '@/shell/th
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { StillView } from '@/shell/widgets/StillView';
+import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { formatPace, RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';

@@ -6,7 +6,7 @@ import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { RunPlanGoal, RunPlanWeek, StrengthDay } from '../../plan';

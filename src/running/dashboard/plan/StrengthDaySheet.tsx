@@ -7,7 +7,7 @@ import { planDayColor, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { StrengthDay } from '../../plan';
 import { useStrengthStore } from './strengthStore';

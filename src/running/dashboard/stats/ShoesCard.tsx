@@ -4,7 +4,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { Shoe } from '../../records';

@@ -3,7 +3,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
-import { FactRow } from '@/shell/widgets/FactRow';
+import { FactRow } from '@/shell/widgets/rows/FactRow';
 import { Graduation } from './Graduation';
 import { PaceInsightCard } from './PaceInsightCard';
 import { raceOutlook } from './todayTexts';

@@ -6,7 +6,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
 
 import type { RaceResult } from '../../plan';
-import { FactRow } from '@/shell/widgets/FactRow';
+import { FactRow } from '@/shell/widgets/rows/FactRow';
 import { recoveryText, targetText } from './todayTexts';
 
 export function RaceResultCard({ result }: { result: RaceResult }) {

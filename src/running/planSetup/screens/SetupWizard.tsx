@@ -7,9 +7,9 @@ import { color, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { Button } from '@/shell/widgets/Button';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { StillView } from '@/shell/widgets/StillView';
+import { StillView } from '@/shell/widgets/press/StillView';
 
 import { useRunningStore } from '../../store';
 import { openRunning } from '../openRunning';

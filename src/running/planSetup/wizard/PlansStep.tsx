@@ -4,10 +4,10 @@ import { SectionCard } from '@/shell/form';
 import { choice } from '@/shell/form/choice';
 import { radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
-import { Tag } from '@/shell/widgets/Tag';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
+import { Tag } from '@/shell/widgets/signs/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { ChoiceChips } from './ChoiceChips';

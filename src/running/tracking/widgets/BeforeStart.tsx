@@ -4,8 +4,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Chip, ChipRow } from '@/shell/form';
 import { color, runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { FooterFade } from '@/shell/widgets/FooterFade';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { FooterFade } from '@/shell/widgets/look/FooterFade';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { EarlierRuns } from '../../unsaved/UnsavedRuns';
 import { QuickWorkoutCarousel } from '../../widgets/QuickWorkoutCarousel';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 /** Takes the place of everything that nobody chooses any more. */
 export const Countdown = ({ value, lit }: { value: number; lit: Ink }) => (

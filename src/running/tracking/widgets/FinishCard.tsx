@@ -6,7 +6,7 @@ import { Chip } from '@/shell/form';
 import { runTypeColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
-import { CenterCard } from '@/shell/widgets/CenterCard';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
 
 import { askToDiscard } from '../../unsaved/askToDiscard';
 import { RunButton } from './RunButton';

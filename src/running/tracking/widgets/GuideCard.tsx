@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { formatPaceRange } from '../../format';
 import type { GuideSegment } from '../guide';

@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
-import { PillButton, pillLooks } from '@/shell/widgets/PillButton';
+import type { Ink } from '@/shell/widgets/look/ink';
+import { PillButton, pillLooks } from '@/shell/widgets/buttons/PillButton';
 
 export interface RunButtonProps {
   label: string;

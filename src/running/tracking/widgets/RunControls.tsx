@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
-import type { Ink } from '@/shell/widgets/ink';
-import { StillView } from '@/shell/widgets/StillView';
+import type { Ink } from '@/shell/widgets/look/ink';
+import { StillView } from '@/shell/widgets/press/StillView';
 
 import { RunButton } from './RunButton';
 

@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { gradient } from '@/shell/widgets/gradient';
+import { gradient } from '@/shell/widgets/look/gradient';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 export interface RunHeaderProps {
   title: string;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { color, runTypeColor, space } from '@/shell/theme';
-import { gradient } from '@/shell/widgets/gradient';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { gradient } from '@/shell/widgets/look/gradient';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { RouteMap } from '../../widgets/RouteMap';
 import { useLiveSession, useLiveSessionStore } from '../liveSession';

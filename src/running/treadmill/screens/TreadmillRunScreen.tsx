@@ -5,8 +5,8 @@ import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { FooterFade } from '@/shell/widgets/FooterFade';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { FooterFade } from '@/shell/widgets/look/FooterFade';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { RUN_TYPE_LABEL } from '../../format';

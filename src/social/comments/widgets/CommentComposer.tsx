@@ -5,11 +5,11 @@ import { useAuthStore } from '@/core/session/store';
 import { ErrorBox } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { ComposerField, composerFieldStyle } from '@/shell/widgets/ComposerField';
-import { keepsFocus } from '@/shell/widgets/keepsFocus';
-import { SendButton } from '@/shell/widgets/SendButton';
+import { ComposerField, composerFieldStyle } from '@/shell/widgets/fields/ComposerField';
+import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
+import { SendButton } from '@/shell/widgets/buttons/SendButton';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { CommentTarget } from '../records';
 import { noInput, useCommentStore } from '../store';

@@ -4,9 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import { formatCount, formatRelative } from '@/core/format';
 import { color, radius, size, space, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Icon } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 

@@ -13,8 +13,8 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 

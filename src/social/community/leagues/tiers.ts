@@ -1,6 +1,6 @@
 import { tierColor } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import type { LeagueTier } from './records';
 

@@ -1,4 +1,4 @@
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import type { LeagueStanding, LeagueZone } from './records';
 

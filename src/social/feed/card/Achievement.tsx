@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { IconRing } from '@/shell/widgets/IconRing';
+import { IconRing } from '@/shell/widgets/signs/IconRing';
 
 import type { ActivityPostCard } from '../records';
 import { achievementTexts } from './texts';

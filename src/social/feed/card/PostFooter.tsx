@@ -4,10 +4,10 @@ import { useRunningStore } from '@/running/store';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue } from '@/shell/widgets/ink';
-import { Pill } from '@/shell/widgets/Pill';
+import { inkValue } from '@/shell/widgets/look/ink';
+import { Pill } from '@/shell/widgets/signs/Pill';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { ActivityPostCard } from '../records';

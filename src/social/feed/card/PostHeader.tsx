@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
-import { inkValue } from '@/shell/widgets/ink';
-import { LevelChip } from '@/shell/widgets/LevelChip';
-import { Tag } from '@/shell/widgets/Tag';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
+import { inkValue } from '@/shell/widgets/look/ink';
+import { LevelChip } from '@/shell/widgets/signs/LevelChip';
+import { Tag } from '@/shell/widgets/signs/Tag';
 
 import type { ActivityPostCard } from '../records';
 import { accentOf, displayName, layoutOf, runTag, whenOf } from './texts';

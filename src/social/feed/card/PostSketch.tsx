@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useRunningStore } from '@/running/store';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 
 import type { ActivityPostCard } from '../records';
 import { DRAWN_ROUTE, hasRouteArea, isRouteDrawn, ROUTE_ASPECT } from './RouteArea';

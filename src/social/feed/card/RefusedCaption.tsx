@@ -1,5 +1,5 @@
 import { useFailedActions } from '@/core/queue/state';
-import { FailedNotice } from '@/shell/widgets/FailedNotice';
+import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 
 import { queueCaption } from '../actions/postChanges';
 import type { ActivityPostCard } from '../records';

@@ -6,7 +6,7 @@ import { RouteDrawing } from '@/running/widgets/RouteDrawing';
 import { mapColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { RowPicture } from '../gallery/RowPicture';

@@ -5,7 +5,7 @@ import { formatPaceCompact } from '@/running/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import type { ActivityPostCard } from '../records';
 import { accentOf, isHilly } from './texts';

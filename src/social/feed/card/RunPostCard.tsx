@@ -4,9 +4,9 @@ import { useRouter } from 'expo-router';
 
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
-import { gradient } from '@/shell/widgets/gradient';
-import { inkValue } from '@/shell/widgets/ink';
+import { Eased } from '@/shell/widgets/look/Eased';
+import { gradient } from '@/shell/widgets/look/gradient';
+import { inkValue } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { RunPostMediaGallery } from '../gallery/RunPostMediaGallery';

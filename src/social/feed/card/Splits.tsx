@@ -4,7 +4,7 @@ import { formatPaceCompact } from '@/running/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { inkValue, type Ink } from '@/shell/widgets/ink';
+import { inkValue, type Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { ActivityPostCard } from '../records';

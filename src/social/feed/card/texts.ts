@@ -2,7 +2,7 @@ import { PR_KIND_LABEL } from '@/running/format';
 import type { RunSummary } from '@/running/records';
 import { runTypeAccent } from '@/running/runTypeAccent';
 import { color } from '@/shell/theme';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import type { ActivityPostCard } from '../records';
 import { fmtRunDate, postedLabel } from './dates';

@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
 import { Pager } from '@/shell/scroll/Pager';
 import { color, maxAppWidth, space } from '@/shell/theme';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { TopLayer } from '@/shell/widgets/TopLayer';
+import { TopLayer } from '@/shell/widgets/layers/TopLayer';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { PostMediaItem } from '../records';
 import { Dots } from './Dots';

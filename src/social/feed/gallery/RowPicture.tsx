@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { recallFile } from '@/core/media/foundFiles';
 import { getCachedMediaUri } from '@/core/media/mediaCache';
-import { Picture } from '@/shell/widgets/Picture';
+import { Picture } from '@/shell/widgets/pictures/Picture';
 
 const nothing = () => {};
 

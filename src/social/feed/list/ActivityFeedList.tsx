@@ -13,7 +13,7 @@ import type { CardListHandle } from '@/shell/scroll/CardList.types';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
-import { HeaderFade } from '@/shell/widgets/HeaderFade';
+import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import { PostSketch } from '../card/PostSketch';

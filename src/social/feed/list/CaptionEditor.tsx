@@ -5,7 +5,7 @@ import { FormInput } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
-import { DialogCard } from '@/shell/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
 import { LONGEST_CAPTION, type ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { color, space } from '@/shell/theme';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 /** Stands for a post that is on its way. */
 export const SkeletonCard = ({ index }: { index: number }) => (

@@ -8,8 +8,8 @@ import { loadsFirst, runAfterFirstScreen } from '@/shell/firstScreen';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, radius, size, space } from '@/shell/theme';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { SearchButton } from '@/shell/widgets/SearchButton';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { useFeedStore } from '../clips/store';
 import { VideosFeed } from '../clips/widgets/VideosFeed';

@@ -5,7 +5,7 @@ import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon, type IconName } from '@/shell/widgets/Icon';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { useActivityFeedStore } from '../store';

@@ -6,13 +6,13 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { size, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { LevelChip } from '@/shell/widgets/LevelChip';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
-import { Sheet } from '@/shell/widgets/Sheet';
+import { LevelChip } from '@/shell/widgets/signs/LevelChip';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
+import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/shell/widgets/Picture';
+import { Picture } from '@/shell/widgets/pictures/Picture';
 import { color, mapColor, radius, stickerColor } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+import { useCachedMediaUri } from '@/shell/widgets/pictures/useCachedMediaUri';
 
 import type { SharedRun } from '../records';
 import { StickerGraphic } from './StickerGraphic';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatDuration } from '@/core/format';
 import { radius, space, stickerColor } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import { formatPaceCompact } from '@/running/format';
 import { runTypeAccent } from '@/running/runTypeAccent';

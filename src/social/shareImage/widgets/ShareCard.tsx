@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { WEB_SITE } from '@/core/address';
 import { color, radius, space } from '@/shell/theme';
-import type { Ink } from '@/shell/widgets/ink';
+import type { Ink } from '@/shell/widgets/look/ink';
 
 import { runTypeAccent } from '@/running/runTypeAccent';
 import { goalOf, headlineOf, statsOf, tagOf } from '../cardTexts';

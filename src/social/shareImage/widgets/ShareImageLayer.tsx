@@ -5,10 +5,10 @@ import { captureView } from '@/native/viewCapture';
 import { Segmented } from '@/shell/form/Segmented';
 import { color, maxAppWidth, space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
-import { Eased } from '@/shell/widgets/Eased';
-import { Scrim } from '@/shell/widgets/Scrim';
-import { TopLayer } from '@/shell/widgets/TopLayer';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { Eased } from '@/shell/widgets/look/Eased';
+import { Scrim } from '@/shell/widgets/layers/Scrim';
+import { TopLayer } from '@/shell/widgets/layers/TopLayer';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { isInstagramStoryShareAvailable } from '../instagram';
 import type { SharedRun } from '../records';

@@ -8,9 +8,9 @@ import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { goBack, openPlayer, openStrength } from '../exits';
 import { createExerciseSaver, type ExerciseToSave } from '../exerciseSaver';

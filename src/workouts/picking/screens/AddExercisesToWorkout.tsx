@@ -11,7 +11,7 @@ import { openPlayer, openStrength } from '../exits';
 import { refreshAdded } from '../refreshAdded';
 import { useTextParams } from '../useTextParams';
 import { OwnExercises, PublicExercises, useExerciseLists } from '../widgets/ExerciseLists';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { PickerHeader } from '../widgets/PickerHeader';
 import { StripPages } from '../widgets/StripPages';
 import { SuggestedExercises } from '../widgets/SuggestedExercises';

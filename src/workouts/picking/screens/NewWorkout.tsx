@@ -9,8 +9,8 @@ import type { Exercise } from '@/exercises/records';
 import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
 import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
 import { color } from '@/shell/theme';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { useStore } from '../../store';
 import { goBack, replaceByStrength } from '../exits';

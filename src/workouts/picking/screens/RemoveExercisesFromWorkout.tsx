@@ -9,7 +9,7 @@ import { useStore } from '../../store';
 import { openStrength } from '../exits';
 import { useTextParams } from '../useTextParams';
 import { useWorkoutItems } from '../useWorkoutItems';
-import { PinnedAction } from '@/shell/widgets/PinnedAction';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { PickCard } from '../widgets/PickCard';
 import { PickerHeader } from '../widgets/PickerHeader';
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
 import { color, duration, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface StripPagesProps {

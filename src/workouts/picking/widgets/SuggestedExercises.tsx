@@ -5,7 +5,7 @@ import { size, space } from '@/shell/theme';
 import { Field } from '@/shell/widgets/Field';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
-import { keepsFocus } from '@/shell/widgets/keepsFocus';
+import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
 
 import { ADD_EXERCISE_SEARCH_MIN_LENGTH } from '../suggestionQuery';
 import { useSuggestions } from '../useSuggestions';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CenterCard } from '@/shell/widgets/CenterCard';
+import { CenterCard } from '@/shell/widgets/layers/CenterCard';
 import { Spinner } from '@/shell/widgets/Spinner';
 
 import { WorkoutComplete } from '../../logging/WorkoutComplete';

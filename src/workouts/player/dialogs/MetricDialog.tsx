@@ -4,7 +4,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Checkbox } from '@/shell/widgets/Checkbox';
+import { Checkbox } from '@/shell/widgets/fields/Checkbox';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { numberInput } from '@/shell/form/typedNumber';
 
@@ -12,7 +12,7 @@ import { SaveButtons } from '../../list/SaveButtons';
 import { onlyNumber } from '../panel/metrics';
 import type { MetricField } from '../records';
 import { usePlayer, usePlayerStore } from '../state';
-import { DialogCard } from '@/shell/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 import { metricRules, readMetric, saveMetric, shownMetric } from './metricEdit';
 
 interface MetricDialogProps {

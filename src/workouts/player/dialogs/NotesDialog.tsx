@@ -8,7 +8,7 @@ import { Button } from '@/shell/widgets/Button';
 import { SaveButtons } from '../../list/SaveButtons';
 import { saveSoon } from '../saving';
 import { usePlayer, usePlayerStore } from '../state';
-import { DialogCard } from '@/shell/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
 const TITLE = 'Exercise Notes';
 const SAVE_DELAY_MS = 500;

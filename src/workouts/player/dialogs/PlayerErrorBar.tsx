@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { useFailedActions } from '@/core/queue/state';
 import { discardFailedAction } from '@/core/queue/store';
-import { Toast } from '@/shell/widgets/Toast';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { Toast } from '@/shell/widgets/layers/Toast';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { changeExercise } from '../../logging/changeExercise';
 import { useWorkoutLoggingStore } from '../../logging/store';

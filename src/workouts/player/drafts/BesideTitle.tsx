@@ -1,6 +1,6 @@
 import { View, type ViewProps } from 'react-native';
 
-import { keepsFocus } from '@/shell/widgets/keepsFocus';
+import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
 
 import { usePlayerStore } from '../state';
 import { leaveField, stayAtTitle } from './titles';

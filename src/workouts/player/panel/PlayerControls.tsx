@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { toggleFieldsCollapsed } from '../preferences';
 import type { MetricField } from '../records';

@@ -1,6 +1,6 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
 import { panelBox } from './panelPlace';
 import type { SlidingPanelProps } from './SlidingPanel.types';

@@ -6,7 +6,7 @@ import { useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
 import { usePlayer, usePlayerStore } from '../state';
 import { ChoiceDialog } from '../../widgets/ChoiceDialog';
-import { DialogCard } from '@/shell/widgets/DialogCard';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 import { useEntryUpload } from './useEntryUpload';
 
 /** "No video yet" and the upload's progress. */

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { useCurrentExercise } from '../currentExercise';
 import { usePlayer } from '../state';

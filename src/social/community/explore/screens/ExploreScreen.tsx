@@ -14,9 +14,9 @@ import { color } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { SearchField } from '@/shell/widgets/SearchField';
+import { SearchField } from '@/shell/widgets/fields/SearchField';
 
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { PeopleList } from '../../profiles/widgets/PeopleList';
 import { PeopleSkeleton } from '../../profiles/widgets/PeopleSkeleton';
 import { createExplore, type ExploreTab } from '../store';

@@ -13,7 +13,7 @@ import { EmptyState, type EmptyStateProps } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { celebrationOf } from '../ceremony';
 import type { LeagueStanding, RunnerStanding } from '../records';
 import { useLeagueStore } from '../store';

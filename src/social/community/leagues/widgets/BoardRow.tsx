@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
-import type { Ink } from '@/shell/widgets/ink';
-import { LevelChip } from '@/shell/widgets/LevelChip';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
+import type { Ink } from '@/shell/widgets/look/ink';
+import { LevelChip } from '@/shell/widgets/signs/LevelChip';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 export interface BoardRowProps {

@@ -6,10 +6,10 @@ import { size, space, surface } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { LevelChip } from '@/shell/widgets/LevelChip';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
-import { Tag } from '@/shell/widgets/Tag';
+import { LevelChip } from '@/shell/widgets/signs/LevelChip';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
+import { Tag } from '@/shell/widgets/signs/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { LeagueBoard } from '../records';

@@ -1,6 +1,6 @@
 import { radius, space } from '@/shell/theme';
-import { SkeletonBlock } from '@/shell/widgets/SkeletonBlock';
-import { SkeletonPulse } from '@/shell/widgets/SkeletonPulse';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 /** As high as what comes in its place, so that nothing jumps. */
 export const LeagueHeadSkeleton = () => (

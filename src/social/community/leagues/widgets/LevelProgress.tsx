@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { LevelChip } from '@/shell/widgets/LevelChip';
-import { ProgressBar } from '@/shell/widgets/ProgressBar';
+import { LevelChip } from '@/shell/widgets/signs/LevelChip';
+import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import type { LevelInfo } from '../records';
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { groundOf, inkValue } from '@/shell/widgets/ink';
+import { groundOf, inkValue } from '@/shell/widgets/look/ink';
 
 import { TIER_META, TIER_ORDER, tierName } from '../tiers';
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { inkValue } from '@/shell/widgets/ink';
+import { inkValue } from '@/shell/widgets/look/ink';
 
 import { zoneInk, type ZoneMark } from '../zones';
 

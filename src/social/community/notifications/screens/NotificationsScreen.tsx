@@ -10,7 +10,7 @@ import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { useNotificationStore } from '../store';
 import { useOpenNotification } from '../useOpenNotification';
 import { NotificationRow } from '../widgets/NotificationRow';

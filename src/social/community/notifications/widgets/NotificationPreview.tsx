@@ -4,7 +4,7 @@ import { useRouter } from 'expo-router';
 import { space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
-import { Badge } from '@/shell/widgets/Badge';
+import { Badge } from '@/shell/widgets/signs/Badge';
 import { Button } from '@/shell/widgets/Button';
 
 import { PREVIEW_SIZE, useNotificationStore } from '../store';

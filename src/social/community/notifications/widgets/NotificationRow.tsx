@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { notificationTimeAgo } from '../notificationTimeAgo';

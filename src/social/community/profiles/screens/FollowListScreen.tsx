@@ -10,7 +10,7 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { createFollowList, type FollowListKind } from '../followList';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { PeopleList } from '../widgets/PeopleList';
 import { PeopleSkeleton } from '../widgets/PeopleSkeleton';
 

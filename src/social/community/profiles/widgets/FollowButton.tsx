@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { size } from '@/shell/theme';
-import { PillButton, pillLooks } from '@/shell/widgets/PillButton';
+import { PillButton, pillLooks } from '@/shell/widgets/buttons/PillButton';
 import type { FollowState } from '@/social/follow';
 
 export interface FollowButtonProps {

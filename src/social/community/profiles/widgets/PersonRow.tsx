@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { counted } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 

@@ -9,7 +9,7 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import { usePublicProfileStore, useShownProfile } from '../store';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 /** The exercises that somebody has made. A tap plays one. */
 export function PublicExercisesTab({ username }: { username: string }) {

@@ -7,12 +7,12 @@ import { useToday } from '@/shell/useToday';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
-import { ActionsSheet } from '@/shell/widgets/ActionsSheet';
+import { ActionsSheet } from '@/shell/widgets/layers/ActionsSheet';
 import { listRows } from '@/workouts/list/listRows';
 
 import { usePublicProfileStore, useShownProfile } from '../store';
 import { usePublicWorkoutActions } from '../usePublicWorkoutActions';
-import { NotLoaded } from '@/shell/widgets/NotLoaded';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { WorkoutCardsSkeleton } from './ProfileSkeleton';
 import { PublicWorkoutItem } from './PublicWorkoutItem';
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
 import { Icon } from '@/shell/widgets/Icon';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
 import { hasNativeDriver } from './hasNativeDriver';
 

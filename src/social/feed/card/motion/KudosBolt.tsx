@@ -4,7 +4,7 @@ import { Animated, StyleSheet, View } from 'react-native';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { hasNativeDriver } from './hasNativeDriver';

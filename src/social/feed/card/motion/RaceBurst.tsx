@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 
 import { color, runAccentColor } from '@/shell/theme';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
 import { useProgress } from './useProgress';
 

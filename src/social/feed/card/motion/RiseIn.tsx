@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-import { Eased } from '@/shell/widgets/Eased';
+import { Eased } from '@/shell/widgets/look/Eased';
 
 import { useIsInView } from '../../list/cardsInView';
 import { usePostState } from '../usePostState';

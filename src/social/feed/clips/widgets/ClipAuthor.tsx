@@ -2,8 +2,8 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
-import { PillButton, type PillLook } from '@/shell/widgets/PillButton';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
+import { PillButton, type PillLook } from '@/shell/widgets/buttons/PillButton';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { isFollowed, type FollowState } from '@/social/follow';
 

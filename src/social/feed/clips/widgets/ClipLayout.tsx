@@ -3,8 +3,8 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
 import { color, space } from '@/shell/theme';
-import { gradient } from '@/shell/widgets/gradient';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { gradient } from '@/shell/widgets/look/gradient';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 interface ClipLayoutProps {
   /** Fills the screen. */

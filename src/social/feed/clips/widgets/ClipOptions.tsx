@@ -1,4 +1,4 @@
-import { ActionsSheet, type SheetAction } from '@/shell/widgets/ActionsSheet';
+import { ActionsSheet, type SheetAction } from '@/shell/widgets/layers/ActionsSheet';
 
 import type { MediaFeedItem } from '../records';
 

@@ -4,8 +4,8 @@ import { StyleSheet, View, type ScrollView } from 'react-native';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { SnapScroller } from '@/shell/scroll/SnapScroller';
 import { useArrowKeys } from '@/shell/scroll/useArrowKeys';
-import { outOfReach } from '@/shell/widgets/outOfReach';
-import { prefersReducedMotion } from '@/shell/widgets/reducedMotion';
+import { outOfReach } from '@/shell/widgets/press/outOfReach';
+import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
 import type { MediaFeedItem } from '../records';
 

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { FilmPoster } from '@/exercises/film/FilmPoster';
 import { lateComponent } from '@/shell/lateComponent';
-import { ToastCard } from '@/shell/widgets/Toast';
+import { ToastCard } from '@/shell/widgets/layers/Toast';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { followAuthor, likeClip, openAuthor, shareClip } from '../clipActions';

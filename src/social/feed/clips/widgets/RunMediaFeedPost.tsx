@@ -5,7 +5,7 @@ import { CountedButton, LikeButton } from '@/exercises/film/RailButton';
 import { Pager } from '@/shell/scroll/Pager';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { CachedAvatar } from '@/shell/widgets/CachedAvatar';
+import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { Dots } from '../../gallery/Dots';

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Picture } from '@/shell/widgets/Picture';
+import { Picture } from '@/shell/widgets/pictures/Picture';
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
 import { color, radius } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
-import { Pill } from '@/shell/widgets/Pill';
+import { Pill } from '@/shell/widgets/signs/Pill';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { useCachedMediaUri } from '@/shell/widgets/useCachedMediaUri';
+import { useCachedMediaUri } from '@/shell/widgets/pictures/useCachedMediaUri';
 
 import type { PostMediaItem } from '../../records';
 

@@ -11,7 +11,7 @@ import { ListSpinner } from '@/shell/scroll/ListSpinner';
 import { useKnownSize } from '@/shell/scroll/useKnownSize';
 import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
 import { useHandler } from '@/shell/useHandler';
-import { useInsets } from '@/shell/widgets/useInsets';
+import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { MediaFeedItem } from '../records';
 import { useFeedStore } from '../store';
