@@ -112,6 +112,19 @@ describe('changing an exercise', () => {
     expect(shown()).toMatchObject({ sessionId: '5', sets: [{ reps: 1 }] });
   });
 
+  it('leaves the other values as they are planned while the session is on its way', async () => {
+    const exercises = [{ id: 7, sets: 2, reps: 10, weight_kg: 20 }];
+    await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises });
+    const waiting = answerLater();
+    const loading = logging().loadSession('12');
+    await forToday({ weightKg: 22.5 });
+    const shown = () => logging().sessionsByWorkoutId['12']!.sets.map(({ reps, weightKg }) => `${reps} x ${weightKg}`);
+    expect(shown()).toEqual(['10 x 22.5', '10 x 22.5']);
+    waiting[0]!(json({ ...session('5'), sets: [{ workoutExerciseId: 7, setNumber: 1, reps: 9, weightKg: 20 }] }));
+    await loading;
+    expect(shown()).toEqual(['9 x 22.5']);
+  });
+
   it('makes a new rest the usual one, unless the server refuses it', async () => {
     useProfileStore.setState({ defaultWorkoutRestSec: 60 });
     const usual = renderHook(useUsualRestSec).result;

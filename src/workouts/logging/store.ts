@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readKept } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client, SessionFailure } from '@/core/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
@@ -13,7 +13,7 @@ import { planSet, type PlannedSet } from '../sync/planSet';
 import { changeExercise } from './changeExercise';
 import { complete } from './completeAction';
 import { logSet } from './logSet';
-import { synthesizeSession, type WorkoutLoggingSession } from './records';
+import { isServerSession, synthesizeSession, type WorkoutLoggingSession } from './records';
 import { isToldOf, withAnswer, withPlannedSet, type ExerciseSessionPatch, type Sessions } from './sessionChanges';
 import { requestSession, SESSION_LIMIT, sessionKey, SESSIONS_PATH } from './sessionRequests';
 import { inlineLoggingErrorMessage } from './setRules';
@@ -68,7 +68,11 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
       const workout = await readKept<WorkoutDetailPayload>(cacheKeyForRequest(`/api/workouts/${workoutId}/`));
       const session = workout?.value && synthesizeSession(workoutId, date, workout.value);
       if (!session) return false;
-      copy.update((saved) => ({ ...saved, [workoutId]: session }));
+      copy.update((saved) => {
+        const known = saved[workoutId];
+        // The server may have told of it in the meantime.
+        return known?.date === date && isServerSession(known) ? saved : { ...saved, [workoutId]: session };
+      });
       copy.show();
       return true;
     };
@@ -96,16 +100,20 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
       throw failure;
     };
 
+    /** A session that the app still has from another day is over. */
+    const sessionOf = (workoutId: string, date: LocalDate) => {
+      const known = get().sessionsByWorkoutId[workoutId];
+      return known && isToldOf(known) && known.date === date ? known : undefined;
+    };
+
     const setLoading = (workoutId: string, isLoading: boolean) =>
       set(({ loadingByWorkoutId }) => ({ loadingByWorkoutId: { ...loadingByWorkoutId, [workoutId]: isLoading } }));
 
     return {
       async loadSession(id, { force = false } = {}) {
         const workoutId = String(id);
-        const known = get().sessionsByWorkoutId[workoutId];
-        // A session that the app still has from another day is over.
-        const isToday = known && isToldOf(known) && known.date === trainingDate();
-        if (isToday && (!force || loads.has(workoutId))) return known;
+        const known = sessionOf(workoutId, trainingDate());
+        if (known && (!force || loads.has(workoutId))) return known;
         if (loads.has(workoutId)) throw new Error('Workout logging session is already loading.');
         set({ error: null });
         setLoading(workoutId, true);
@@ -139,13 +147,13 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
         }
       },
 
-      async updateExercise(workoutId, workoutExerciseId, patch) {
-        await changeExercise({
-          workoutId: String(workoutId),
-          workoutExerciseId: String(workoutExerciseId),
-          date: trainingDate(),
-          patch,
-        });
+      async updateExercise(id, workoutExerciseId, patch) {
+        const workoutId = String(id);
+        const date = trainingDate();
+        // While the server's answer is on its way, the other values are as the workout plans them.
+        if (!sessionOf(workoutId, date)) await plan(workoutId, date);
+        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+        await changeExercise({ workoutId, workoutExerciseId: String(workoutExerciseId), date, patch });
       },
 
       clearError: () => set({ error: null }),
