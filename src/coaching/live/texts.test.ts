@@ -8,9 +8,9 @@ test.each([
 ])('%d seconds are "%s"', (seconds, text) => expect(formatElapsed(seconds)).toBe(text));
 
 test.each([
-  [999, '999kg'],
-  [1000, '1.0t'],
-  [1500, '1.5t'],
+  [999, '999 kg'],
+  [1000, '1.0 t'],
+  [1500, '1.5 t'],
 ])('%d kg are "%s"', (kg, text) => expect(formatVolume(kg)).toBe(text));
 
 test.each([

@@ -12,8 +12,8 @@ export function formatElapsed(seconds: number): string {
   return hours > 0 ? `${hours}:${rest}` : rest;
 }
 
-/** "950kg" or "1.5t" */
-export const formatVolume = (kg: number): string => (kg >= 1000 ? `${(kg / 1000).toFixed(1)}t` : `${kg}kg`);
+/** "950 kg" or "1.5 t" */
+export const formatVolume = (kg: number): string => (kg >= 1000 ? `${(kg / 1000).toFixed(1)} t` : kilograms(kg));
 
 /** Never below 0: the phone's clock may be behind the server's. */
 export const secondsBetween = (start: string, end: string | number): number =>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { formatDuration } from '@/core/format';
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Pill } from '@/shell/widgets/signs/Pill';
 
@@ -46,7 +46,7 @@ export function RunStats({ run }: { run: Run }) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.l, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { gap: space.l, padding: space.l, ...surface.raised },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   title: { flex: 1 },
   figures: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: space.m },

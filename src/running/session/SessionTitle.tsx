@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { writeDay } from '@/core/format';
-import { color, radius, size, space } from '@/shell/theme';
+import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 
@@ -32,7 +32,7 @@ export function SessionTitle({ session }: { session: RunPlanDay }) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.xs, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { gap: space.xs, padding: space.l, ...surface.raised },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   title: { flex: 1 },
   status: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: space.s },

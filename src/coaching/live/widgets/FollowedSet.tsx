@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { kilograms } from '@/core/format';
 import { doneSetGround, radius, sessionColor, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -28,7 +29,7 @@ export function FollowedSet({ setNumber, set, targetReps, isInSeconds, targetWei
         {setNumber}
       </AppText>
       <AppText type="figureS" color={isCompleted ? sessionColor.completed : 'muted'} style={styles.values}>
-        {`${amountText(reps, isInSeconds)} × ${weight === null ? 'BW' : `${weight}kg`}`}
+        {`${amountText(reps, isInSeconds)} × ${weight === null ? 'BW' : kilograms(weight)}`}
       </AppText>
       {isCompleted && <Icon name="check-circle" size={size.iconMedium} color={sessionColor.completed} />}
     </View>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { bandColor } from '@/health/readiness/bands';
-import { color, radius, size, space } from '@/shell/theme';
+import { radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Icon } from '@/shell/widgets/Icon';
@@ -87,7 +87,7 @@ const Readiness = ({ band, note, onPress }: { band: string; note: string; onPres
 );
 
 const styles = StyleSheet.create({
-  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { gap: space.m, padding: space.l, ...surface.raised },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: -space.xs, marginRight: -space.m },
   title: { flex: 1 },
   readiness: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: size.touch },

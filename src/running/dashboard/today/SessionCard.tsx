@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { color, radius, size, space } from '@/shell/theme';
+import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -81,7 +81,7 @@ export function SessionCard({ session }: { session: RunPlanDay }) {
 }
 
 const styles = StyleSheet.create({
-  card: { padding: space.l, paddingBottom: space.xs, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { padding: space.l, paddingBottom: space.xs, ...surface.raised },
   done: { backgroundColor: color.card },
   title: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginTop: space.m, marginBottom: space.xs },
   structure: { marginTop: space.xs },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { color, radius, space } from '@/shell/theme';
+import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
@@ -53,7 +53,7 @@ export function GuideCard({ guide, stepIndex, progress, showsPace = true }: Guid
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.s, padding: space.l, borderRadius: radius.card, backgroundColor: color.raised },
+  card: { gap: space.s, padding: space.l, ...surface.raised },
   // Where lines are counted, what hangs below the last one is cut off.
   step: { paddingBottom: space.xs },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 22 },
