@@ -14,7 +14,7 @@ it('waits once for a browser that never answers, and again as soon as it does', 
   expect(await first.answer).toMatch('does not answer');
   await second.answer;
   const third = ask();
-  await jest.advanceTimersByTimeAsync(100);
+  await jest.advanceTimersByTimeAsync(300);
   expect(await third.answer).toMatch('does not answer');
 
   Object.assign(third.request, { result: 'late' }).onsuccess!();
@@ -23,9 +23,15 @@ it('waits once for a browser that never answers, and again as soon as it does', 
   Object.assign(next.request, { result: 'found' }).onsuccess!();
   expect(await next.answer).toBe('found');
 
-  const slow = ask(false);
-  await jest.advanceTimersByTimeAsync(60_000);
-  Object.assign(slow.request, { result: 'after a sleep' }).onsuccess!();
-  expect(await slow.answer).toBe('after a sleep');
+  // Now it finds some things and others not.
+  const missing = ask(false);
+  await jest.advanceTimersByTimeAsync(7_000);
+  Object.assign(ask(false).request, { result: 'found' }).onsuccess!();
+  await jest.advanceTimersByTimeAsync(1_000);
+  expect(await missing.answer).toMatch('does not answer');
+  Object.assign(ask(false).request, { result: 'found' }).onsuccess!();
+  const alsoMissing = ask(false);
+  await jest.advanceTimersByTimeAsync(300);
+  expect(await alsoMissing.answer).toMatch('does not answer');
   jest.useRealTimers();
 });

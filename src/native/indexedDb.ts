@@ -1,25 +1,40 @@
 // What the browser's facilities share to keep their data in IndexedDB.
 
-/** A browser that takes longer than this to find something doesn't answer at all, and the start of the app waits for it. */
-const PATIENCE_MS = 4_000;
-const ONCE_MORE_MS = 100;
-let isHanging = false;
-/** Whoever has found something once goes on finding. A page that was frozen for a while would be wrong to give up. */
-let isTrusted = false;
+/**
+ * A browser that takes longer than this to find something doesn't answer at all, and the start of the app waits for it.
+ * One that has found something before may just have much to do.
+ */
+const PATIENCE_MS = { atFirst: 4_000, trusted: 8_000, onceMore: 300 };
+let patience: keyof typeof PATIENCE_MS = 'atFirst';
+let hasFound = false;
+
+const STEP_MS = 500;
+
+/** Only time in which the page was awake counts: while it is frozen it hears no answer either. */
+function afterWaking(ms: number, giveUp: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout>;
+  const wait = (left: number) => {
+    timer = setTimeout(() => (left > STEP_MS ? wait(left - STEP_MS) : giveUp()), Math.min(left, STEP_MS));
+  };
+  wait(ms);
+  return () => clearTimeout(timer);
+}
 
 export const answerOf = <Result>(request: IDBRequest<Result>): Promise<Result> =>
   new Promise((resolve, reject) => {
-    const giveUp = () => {
-      isHanging = true;
+    let isLate = false;
+    const stopWaiting = afterWaking(PATIENCE_MS[patience], () => {
+      isLate = true;
+      // One long wait is enough, also where only some of its answers are missing.
+      patience = 'onceMore';
       reject(new Error("The browser's database does not answer"));
-    };
-    // One long wait is enough: until it answers again, the others are short.
-    const timer = isTrusted ? undefined : setTimeout(giveUp, isHanging ? ONCE_MORE_MS : PATIENCE_MS);
+    });
     const hear = () => {
-      clearTimeout(timer);
-      isHanging = false;
+      stopWaiting();
       // To open a database is not yet to find something in it.
-      isTrusted ||= !('onupgradeneeded' in request);
+      hasFound ||= !('onupgradeneeded' in request);
+      // It was only slow.
+      if (isLate || patience !== 'onceMore') patience = hasFound ? 'trusted' : 'atFirst';
     };
     request.onsuccess = () => {
       hear();

@@ -231,6 +231,29 @@ it('does at the next start what a closing page could not store any more', async 
   expect([sent, outbox.waiting(), device.aside]).toEqual([['last moment'], [], {}]);
 });
 
+it('keeps the order of what two pages had no time for, the second of which was still reading what the first had left', async () => {
+  const { device, time, sent, open } = createWorld();
+  device.storage = 'hangs';
+  const closeWith = (text: string) => {
+    const page = open();
+    void page.enqueue('post', text);
+    return () => {
+      page.followClosing(true);
+      page.stop();
+      page.close();
+    };
+  };
+  closeWith('first')();
+  await time.pass(1);
+  const close = closeWith('second');
+  await time.pass(2);
+  close();
+  device.storage = 'works';
+  open();
+  await time.pass(100);
+  expect([sent, device.aside]).toEqual([['first', 'second'], {}]);
+});
+
 it('sends from one tab, and all tabs see what waits and hear the answer', async () => {
   const { device, time, sent, told, open } = createWorld();
   device.isOnline = false;

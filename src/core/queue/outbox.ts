@@ -155,9 +155,12 @@ export function createOutbox(around: OutboxSurroundings) {
       clock,
       PUT_BACK_LIMIT_MS,
       aside.take((requests) => {
+        // Whoever tapped while this was read did so later: put aside once more, it must stay in this order.
+        const since = [...asked];
+        asked.clear();
+        for (const request of [...requests, ...since]) asked.add(request);
         for (const request of requests) {
           if (request.do === 'add') [request.entry] = requeueStranded([request.entry], clock.now()) as [OutboxEntry];
-          asked.add(request);
           void perform(request, false);
         }
       }),
