@@ -1,37 +1,41 @@
 import { answerOf } from './indexedDb';
 
-type Answer = { onsuccess?(): void; result?: string; onupgradeneeded?: null };
+type Answer = { onsuccess?(): void; result?: string };
 
-it('waits once for a browser that never answers, and again as soon as it does', async () => {
+function ask() {
+  const request: Answer = {};
+  const answer = answerOf(request as unknown as IDBRequest<string>).catch((error: Error) => error.message);
+  return { answer, find: () => Object.assign(request, { result: 'found' }).onsuccess!() };
+}
+
+it('waits long only once for a browser that finds nothing, or only some things, and again after a late answer', async () => {
   jest.useFakeTimers();
-  const ask = (isOpening = true) => {
-    const request: Answer = isOpening ? { onupgradeneeded: null } : {};
-    const answer = answerOf(request as unknown as IDBRequest<string>).catch((error: Error) => error.message);
-    return { request, answer };
-  };
-  const [first, second] = [ask(), ask()];
-  await jest.advanceTimersByTimeAsync(4_000);
-  expect(await first.answer).toMatch('does not answer');
-  await second.answer;
-  const third = ask();
-  await jest.advanceTimersByTimeAsync(300);
-  expect(await third.answer).toMatch('does not answer');
-
-  Object.assign(third.request, { result: 'late' }).onsuccess!();
-  const next = ask(false);
-  await jest.advanceTimersByTimeAsync(3_000);
-  Object.assign(next.request, { result: 'found' }).onsuccess!();
-  expect(await next.answer).toBe('found');
-
-  // Now it finds some things and others not.
-  const missing = ask(false);
-  await jest.advanceTimersByTimeAsync(7_000);
-  Object.assign(ask(false).request, { result: 'found' }).onsuccess!();
-  await jest.advanceTimersByTimeAsync(1_000);
+  const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+  const missing = ask();
+  await pass(3_900);
+  ask().find();
+  await pass(100);
   expect(await missing.answer).toMatch('does not answer');
-  Object.assign(ask(false).request, { result: 'found' }).onsuccess!();
-  const alsoMissing = ask(false);
-  await jest.advanceTimersByTimeAsync(300);
+  ask().find();
+  const alsoMissing = ask();
+  await pass(300);
   expect(await alsoMissing.answer).toMatch('does not answer');
+
+  missing.find();
+  const slow = ask();
+  await pass(3_900);
+  slow.find();
+  expect(await slow.answer).toBe('found');
+  jest.useRealTimers();
+});
+
+it('does not count the time in which the page was frozen', async () => {
+  jest.useFakeTimers();
+  const { answer, find } = ask();
+  // Whatever is due by then is heard at once, and the timers come late.
+  jest.setSystemTime(Date.now() + 60_000);
+  await jest.advanceTimersByTimeAsync(500);
+  find();
+  expect(await answer).toBe('found');
   jest.useRealTimers();
 });

@@ -1,12 +1,9 @@
 // What the browser's facilities share to keep their data in IndexedDB.
 
-/**
- * A browser that takes longer than this to find something doesn't answer at all, and the start of the app waits for it.
- * One that has found something before may just have much to do.
- */
-const PATIENCE_MS = { atFirst: 4_000, trusted: 8_000, onceMore: 300 };
-let patience: keyof typeof PATIENCE_MS = 'atFirst';
-let hasFound = false;
+/** A browser that takes longer than this to find something doesn't answer at all, and the start of the app waits for it. */
+const PATIENCE_MS = 4_000;
+const ONCE_MORE_MS = 300;
+let isHanging = false;
 
 const STEP_MS = 500;
 
@@ -23,18 +20,16 @@ function afterWaking(ms: number, giveUp: () => void): () => void {
 export const answerOf = <Result>(request: IDBRequest<Result>): Promise<Result> =>
   new Promise((resolve, reject) => {
     let isLate = false;
-    const stopWaiting = afterWaking(PATIENCE_MS[patience], () => {
+    const stopWaiting = afterWaking(isHanging ? ONCE_MORE_MS : PATIENCE_MS, () => {
       isLate = true;
       // One long wait is enough, also where only some of its answers are missing.
-      patience = 'onceMore';
+      isHanging = true;
       reject(new Error("The browser's database does not answer"));
     });
     const hear = () => {
       stopWaiting();
-      // To open a database is not yet to find something in it.
-      hasFound ||= !('onupgradeneeded' in request);
       // It was only slow.
-      if (isLate || patience !== 'onceMore') patience = hasFound ? 'trusted' : 'atFirst';
+      if (isLate) isHanging = false;
     };
     request.onsuccess = () => {
       hear();
