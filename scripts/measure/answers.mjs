@@ -1,10 +1,9 @@
-import { mkdtemp, rm } from 'node:fs/promises';
 import { get } from 'node:http';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
 
-import { DEMO_PASSWORD, startService } from '../../service/service.ts';
+import { DEMO_PASSWORD } from '../../service/service.ts';
+import { askForTokens } from './accounts.mjs';
 import { LIVES, prepareLives } from './lives.ts';
+import { withService } from './withService.mjs';
 
 const RUNS = 15;
 
@@ -15,31 +14,27 @@ const answers = {
   'calorie coach': 'nutrition/coaching/',
   'the week in food': 'nutrition/coaching/review/',
   'a day of food': 'nutrition/meals/?date=TODAY',
-  Readiness: 'wellness/readiness/',
   'their food': 'coaching/progress/nutrition/?client_id=ID',
   'their weight': 'coaching/progress/weight/?client_id=ID',
   appointments: 'coaching/my-sessions/?past=20',
   lifting: 'coaching/progress/exercises/',
   weight: 'coaching/progress/weight/',
+  'newest runs': 'running/runs/?days=28',
+  'a year of runs': 'running/runs/?days=365',
+  'runs summary': 'running/runs/summary/',
+  plan: 'running/plan/',
+  Readiness: 'wellness/readiness/',
   workouts: 'workouts/',
   notifications: 'notifications/',
   unread: 'notifications/unread-count/',
   leagues: 'leagues/me/',
-  plan: 'running/plan/',
-  'runs summary': 'running/runs/summary/',
-  runs: 'running/runs/?days=365',
 };
 
 /** How long the service takes for somebody with three years of data and for their twin, and how much it sends. */
-export async function measureAnswers() {
-  const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-'));
-  await prepareLives(dataDir);
-  const { url, close } = await startService({ port: 0, dataDir });
-  try {
+export const measureAnswers = () =>
+  withService({ prepare: prepareLives }, async (url) => {
     const signIn = async (username) => {
-      const body = JSON.stringify({ username, password: DEMO_PASSWORD });
-      const answer = await fetch(`${url}/api/auth/token/`, { method: 'POST', headers: json, body });
-      const { access } = await answer.json();
+      const { access } = await askForTokens(url, { username, password: DEMO_PASSWORD });
       return { authorization: `Bearer ${access}` };
     };
     const coach = await signIn('coach');
@@ -66,11 +61,7 @@ export async function measureAnswers() {
       measured.push({ name, sides: sides.map(({ bytes, times }) => ({ bytes, time: median(times) })) });
     }
     return measured;
-  } finally {
-    await close();
-    await rm(dataDir, { recursive: true, force: true });
-  }
-}
+  });
 
 /** Gives how many bytes go over the line: packed, as a phone gets them. */
 const load = (url, headers) =>
@@ -85,5 +76,4 @@ const load = (url, headers) =>
     request.on('error', reject);
   });
 
-const json = { 'content-type': 'application/json' };
 const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];

@@ -1,28 +1,21 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-
 import { chromium } from '@playwright/test';
 
-import { startService } from '../../service/service.ts';
 import { prepareLongConversation, RECOVERY_PASSWORD } from '../longConversation/prepare.ts';
-import { root } from '../processes.mjs';
 import { findChromium } from '../setup/systemTools.mjs';
+import { demoAccount, signIn } from './accounts.mjs';
 import { busyTime } from './busyTime.mjs';
-import { demoAccount } from './feed.mjs';
-import { signIn } from './signIn.mjs';
+import { withService } from './withService.mjs';
 
-const RUNS = 5;
+const RUNS = 3;
 const SLOWER_CPU = 4;
 const SCREENS = 3;
 /** What a conversation looks up when it opens is done by then. */
 const LOOK_MS = 2500;
 
 /** Everything in them is loaded first, as for somebody who has read all of it. */
-export async function measureConversations(webDir = path.join(root, 'build/web')) {
-  const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-'));
-  await prepareLongConversation(dataDir);
-  const { url, close } = await startService({ port: 0, dataDir, webDir });
+export const measureConversations = () => withService({ prepare: prepareLongConversation }, measureAt);
+
+async function measureAt(url) {
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
     const context = await browser.newContext({ viewport: { width: 412, height: 892 } });
@@ -45,8 +38,6 @@ export async function measureConversations(webDir = path.join(root, 'build/web')
     return conversations;
   } finally {
     await browser.close();
-    await close();
-    await rm(dataDir, { recursive: true, force: true });
   }
 }
 

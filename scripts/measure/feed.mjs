@@ -1,18 +1,14 @@
-const POSTS = 2000;
+import { askForTokens, demoAccount } from './accounts.mjs';
 
-export const demoAccount = { username: 'ana', password: 'kavel-demo' };
+const POSTS = 2000;
 
 /** What the demo community has posted, over and over: runs, texts, photos and films in their natural mix. */
 export async function manyPosts(url) {
-  const ask = async (path, options) => (await fetch(url + path, options)).json();
-  const { access } = await ask('/api/auth/token/', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(demoAccount),
-  });
+  const { access } = await askForTokens(url, demoAccount);
+  const headers = { Authorization: `Bearer ${access}` };
   const posts = [];
   for (let offset = 0; offset !== null;) {
-    const page = await ask(`/api/running/feed/?offset=${offset}`, { headers: { Authorization: `Bearer ${access}` } });
+    const page = await (await fetch(`${url}/api/running/feed/?offset=${offset}`, { headers })).json();
     posts.push(...page.results);
     offset = page.nextOffset;
   }

@@ -20,8 +20,8 @@ import { testService } from '../../service/testService';
 
 /** Both sign in with the password of the demo accounts. */
 export const LIVES = [
-  { username: 'years', days: 1096 },
-  { username: 'weeks', days: 28 },
+  { name: 'Three years', username: 'years', days: 1096 },
+  { name: 'Four weeks', username: 'weeks', days: 28 },
 ] as const;
 
 /** In three years; in less time as much less. */

@@ -1,12 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-
-import { startService } from '../../service/service.ts';
-import { root } from '../processes.mjs';
 import { loadPage } from './load.mjs';
+import { withService } from './withService.mjs';
 
-const RUNS = 7;
+const RUNS = 5;
 
 const pages = [
   { name: 'Empty page', build: 'empty-page', path: '/', sign: { role: 'button', text: 'Ready' } },
@@ -17,24 +12,14 @@ const pages = [
 ];
 
 /** Loads the pages in turn, again and again, so that a busy moment of the machine meets all of them. */
-export async function measurePages() {
-  const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-'));
-  const services = new Map();
-  try {
-    for (const { build } of pages) {
-      if (services.has(build)) continue;
-      const webDir = path.join(root, 'build', build);
-      services.set(build, await startService({ port: 0, dataDir: path.join(dataDir, build), webDir }));
-    }
-    const measured = pages.map((page) => ({ ...page, loads: [] }));
-    for (let run = 0; run < RUNS; run++) {
-      for (const page of measured) {
-        page.loads.push(await loadPage(services.get(page.build).url + page.path, page.sign));
+export const measurePages = () =>
+  withService({ build: 'web' }, (web) =>
+    withService({ build: 'empty-page' }, async (emptyPage) => {
+      const urls = { web, 'empty-page': emptyPage };
+      const measured = pages.map((page) => ({ ...page, loads: [] }));
+      for (let run = 0; run < RUNS; run++) {
+        for (const { build, loads, path, sign } of measured) loads.push(await loadPage(urls[build] + path, sign));
       }
-    }
-    return measured;
-  } finally {
-    await Promise.all([...services.values()].map((service) => service.close()));
-    await rm(dataDir, { recursive: true, force: true });
-  }
-}
+      return measured;
+    }),
+  );

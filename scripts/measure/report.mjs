@@ -3,121 +3,158 @@ import path from 'node:path';
 
 import { root } from '../processes.mjs';
 
-const limits = { kilobytes: 450, paint: 500, ratio: 1.3 };
-
-/** Prints what was measured beside its limits; true when all of them hold. */
-export function judge([empty, ...pages]) {
-  const emptyTime = fastest(empty, 'time');
-  const figures = pages.map((page) => ({
-    name: page.name,
-    kilobytes: kilobytes(page),
-    paint: fastest(page, 'paint'),
-    time: fastest(page, 'time'),
-    ratio: page.hasNoRatio ? null : fastest(page, 'time') / emptyTime,
-  }));
-
-  printRow('', 'JavaScript', 'first paint', 'usable', '× empty page');
-  printRow(empty.name, `${Math.round(kilobytes(empty))} KB`, '', inMs(emptyTime), '');
-  for (const { name, time, ...judged } of figures) {
-    const mark = (key, text) => (judged[key] > limits[key] ? `✗ ${text}` : text);
-    printRow(
-      name,
-      mark('kilobytes', `${Math.round(judged.kilobytes)} KB`),
-      mark('paint', inMs(judged.paint)),
-      inMs(time),
-      judged.ratio === null ? '' : mark('ratio', judged.ratio.toFixed(2)),
-    );
-  }
-  printRow('At most', `${limits.kilobytes} KB`, inMs(limits.paint), '', `${limits.ratio}`);
-  console.log('\nGzipped JavaScript until the page can be used, at 4 times slower CPU; paint on slow 4G.');
-  return figures.every((page) => Object.keys(limits).every((key) => page[key] <= limits[key]));
-}
-
-/** How soon somebody who is signed in reads the first post, and what they have loaded by then. */
-export function printFirstPost(lines) {
-  const median = (visits, valueOf) => visits.map(valueOf).sort((a, b) => a - b)[Math.floor(visits.length / 2)];
-  console.log();
-  printRow('First post', 'JavaScript', 'no pictures', 'readable');
-  for (const { name, visits } of lines) {
-    const scripts = median(visits, (visit) => sizeOf('web', visit.scripts));
-    const bytes = median(visits, (visit) => visit.bytes);
-    const time = median(visits, (visit) => visit.time);
-    printRow(name, `${Math.round(scripts / 1000)} KB`, `${Math.round(bytes / 1000)} KB`, inMs(time));
-  }
-  printRow('Aim', '490 KB', '560 KB', '1100, 3000 ms');
-  console.log('\nMedians at 4 times slower CPU, on a device that has nothing of the app yet.');
-}
-
-/** Ten seconds of flicking through the feed. */
-export function printFlicks(flicks) {
-  const best = (key) => Math.min(...flicks.map((flick) => flick[key]));
-  console.log();
-  printRow('Long flick', 'dropped', 'longest', 'behind', 'elements', 'heap');
-  printRow(
-    'Feed',
-    `${(100 * best('dropped')).toFixed(1)} %`,
-    inMs(best('longest')),
-    `${Math.max(0, Math.round(best('behind')))} points`,
-    `${best('elements')}`,
-    `${Math.round(best('heap') / 1e6)} MB`,
-  );
-  console.log('\nAt 4 times slower CPU and 3000 points a second. The aim is 1 %, 50 ms, 0 points and 12 MB.');
-}
-
-/** Frames that a slow phone drops, beside those that it drops with plain cards: what the machine does besides meets both. */
-export function printScrolling(lists) {
-  const best = (runs, scroll, key) => Math.min(...runs.map((run) => run[scroll][key]));
-  console.log();
-  printRow('Scrolling', 'first time', 'longest', 'busy', 'again', 'longest', 'busy');
-  for (const { name, runs } of lists) {
-    const cells = ['first', 'again'].flatMap((scroll) => [
-      `${(100 * best(runs, scroll, 'dropped')).toFixed(1)} %`,
-      inMs(best(runs, scroll, 'longest')),
-      inMs(best(runs, scroll, 'busy')),
-    ]);
-    printRow(name, ...cells);
-  }
-  console.log(
-    '\nFrames dropped at 4 times slower CPU, the longest pause between two, and how long the page was busy.\nThe aim is 1 % and 50 ms.',
-  );
-}
-
-/** What a conversation costs with everything in it loaded, beside a short one. */
-export function printConversations([short, long]) {
-  const keys = ['open', 'scroll', 'write'];
-  const best = ({ runs }, key) => Math.min(...runs.map((run) => run[key]));
-  console.log();
-  printRow('Conversation', 'opens', 'scrolls', 'new message');
-  for (const one of [short, long]) printRow(one.name, ...keys.map((key) => inMs(best(one, key))));
-  printRow('Ratio', ...keys.map((key) => (best(long, key) / best(short, key)).toFixed(2)));
-  console.log(
-    '\nAt 4 times slower CPU: from the tap to the messages, the work for a screen, from the tap to the new message.',
-  );
-}
-
-/** What the service takes for a long life beside a short one. The longer one may take half as much again. */
-export function printAnswers(answers) {
-  console.log();
-  printRow('Answers', 'three years', 'four weeks', 'ratio', 'bytes', 'bytes', 'ratio');
-  for (const { name, sides } of answers) {
-    const [long, short] = sides;
-    const ratio = (key) => (long[key] / short[key]).toFixed(2);
-    const times = [`${long.time.toFixed(1)} ms`, `${short.time.toFixed(1)} ms`, ratio('time')];
-    printRow(name, ...times, String(long.bytes), String(short.bytes), ratio('bytes'));
-  }
-}
-
-function printRow(name, ...cells) {
-  console.log(name.padEnd(14) + cells.map((cell) => cell.padStart(14)).join(''));
-}
-
+/** What is above its limit or aim gets a cross. */
+const marked = (text, value, most) => (value > most ? `✗ ${text}` : text);
 const inMs = (time) => `${Math.round(time)} ms`;
+const inKB = (bytes) => `${Math.round(bytes / 1000)} KB`;
+const inPercent = (part) => `${(100 * part).toFixed(1)} %`;
 
-/** Whatever else the machine does can only make a load slower, so the fastest one says most about the page. */
-const fastest = ({ loads }, key) => Math.min(...loads.map((load) => load[key]));
+const least = (things, valueOf) => Math.min(...things.map(valueOf));
+const median = (things, valueOf) => things.map(valueOf).sort((a, b) => a - b)[Math.floor(things.length / 2)];
+
+function printTable(heads, rows, note) {
+  console.log();
+  for (const [name, ...cells] of [heads, ...rows]) {
+    console.log(name.padEnd(17) + cells.map((cell) => cell.padStart(13)).join(''));
+  }
+  console.log(note);
+}
 
 /** Of scripts, compressed. */
 const sizeOf = (build, scripts) =>
   scripts.reduce((sum, script) => sum + statSync(path.join(root, 'build', build, `${script}.gz`)).size, 0);
 
-const kilobytes = ({ build, loads }) => Math.max(...loads.map(({ scripts }) => sizeOf(build, scripts))) / 1000;
+const limits = { bytes: 450_000, paint: 500, ratio: 1.3 };
+
+/** True when all pages keep their limits. */
+export function printPages(pages) {
+  // Whatever else the machine does can only make a load slower, so the fastest one says most about the page.
+  const [empty, ...figures] = pages.map(({ build, hasNoRatio, loads, name }) => ({
+    name,
+    hasNoRatio,
+    bytes: Math.max(...loads.map(({ scripts }) => sizeOf(build, scripts))),
+    paint: least(loads, ({ paint }) => paint),
+    time: least(loads, ({ time }) => time),
+  }));
+  for (const page of figures) page.ratio = page.hasNoRatio ? null : page.time / empty.time;
+  printTable(
+    ['First load', 'JavaScript', 'first paint', 'usable', '× empty page'],
+    [
+      [empty.name, inKB(empty.bytes), '', inMs(empty.time)],
+      ...figures.map(({ bytes, name, paint, ratio, time }) => [
+        name,
+        marked(inKB(bytes), bytes, limits.bytes),
+        marked(inMs(paint), paint, limits.paint),
+        inMs(time),
+        ratio === null ? '' : marked(ratio.toFixed(2), ratio, limits.ratio),
+      ]),
+      ['At most', inKB(limits.bytes), inMs(limits.paint), '', `${limits.ratio}`],
+    ],
+    'Gzipped JavaScript until the page can be used, at 4 times slower CPU; paint on slow 4G.',
+  );
+  return figures.every((page) => Object.keys(limits).every((key) => page[key] <= limits[key]));
+}
+
+const postAims = { scripts: 490_000, bytes: 560_000, times: [1100, 3000] };
+
+export function printFirstPost(lines) {
+  const rows = lines.map(({ name, visits }, index) => {
+    const scripts = median(visits, (visit) => sizeOf('web', visit.scripts));
+    const bytes = median(visits, (visit) => visit.bytes);
+    const time = median(visits, (visit) => visit.time);
+    return [
+      name,
+      marked(inKB(scripts), scripts, postAims.scripts),
+      marked(inKB(bytes), bytes, postAims.bytes),
+      marked(inMs(time), time, postAims.times[index]),
+    ];
+  });
+  printTable(
+    ["Feed's first post", 'JavaScript', 'no pictures', 'readable'],
+    [...rows, ['Aim', inKB(postAims.scripts), inKB(postAims.bytes), postAims.times.join(', ')]],
+    'Signed in, on a device that has nothing of the app yet, at 4 times slower CPU.',
+  );
+}
+
+export function printHistory(lives) {
+  const [long, short] = lives.map(({ visits }) => median(visits, ({ time }) => time));
+  printTable(
+    ['First run', ...lives.map(({ name }) => name.toLowerCase()), 'ratio'],
+    [['History', inMs(long), inMs(short), marked((long / short).toFixed(2), long / short, 2)]],
+    'The same on slow 4G. The aim is a ratio below 2.',
+  );
+}
+
+/** Beside the frames that are dropped with plain cards: what the machine does besides meets both. */
+export function printScrolling({ flicks, lists }) {
+  const cells = ({ busy, dropped, longest }) => [
+    marked(inPercent(dropped), dropped, 0.02),
+    marked(inMs(longest), longest, 50),
+    inMs(busy),
+  ];
+  const best = (runs, keys) => Object.fromEntries(keys.map((key) => [key, least(runs, (run) => run[key])]));
+  const swipes = (runs, scroll) =>
+    cells(
+      best(
+        runs.map((run) => run[scroll]),
+        ['busy', 'dropped', 'longest'],
+      ),
+    );
+  printTable(
+    ['Scrolling', 'first time', 'longest', 'busy', 'again', 'longest', 'busy'],
+    lists.map(({ name, runs }) => [name, ...swipes(runs, 'first'), ...swipes(runs, 'again')]),
+    'Frames dropped at 4 times slower CPU, the longest pause between two, and how long the page was busy.\n' +
+      'The aim is 2 % and 50 ms. "Seen whole" is for somebody who has scrolled to the end before.',
+  );
+
+  const { behind, busy, dropped, elements, heap, longest } = best(flicks, Object.keys(flicks[0]));
+  printTable(
+    ['Ten seconds', 'dropped', 'longest', 'busy', 'behind', 'elements', 'heap'],
+    [
+      [
+        'Feed',
+        marked(inPercent(dropped), dropped, 0.01),
+        marked(inMs(longest), longest, 50),
+        inMs(busy),
+        `${Math.max(0, Math.round(behind))} points`,
+        marked(`${elements}`, elements, 2224),
+        marked(`${(heap / 1e6).toFixed(1)} MB`, heap, 12e6),
+      ],
+    ],
+    'One flick at 3000 points a second. The aim is 1 %, 50 ms and 12 MB.',
+  );
+}
+
+/** What a conversation costs with everything in it loaded, beside a short one. */
+export function printConversations(conversations) {
+  const keys = ['open', 'scroll', 'write'];
+  const [short, long] = conversations.map(({ runs }) => keys.map((key) => least(runs, (run) => run[key])));
+  printTable(
+    ['Conversation', 'opens', 'scrolls', 'new message'],
+    [
+      ...[short, long].map((times, index) => [`${conversations[index].name} messages`, ...times.map(inMs)]),
+      ['Ratio', ...long.map((time, index) => (time / short[index]).toFixed(2))],
+    ],
+    'At 4 times slower CPU: from the tap to the messages, the work for a screen, from the tap to the new message.',
+  );
+}
+
+/** Less than this nobody notices: a short moment, and what a line carries in one packet. */
+const UNNOTICED = { time: 1, bytes: 1400 };
+
+/** What the service takes and sends for a long life beside a short one. */
+export function printAnswers(answers) {
+  const ratio = ([long, short], key, most) =>
+    marked((long[key] / short[key]).toFixed(2), long[key], most * short[key] + UNNOTICED[key]);
+  printTable(
+    ['Answers', 'three years', 'four weeks', 'ratio', 'three years', 'four weeks', 'ratio'],
+    answers.map(({ name, sides }) => [
+      name,
+      ...sides.map(({ time }) => `${time.toFixed(1)} ms`),
+      ratio(sides, 'time', 1.5),
+      ...sides.map(({ bytes }) => `${bytes} B`),
+      ratio(sides, 'bytes', 2),
+    ]),
+    'The longer life may take half as much time again, and twice the bytes; a millisecond and a packet are nothing.',
+  );
+}

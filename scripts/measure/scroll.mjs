@@ -1,22 +1,19 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-
 import { chromium } from '@playwright/test';
 import { build } from 'esbuild';
 
-import { startService } from '../../service/service.ts';
 import { root } from '../processes.mjs';
 import { findChromium } from '../setup/systemTools.mjs';
+import { demoAccount, signIn } from './accounts.mjs';
 import { makeAthlete } from './athlete.mjs';
 import { busyTime } from './busyTime.mjs';
-import { demoAccount, manyPosts } from './feed.mjs';
-import { signIn } from './signIn.mjs';
+import { manyPosts } from './feed.mjs';
+import { withService } from './withService.mjs';
 
 const RUNS = 2;
 const SLOWER_CPU = 4;
 const FRAME_MS = 1000 / 60;
 const LOOK_MS = 1500;
+const POSTS_A_PAGE = 20;
 
 /** About as far and as fast as somebody swipes who looks for a workout of last month. */
 const SWIPES = 8;
@@ -28,16 +25,14 @@ const flick = { ...swipe, yDistance: -30_000, speed: 3000 };
  * What a slow phone makes of long lists while they are scrolled: the first time after it has opened, and again.
  * Plain cards say what the machine itself does at that moment.
  */
-export async function measureScrolling(webDir = path.join(root, 'build/web')) {
-  const dataDir = await mkdtemp(path.join(tmpdir(), 'kavel-'));
-  const { url, close } = await startService({ port: 0, dataDir, webDir });
-  try {
+export const measureScrolling = () =>
+  withService({}, async (url) => {
     const athlete = await makeAthlete(url);
     const plainCards = await buildPlainCards();
     const lists = [
       { name: 'Plain cards', open: (page) => openPlainCards(page, url, plainCards), runs: [] },
-      { name: 'Workouts', open: (page) => openWorkouts(page, url, athlete), runs: [] },
-      { name: '… after all', open: (page) => openWorkoutsAfterAll(page, url, athlete), runs: [] },
+      { name: 'Strength', open: (page) => openWorkouts(page, url, athlete), runs: [] },
+      { name: '… seen whole', open: (page) => openWorkoutsAfterAll(page, url, athlete), runs: [] },
       { name: 'Runs', open: (page) => openRuns(page, url), runs: [] },
       { name: 'Feed', open: (page) => openFeed(page, url), runs: [] },
     ];
@@ -47,11 +42,7 @@ export async function measureScrolling(webDir = path.join(root, 'build/web')) {
     const flicks = [];
     for (let run = 0; run < RUNS; run++) flicks.push(await flickFeed(url));
     return { lists, flicks };
-  } finally {
-    await close();
-    await rm(dataDir, { recursive: true, force: true });
-  }
-}
+  });
 
 async function inBrowser(look) {
   // Coloured edges of letters, which phones don't have, split a list into many more layers.
@@ -128,14 +119,16 @@ async function flickFeed(url) {
   return inBrowser(async (page, devTools) => {
     await openFeed(page, url);
     await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
+    const before = await busyTime(devTools);
     const frames = await watchFrames(page, () => devTools.send('Input.synthesizeScrollGesture', flick));
+    const busy = (await busyTime(devTools)) - before;
     const reached = await page.evaluate(() =>
       Math.max(...[...document.querySelectorAll('div')].map(({ scrollTop }) => scrollTop)),
     );
     const elements = await page.evaluate(() => document.querySelectorAll('*').length);
     await devTools.send('HeapProfiler.collectGarbage');
     const { usedSize } = await devTools.send('Runtime.getHeapUsage');
-    return { ...frames, behind: -flick.yDistance - reached, elements, heap: usedSize };
+    return { ...frames, busy, behind: -flick.yDistance - reached, elements, heap: usedSize };
   });
 }
 
@@ -170,9 +163,13 @@ async function openRuns(page, url) {
 
 /** Of somebody who scrolls without end. */
 async function openFeed(page, url) {
-  const results = await manyPosts(url);
+  const posts = await manyPosts(url);
   await signIn(page, url, demoAccount);
-  await page.route('**/api/running/feed/**', (route) => route.fulfill({ json: { results, nextOffset: null } }));
+  await page.route('**/api/running/feed/**', (route) => {
+    const offset = Number(new URL(route.request().url()).searchParams.get('offset') ?? 0);
+    const nextOffset = offset + POSTS_A_PAGE;
+    return route.fulfill({ json: { results: posts.slice(offset, nextOffset), nextOffset } });
+  });
   await page.goto(`${url}/workouts/live_feed?segment=activity`);
   await page
     .getByLabel(/^Post by/)
