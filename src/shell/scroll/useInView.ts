@@ -14,17 +14,37 @@ interface InViewOptions<Item> {
 /** Nobody looks at a card that goes by faster than this, from one look to the next. */
 const SLOW_PX = 60;
 
+/** Of the first one that reaches below `top`. */
+function firstBelow(drawn: readonly { place: HTMLElement }[], top: number): number {
+  let [from, to] = [0, drawn.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (drawn[middle]!.place.getBoundingClientRect().bottom > top) to = middle;
+    else from = middle + 1;
+  }
+  return from;
+}
+
 /** Looks now and then while the list moves, and until it rests: who is seen twice has been in view for a moment. */
 export function useInView<Item>({ scroller, cards, keyExtractor, places, watches }: InViewOptions<Item>): void {
-  const measure = useEffectEvent((view: DOMRect) =>
-    cards.flatMap((item) => {
+  const measure = useEffectEvent((view: DOMRect) => {
+    const drawn = cards.flatMap((item) => {
       const key = keyExtractor(item);
-      const place = places.get(key)?.getBoundingClientRect();
-      if (!place) return [];
-      const visible = Math.min(view.bottom, place.bottom) - Math.max(view.top, place.top);
-      return [{ item, key, top: place.top, part: visible > place.height - 1 ? 1 : visible / view.height }];
-    }),
-  );
+      const place = places.get(key);
+      return place ? { item, key, place } : [];
+    });
+    const found = [];
+    // They lie one below the other: far down a long list, only those near its view are worth measuring.
+    let next = firstBelow(drawn, view.top);
+    for (; next < drawn.length; next += 1) {
+      const { item, key, place } = drawn[next]!;
+      const { bottom, height, top } = place.getBoundingClientRect();
+      if (top >= view.bottom) break;
+      const visible = Math.min(view.bottom, bottom) - Math.max(view.top, top);
+      found.push({ item, key, top, part: visible > height - 1 ? 1 : visible / view.height });
+    }
+    return found;
+  });
   useEffect(() => {
     if (!watches) return;
     const root = scroller();

@@ -20,7 +20,15 @@ export function useScrollRest(
   const rested = useEffectEvent(onRest);
   useEffect(() => {
     const scroller = view.current!.getScrollableNode() as HTMLElement;
-    let { scrollLeft: x, scrollTop: y } = scroller;
+    let x: number | undefined;
+    let y: number | undefined;
+    // To ask at once would have the browser lay out the page anew for each card that joins a long list.
+    const laidOut = new ResizeObserver(() => {
+      laidOut.disconnect();
+      x ??= scroller.scrollLeft;
+      y ??= scroller.scrollTop;
+    });
+    laidOut.observe(scroller);
     const report = () => {
       if (scroller.scrollLeft === x && scroller.scrollTop === y) return;
       ({ scrollLeft: x, scrollTop: y } = scroller);
@@ -43,6 +51,7 @@ export function useScrollRest(
     };
     scroller.addEventListener('scrollend', onScrollEnd);
     return () => {
+      laidOut.disconnect();
       scroller.removeEventListener('scrollend', onScrollEnd);
       mouse?.stop();
     };

@@ -81,26 +81,31 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   useReveal(list, expanded, firstId);
   const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);
 
-  const renderRow = ({ item: row }: { item: ListRow }) => {
-    if (row.kind === 'heading') {
+  const loggerOfOpen = expanded ? loggerProps : undefined;
+  // The same function while no sets are open, so that the next page doesn't draw the cards above it anew.
+  const renderRow = useCallback(
+    ({ item: row }: { item: ListRow }) => {
+      if (row.kind === 'heading') {
+        return (
+          <AppText type="over" color="muted" role="heading" style={styles.heading}>
+            {row.title}
+          </AppText>
+        );
+      }
+      const { workout } = row;
+      const isExpanded = expanded?.workoutId === workout.id;
       return (
-        <AppText type="over" color="muted" role="heading" style={styles.heading}>
-          {row.title}
-        </AppText>
+        <ListedWorkout
+          workout={workout}
+          isCopying={workout.id === copyingId}
+          selectedWorkoutExerciseId={isExpanded ? expanded.workoutExerciseId : null}
+          actions={actions}
+          loggerProps={isExpanded ? loggerOfOpen : undefined}
+        />
       );
-    }
-    const { workout } = row;
-    const isExpanded = expanded?.workoutId === workout.id;
-    return (
-      <ListedWorkout
-        workout={workout}
-        isCopying={workout.id === copyingId}
-        selectedWorkoutExerciseId={isExpanded ? expanded.workoutExerciseId : null}
-        actions={actions}
-        loggerProps={isExpanded ? loggerProps : undefined}
-      />
-    );
-  };
+    },
+    [actions, copyingId, expanded, loggerOfOpen],
+  );
 
   return (
     <View style={styles.page}>

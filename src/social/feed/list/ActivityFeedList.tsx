@@ -82,6 +82,20 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
     [published],
   );
 
+  const keyOf = useCallback(({ id }: ActivityPostCard) => firstIds.get(id) ?? id, [firstIds]);
+  // The same function, so that the next page doesn't draw the posts above it anew.
+  const renderPost = useCallback(
+    ({ item: post }: { item: ActivityPostCard }) => (
+      <RunPostCard
+        post={post}
+        onLike={() => void toggleLike(post.id)}
+        onComments={() => setOpened({ sheet: 'comments', post })}
+        onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
+      />
+    ),
+    [toggleLike],
+  );
+
   const list = useRef<CardListHandle>(null);
   const goToTop = useEffectEvent(() => {
     if (active) list.current?.goToTop();
@@ -114,17 +128,10 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
         <CardList
           ref={list}
           data={items}
-          keyExtractor={({ id }) => firstIds.get(id) ?? id}
+          keyExtractor={keyOf}
           // Rows are used again for cards that are built alike.
           getItemType={(post) => layoutOf(post)}
-          renderItem={({ item: post }) => (
-            <RunPostCard
-              post={post}
-              onLike={() => void toggleLike(post.id)}
-              onComments={() => setOpened({ sheet: 'comments', post })}
-              onLongPress={() => openOwnerMenu(post, (sheet) => setOpened({ sheet, post }))}
-            />
-          )}
+          renderItem={renderPost}
           renderSketch={sketchPost}
           inView={cardsInView.watches}
           onRefresh={refresh}
