@@ -1,5 +1,5 @@
 import { addDays, mondayOf } from '../../../clock';
-import type { Goal } from '../records';
+import { paceOf, type Goal } from '../records';
 import { lessonDays, lessonOf, lessonWeeks, type LessonWeek } from './beginner';
 import { fitnessOn, pacesFor, projectedTime, trainingK5, type Fitness, type Paces, type PlanRun } from './fitness';
 import { scheduleWeek } from './schedule';
@@ -34,10 +34,14 @@ export interface PlannedDay {
   swapped: boolean;
   ran: { distanceM: number; durationS: number } | null;
   completed: boolean;
+  /** Seconds a kilometre; null as long as too little was run to hold it against the session's. */
+  comparablePace: number | null;
 }
 
 /** A run that has this share of its session is a whole one. */
 const WHOLE_SHARE = 0.8;
+/** One that has less is a jog round the block, and says nothing about the session's pace. */
+const COMPARABLE_SHARE = 0.5;
 
 /** Somewhat more than the weeks that the volume is built upon. */
 const REMEMBERED_DAYS = 250;
@@ -148,14 +152,14 @@ export class Plan {
     return pacesFor(trainingK5(k5S, this.goal), paceAdjustSPerKm);
   }
 
-  private ranOn(day: string, { distanceKm, timeS }: Session): Pick<PlannedDay, 'ran' | 'completed'> {
+  private ranOn(day: string, { distanceKm, timeS }: Session): Pick<PlannedDay, 'ran' | 'completed' | 'comparablePace'> {
     const counted = (this.runsByDay.get(day) ?? []).filter(({ runType }) => runType !== 'walk' || timeS !== null);
-    if (counted.length === 0) return { ran: null, completed: false };
+    if (counted.length === 0) return { ran: null, completed: false, comparablePace: null };
     const ran = {
       distanceM: sum(counted.map((run) => run.distanceM)),
       durationS: sum(counted.map((run) => run.durationS)),
     };
     const share = timeS === null ? ran.distanceM / 1000 / distanceKm : ran.durationS / timeS;
-    return { ran, completed: share >= WHOLE_SHARE };
+    return { ran, completed: share >= WHOLE_SHARE, comparablePace: share < COMPARABLE_SHARE ? null : paceOf(ran) };
   }
 }

@@ -58,3 +58,19 @@ test.each<[string, Habits, object]>([
 ])('the last weeks were run %s', (_, habits, expected) => {
   expect(sixthWeek(habits)).toMatchObject(expected);
 });
+
+test.each([
+  ['nothing, after a jog round the block', 0.05, null],
+  ['the pace, after a good part of it', 0.7, expect.stringContaining('faster than planned')],
+])('the note on a hard day says %s', (_, share, paceNote) => {
+  const easy = { durationS: 1840, runType: 'easy', avgHr: null, effort: null } as const;
+  const before = Array.from({ length: 60 }, (__, i) => ({ ...easy, date: addDays(TODAY, -1 - i), distanceM: 4000 }));
+  const goal = changedGoal(undefined, { ability: 'advanced', seedK5S: 1800, availableDays: [0, 2, 4, 6] }, STARTED_ON);
+  const hardDay = (runs: PlanRun[]) =>
+    currentWeek(
+      new Plan({ goal, runs: [...before, ...runs], today: addDays(TODAY, 6), maxHr: 190, readiness: null }),
+    ).schedule.find(({ runType }) => runType === 'interval' || runType === 'tempo')!;
+  const { day: date, distanceKm } = hardDay([]);
+  const distanceM = share * distanceKm * 1000;
+  expect(hardDay([{ ...easy, date, distanceM, durationS: distanceM / 5 }])).toMatchObject({ partial: true, paceNote });
+});

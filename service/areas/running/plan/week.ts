@@ -85,7 +85,7 @@ export function phaseOf(week: PlanWeek): string {
   return named[reason] ?? (weeksToRace === null || weeksToRace > 9 ? 'base' : weeksToRace > 4 ? 'build' : 'peak');
 }
 
-function dayRecord({ completed, day, ran, session, swapped }: PlannedDay, today: string) {
+function dayRecord({ comparablePace, completed, day, ran, session, swapped }: PlannedDay, today: string) {
   const { briefing, distanceKm, pace, runType, steps, structure, wholePace } = session;
   const isOpen = ran === null;
   return {
@@ -100,7 +100,7 @@ function dayRecord({ completed, day, ran, session, swapped }: PlannedDay, today:
     skipped: isOpen && day < today,
     swapped,
     actual: ran && { distanceKm: toTenth(ran.distanceM / 1000), paceSPerKm: paceOf(ran) },
-    paceNote: ran && wholePace ? paceNote(runType, wholePace, paceOf(ran)) : null,
+    paceNote: comparablePace && wholePace ? paceNote(runType, wholePace, comparablePace) : null,
     structure,
     steps,
     briefing,
@@ -123,8 +123,8 @@ function deviations(plan: Plan, weeks: PlanWeek[]): number[] {
     .flatMap((week) => plan.daysOf(week))
     .filter(({ day }) => day >= changedOn && day > (paceInsightAnsweredOn ?? ''))
     .sort((a, b) => a.day.localeCompare(b.day))
-    .flatMap(({ ran, session: { runType, wholePace } }) =>
-      ran && wholePace && runType !== 'race' ? deviationFrom(wholePace, paceOf(ran)) : [],
+    .flatMap(({ comparablePace, session: { runType, wholePace } }) =>
+      comparablePace && wholePace && runType !== 'race' ? deviationFrom(wholePace, comparablePace) : [],
     );
 }
 
