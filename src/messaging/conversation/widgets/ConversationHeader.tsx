@@ -9,12 +9,14 @@ import type { ColorName } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
-import type { ConversationRecord } from '../../messages/records';
+import type { ConversationRecord, MessageUserRef } from '../../messages/records';
 import { PersonAvatar } from '../../widgets/PersonAvatar';
 
 export interface ConversationHeaderProps {
   /** Missing until the list of conversations is there. */
   conversation: ConversationRecord | undefined;
+  /** Null until something tells who it is. */
+  other: MessageUserRef | null;
   /** The other person is writing. */
   isTyping: boolean;
   /** Somebody reads with a device that wasn't there when the viewer last looked. */
@@ -34,16 +36,15 @@ function stateOf(conversation: ConversationRecord | undefined, isTyping: boolean
 }
 
 export function ConversationHeader(props: ConversationHeaderProps) {
-  const { conversation, isTyping, devicesChanged, onBack, onOpenSafety } = props;
+  const { conversation, other, isTyping, devicesChanged, onBack, onOpenSafety } = props;
   const insets = useInsets();
-  const other = conversation?.otherParticipant;
   const isOnline = conversation?.otherOnline ?? false;
   const ink: ColorName = devicesChanged ? 'warn' : isTyping ? 'accent' : isOnline ? 'good' : 'muted';
 
   const title = (
     <>
       <AppText type="head" role="heading" numberOfLines={1}>
-        @{other?.username ?? 'Messages'}
+        {other?.username ? `@${other.username}` : 'Messages'}
       </AppText>
       <AppText type="caption" color={ink} numberOfLines={1} aria-live="polite">
         {stateOf(conversation, isTyping)}
@@ -53,7 +54,7 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   return (
     <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
       <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
-      <PersonAvatar person={other ?? null} size={34} isOnline={isOnline} />
+      <PersonAvatar person={other} size={34} isOnline={isOnline} />
       {isEncrypted(conversation) ? (
         <Touchable
           role="button"

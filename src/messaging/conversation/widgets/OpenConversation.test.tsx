@@ -71,6 +71,14 @@ it.each([
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
+it.each([
+  ['@mia', { messagesByConversation: { a: [lastMessage, { ...lastMessage, id: 'n', sender: viewer }] } }],
+  ['Messages', {}],
+])('is headed "%s" while nobody tells whose conversation it is', (title, state) => {
+  open({}, { ...state, conversations: [] });
+  expect(screen.getByRole('heading', { name: title })).toBeTruthy();
+});
+
 it('shows the newest message before the others are there, also above what is written meanwhile', () => {
   open({ lastMessage });
   expect(screen.getByText('Coffee?')).toBeTruthy();

@@ -15,6 +15,7 @@ import { startReading } from '../reading';
 import { createTypingSignals } from '../typingSignals';
 import { useConversationFocus } from '../useConversationFocus';
 import { useEncryptionInfo } from '../useEncryptionInfo';
+import { useOther } from '../useOther';
 import { useViewerRef } from '../useViewerRef';
 import { Composer } from './Composer';
 import { ConversationHeader, isEncrypted } from './ConversationHeader';
@@ -32,6 +33,7 @@ interface OpenConversationProps {
 export function OpenConversation({ conversationId, onBack }: OpenConversationProps) {
   const conversation = useMessageStore(({ conversations }) => conversations.find(({ id }) => id === conversationId));
   const viewer = useViewerRef(conversation);
+  const other = useOther(conversationId, viewer?.id);
   const [problem, setProblem] = useState('');
   const [typing] = useState(() => createTypingSignals(conversationId));
   useConversationFocus(conversationId, typing.stop);
@@ -74,6 +76,7 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
     <AboveKeyboard style={styles.area}>
       <ConversationHeader
         conversation={conversation}
+        other={other}
         isTyping={isTyping}
         devicesChanged={encryption.info?.devicesChanged ?? false}
         onBack={onBack}
@@ -100,7 +103,7 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
       {isSafetyOpen && (
         <SafetyCodeCard
           encryption={encryption}
-          username={conversation?.otherParticipant?.username}
+          username={other?.username}
           onClose={() => setIsSafetyOpen(false)}
         />
       )}
