@@ -12,6 +12,8 @@ export interface ExerciseSource {
   hasMore: boolean;
   /** Whether the list has been asked for, if without an answer. */
   isKnown: boolean;
+  /** It was asked for, and nobody has answered. */
+  hasFailed: boolean;
   isLoading: boolean;
   /** Unless it is there. */
   load(): void;
@@ -25,8 +27,9 @@ export function useOwnExercises(): ExerciseSource {
   const exercises = useExerciseStore((store) => store.myExercises);
   const hasMore = useExerciseStore((store) => store.myExercisesNextPage !== null);
   const isKnown = useExerciseStore((store) => store.myExercisesAnswer !== 'none');
+  const hasFailed = useExerciseStore((store) => store.myExercisesAnswer === 'failed');
   const isLoading = useExerciseStore((store) => store.isLoadingMyExercises);
-  return { exercises, hasMore, isKnown, isLoading, ...ownActions };
+  return { exercises, hasMore, isKnown, hasFailed, isLoading, ...ownActions };
 }
 
 const ownActions = {
@@ -46,6 +49,7 @@ export function usePublicExercises(username: string): ExerciseSource {
   const exercises = useMemo(() => shared.map((exercise) => ({ ...exercise, isOwner: false })), [shared]);
   const hasMore = useShownProfile(username, (profile) => profile.exercisesNextPage !== null);
   const isKnown = useShownProfile(username, (profile) => profile.exercisesAnswer !== 'none');
+  const hasFailed = useShownProfile(username, (profile) => profile.exercisesAnswer === 'failed');
   const isLoading = useShownProfile(username, (profile) => profile.isLoadingExercises);
   const actions = useMemo(() => {
     const { loadExercises, loadMoreExercises, showExercise } = usePublicProfileStore.getState();
@@ -61,5 +65,5 @@ export function usePublicExercises(username: string): ExerciseSource {
       showExercise,
     };
   }, [username]);
-  return { exercises, hasMore, isKnown, isLoading, ...actions };
+  return { exercises, hasMore, isKnown, hasFailed, isLoading, ...actions };
 }

@@ -89,3 +89,16 @@ it("asks once for an exercise that can't be had", async () => {
   expect(player.shown()).toEqual(['1', 2, 3]);
   expect(fetchExerciseById).toHaveBeenCalledTimes(1);
 });
+
+it('tells a list that nobody answered for from an empty one, and asks again for everything', async () => {
+  const fetchMyExercises = jest.fn(async () => {});
+  useExerciseStore.setState({ myExercises: [], myExercisesAnswer: 'failed', fetchMyExercises });
+  fetchExerciseById.mockResolvedValue(null);
+  const { result } = renderHook(() => usePlayedList('9', useOwnExercises()));
+  await act(async () => {});
+  expect(result.current).toMatchObject({ exercise: undefined, isLoading: false, hasFailed: true });
+  fetchExerciseById.mockImplementation(async () => useExerciseStore.setState({ exercises: listOf('9') }));
+  await act(async () => result.current.retry());
+  expect(result.current).toMatchObject({ exercise: { id: '9' }, isLoading: false });
+  expect(fetchMyExercises).toHaveBeenCalledTimes(2);
+});

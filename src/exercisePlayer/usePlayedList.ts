@@ -1,15 +1,18 @@
-import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 
 import type { Exercise } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import type { ExerciseSource } from './exerciseSource';
 
-interface PlayedList {
+export interface PlayedList {
   /** Missing while there is nothing to play. */
   exercise?: Exercise;
   /** Something to play may still come. */
   isLoading: boolean;
+  /** Nobody has answered: there may be something to play. */
+  hasFailed: boolean;
+  retry(): void;
   /** Counted from 0. */
   index: number;
   exercises: readonly Exercise[];
@@ -35,17 +38,25 @@ export function usePlayedList(firstId: string | undefined, source: ExerciseSourc
     () => (isListed ? listed : [...listed, ...fetched.filter(({ id }) => id === firstId)]),
     [listed, fetched, isListed, firstId],
   );
-  useFocusEffect(useCallback(() => load(), [load]));
+  useLoadWhenShown(load);
 
   const wasFetched = useRef(false);
   const [isFetching, setIsFetching] = useState(firstId !== undefined);
+  const fetchFirst = useCallback(() => {
+    if (firstId) void fetchExerciseById(firstId).then(() => setIsFetching(false));
+  }, [firstId, fetchExerciseById]);
   useEffect(() => {
-    if (!firstId || isListed || wasFetched.current) return;
+    if (isListed || wasFetched.current) return;
     // At once, since whoever follows a link waits for this one and not for the list. And once only: what can't be had
     // would be asked for without end.
     wasFetched.current = true;
-    void fetchExerciseById(firstId).then(() => setIsFetching(false));
-  }, [firstId, isListed, fetchExerciseById]);
+    fetchFirst();
+  }, [isListed, fetchFirst]);
+  const retry = () => {
+    setIsFetching(firstId !== undefined);
+    fetchFirst();
+    load();
+  };
 
   const place = exercises.findIndex(({ id }) => id === shownId);
   const index = Math.max(0, place);
@@ -61,6 +72,8 @@ export function usePlayedList(firstId: string | undefined, source: ExerciseSourc
   return {
     exercise: exercises[index],
     isLoading: source.isLoading || !isKnown || isFetching,
+    hasFailed: source.hasFailed,
+    retry,
     index,
     exercises,
     showNext: show(exercises[index + 1]) ?? (hasMore ? () => void showMore() : undefined),

@@ -7,6 +7,7 @@ import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Toast } from '@/shell/widgets/layers/Toast';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
@@ -18,7 +19,7 @@ import { addToLastWorkout } from '../addToLastWorkout';
 import { shareExercise, toggleLike } from '@/exercises/exerciseActions';
 import { titleOf } from '@/exercises/titleOf';
 import { useCommentsOpen } from '../useCommentsOpen';
-import { usePlayedList } from '../usePlayedList';
+import { type PlayedList, usePlayedList } from '../usePlayedList';
 import { usePreparedNeighbours } from '@/exercises/film/usePreparedNeighbours';
 import { useVideoMuted } from '@/exercises/film/useVideoMuted';
 import { ExerciseMedia } from '../widgets/ExerciseMedia';
@@ -29,6 +30,7 @@ import { PlayerPanel } from '../widgets/PlayerPanel';
 import { PlayerRail } from '../widgets/PlayerRail';
 
 const leave = () => goBack('/workouts');
+const back = { label: 'Go Back', onPress: leave };
 
 type PlayerParams = {
   exerciseId?: string;
@@ -60,7 +62,7 @@ const PublicPlayer = ({ username, ...params }: PlayerParams & { username: string
 function Player({ exerciseId, commentId, source }: PlayerParams & { source: ExerciseSource }) {
   const isFocused = useIsFocused();
   const navigation = useNavigation();
-  const { exercise, exercises, index, isLoading, showNext, showPrevious } = usePlayedList(exerciseId, source);
+  const { exercise, exercises, index, showNext, showPrevious, ...list } = usePlayedList(exerciseId, source);
   const [isMuted, toggleMuted] = useVideoMuted();
   const [isPanelShown, setIsPanelShown] = useState(true);
   const { isBusy: isAdding, run } = useWork();
@@ -69,7 +71,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
   usePreparedNeighbours(exercises, index);
   useProcessingUpdates();
 
-  if (!exercise) return <NothingToPlay isLoading={isLoading} />;
+  if (!exercise) return <NothingToPlay {...list} />;
   const showElsewhere = (fields: Partial<Exercise>) => source.showExercise?.(exercise.id, fields);
   const add = () => run(() => addToLastWorkout(exercise, () => navigation.isFocused()));
   return (
@@ -136,11 +138,23 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
   );
 }
 
-function NothingToPlay({ isLoading }: { isLoading: boolean }) {
+function NothingToPlay({ isLoading, hasFailed, retry }: Pick<PlayedList, 'isLoading' | 'hasFailed' | 'retry'>) {
   return (
     <View style={[styles.screen, styles.message]}>
-      <AppText color="soft">{isLoading ? 'Loading exercises...' : 'There is nothing to play here.'}</AppText>
-      <Button label="Go Back" kind="line" onPress={leave} />
+      {isLoading ? (
+        <>
+          <AppText color="soft">Loading exercises...</AppText>
+          <Button label="Go Back" kind="line" onPress={leave} />
+        </>
+      ) : hasFailed ? (
+        <EmptyState
+          icon="alert-outline"
+          title="The exercises can't be loaded"
+          actions={[{ label: 'Try again', icon: 'refresh', onPress: retry }, back]}
+        />
+      ) : (
+        <EmptyState icon="dumbbell" title="There is nothing to play here" actions={[back]} />
+      )}
     </View>
   );
 }

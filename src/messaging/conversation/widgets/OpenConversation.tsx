@@ -101,11 +101,7 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
         onSent={scrollToNewest}
       />
       {isSafetyOpen && (
-        <SafetyCodeCard
-          encryption={encryption}
-          username={other?.username}
-          onClose={() => setIsSafetyOpen(false)}
-        />
+        <SafetyCodeCard encryption={encryption} username={other?.username} onClose={() => setIsSafetyOpen(false)} />
       )}
     </AboveKeyboard>
   );
