@@ -17,6 +17,8 @@ interface TrainingDay {
   rest: RestState | null;
   /** In epoch milliseconds. */
   changedAt: number;
+  /** What an earlier version has ticked off and told nobody: numbers of sets by workout-exercise id. */
+  completedSets?: Readonly<Record<string, readonly number[]>>;
 }
 
 interface TrainingDayActions {
@@ -25,6 +27,8 @@ interface TrainingDayActions {
   noteTrained(workoutId: string): void;
   /** By its workout-exercise id. */
   beginAnew(workoutExerciseId: string): void;
+  /** The completed sets of an earlier version are on record now. */
+  forgetCompleted(workoutExerciseId: string): void;
   changeRest(change: (running: RestState | null) => RestState | null): void;
 }
 
@@ -55,8 +59,8 @@ const withId = (ids: readonly string[], id: string) => (ids.includes(id) ? ids :
 /** What the device remembers of today's training, since the phone may close the app in a pocket. */
 export const useTrainingDay = createAccountStore<TrainingDay, TrainingDayActions>(nothing, ({ get, set }) => {
   const change = (changeToday: (today: TrainingDay) => Partial<TrainingDay>) => {
-    const { date, workoutIds, anewIds, rest, changedAt } = get();
-    const known = { date, workoutIds, anewIds, rest, changedAt };
+    const { date, workoutIds, anewIds, rest, changedAt, completedSets } = get();
+    const known = { date, workoutIds, anewIds, rest, changedAt, completedSets };
     const today = isOver(known) ? { ...nothing, date: localToday() } : known;
     const changed = { ...today, ...changeToday(today), changedAt: Date.now() };
     set(changed);
@@ -74,6 +78,8 @@ export const useTrainingDay = createAccountStore<TrainingDay, TrainingDayActions
     },
     noteTrained: (workoutId) => change(({ workoutIds }) => ({ workoutIds: withId(workoutIds, workoutId) })),
     beginAnew: (workoutExerciseId) => change(({ anewIds }) => ({ anewIds: withId(anewIds, workoutExerciseId) })),
+    forgetCompleted: (workoutExerciseId) =>
+      change(({ completedSets }) => ({ completedSets: { ...completedSets, [workoutExerciseId]: [] } })),
     changeRest: (changeRunning) => change(({ rest }) => ({ rest: changeRunning(rest) })),
   };
 });
