@@ -1,5 +1,4 @@
 import { signIn } from './support/people';
-import { keptText } from './support/screens';
 import { startTalk, write } from './support/talk';
 import { expect, test } from './support/test';
 
@@ -81,10 +80,7 @@ test(
   { tag: '@device' },
   async ({ page, browser, expectProblem }) => {
     expectProblem(/ERR_(INTERNET_DISCONNECTED|FAILED)|Network Error/);
-    const { me, otherPage, leave } = await startTalk(page, browser, 'allow');
-    const userId = JSON.parse(atob(me.access.split('.')[1]!)).user_id as number;
-    const kept = async () => (await keptText(page, `@kavel-message-outbox-v2:${userId}`))?.length ?? 0;
-    const ENTRY = 400;
+    const { otherPage, leave } = await startTalk(page, browser, 'allow');
 
     await page.route('**/api/**', (route) => route.abort('internetdisconnected'));
     const choosing = page.waitForEvent('filechooser');
@@ -92,13 +88,14 @@ test(
     await (await choosing).setFiles('service/demo/media/exercises/deadlift/thumb.jpg');
     await page.getByRole('button', { name: 'Send' }).click();
     await expect(page.getByRole('button', { name: 'Photo', exact: true })).toBeVisible();
-    await expect.poll(kept).toBeGreaterThan(ENTRY);
-    const withPhoto = await kept();
-    await write(page, 'From the cellar');
-    await expect(page.getByText('From the cellar')).toBeVisible();
-    await expect.poll(kept).toBeGreaterThan(withPhoto + ENTRY);
-
-    await page.reload();
+    await page.getByLabel('Message', { exact: true }).fill('From the cellar');
+    // The page goes before its database can have heard of the message.
+    const reloaded = page.waitForEvent('load');
+    await page.getByRole('button', { name: 'Send' }).evaluate((send: HTMLElement) => {
+      send.click();
+      location.reload();
+    });
+    await reloaded;
     const tryAgain = page.getByRole('button', { name: 'Try again' });
     await expect(tryAgain).toBeVisible();
     await page.unroute('**/api/**');

@@ -24,6 +24,7 @@ const forwarded = [
   'decryptNotificationPreviewForActiveUser',
   'sealMessageLocalRecord',
   'openMessageLocalRecord',
+  'openMessageLocalSealer',
   'sealMessageLocalBytes',
   'openMessageLocalBytes',
   'sealNotificationRecord',

@@ -7,6 +7,7 @@ export { logoutMessageE2eeUser, retireCurrentMessageDevice } from './device/leav
 export {
   openMessageLocalBytes,
   openMessageLocalRecord,
+  openMessageLocalSealer,
   sealMessageLocalBytes,
   sealMessageLocalRecord,
 } from './device/localRecords';

@@ -4,6 +4,16 @@ import { usePhones } from '@/testing/usePhones';
 import type { MessageRecord } from './messages/records';
 
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
+const mockFollowers = new Set<(state: string) => void>();
+jest.mock('@/native/lifecycle', () => ({
+  lifecycle: {
+    current: () => 'active',
+    subscribe(follower: (state: string) => void) {
+      mockFollowers.add(follower);
+      return () => mockFollowers.delete(follower);
+    },
+  },
+}));
 jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
 
 const { newPhone, pass } = usePhones('ana', async () => {
@@ -14,7 +24,7 @@ const { newPhone, pass } = usePhones('ana', async () => {
   const { resetInMemoryAccountState } = await import('@/core/viewer');
   const { useMessageStore } = await import('./store');
   const { changeStoredOutbox } = await import('./outbox/storage');
-  const { keyValueFailure } = await import('@/native/keyValue/fake');
+  const { keyValueFailure, storedItems } = await import('@/native/keyValue/fake');
   const { useUnkept } = await import('@/core/unkept');
   return {
     changeStoredOutbox,
@@ -22,6 +32,7 @@ const { newPhone, pass } = usePhones('ana', async () => {
     messageE2eeCoordinator,
     resetInMemoryAccountState,
     storedFiles,
+    storedItems,
     useMessageStore,
     useUnkept,
   };
@@ -124,6 +135,33 @@ it('keeps what is written after a start without reception', async () => {
   await look(hers, id);
   expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'From the cellar', deliveryStatus: 'sent' });
 });
+
+it.each(['has', "doesn't have"])(
+  'sends once what is written while the page closes, when the database %s it',
+  async (database) => {
+    const { hers, his, id, send, news } = await bothOpen();
+    hers.lose('request', isMessage);
+    send(hers, 'Last words');
+    for (const tell of mockFollowers) tell('background');
+    const left = [...hers.storedItems];
+    const aside = left.filter(([name]) => name.includes('outbox-aside'));
+    expect(aside).toHaveLength(1);
+    await pass(1000);
+    expect(JSON.stringify([left, ...hers.storedItems])).not.toContain('Last words');
+
+    if (database !== 'has') hers.storedItems.clear();
+    for (const [name, value] of database === 'has' ? aside : left) hers.storedItems.set(name, value);
+    restart(hers);
+    hers.reconnect();
+    await hers.useMessageStore.getState().resumePendingOutbox(ana);
+    await openMessages(hers, ana);
+    await pass(3000);
+    expect(news(hers)).toEqual(['Last words']);
+    await look(his, id);
+    expect(news(his)).toEqual(['Last words']);
+    expect([...hers.storedItems.keys()].filter((name) => name.includes('outbox-aside'))).toEqual([]);
+  },
+);
 
 it('keeps a message for somebody who has never opened their messages until they do', async () => {
   const hers = await newPhone();

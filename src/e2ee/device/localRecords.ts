@@ -21,10 +21,16 @@ async function sealingKey(userId: number): Promise<Uint8Array> {
   }
 }
 
-export async function sealMessageLocalRecord(userId: number, id: string, value: unknown): Promise<SealedLocalRecord> {
+type SealLocalRecord = (id: string, value: unknown) => SealedLocalRecord;
+
+/** Gives what seals at once: a page that closes waits for nothing any more. */
+export async function openMessageLocalSealer(userId: number): Promise<SealLocalRecord> {
   const selfKey = await sealingKey(userId);
-  return sealLocal(selfKey, utf8(JSON.stringify(value)), contexts.localRecord(id));
+  return (id, value) => sealLocal(selfKey, utf8(JSON.stringify(value)), contexts.localRecord(id));
 }
+
+export const sealMessageLocalRecord = async (userId: number, id: string, value: unknown): Promise<SealedLocalRecord> =>
+  (await openMessageLocalSealer(userId))(id, value);
 
 export async function openMessageLocalRecord(userId: number, id: string, sealed: SealedLocalRecord): Promise<unknown> {
   const selfKey = await sealingKey(userId);

@@ -31,6 +31,8 @@ const OF_USER_AND_MORE = [
   names.SAFETY_VERIFIED,
   names.RECOVERY_BACKFILL_CURSOR,
   names.RECOVERY_BACKFILL_INCOMPLETE,
+  // Messages that a page had not stored when it closed.
+  '@kavel-message-outbox-aside-v1:',
 ];
 const MESSAGE_ID = /^[0-9a-f]{8}-[0-9a-f-]{27}$/i;
 

@@ -1,12 +1,12 @@
 import { createAccountStore } from '@/core/accountStore';
 
 import type { MessageRecord } from '../messages/records';
-import type { MessageAttachmentDraft } from '../outbox/records';
+import type { KeptAttachment } from '../outbox/records';
 
 /** What somebody is about to send. */
 export interface Draft {
   text: string;
-  attachment: MessageAttachmentDraft | null;
+  attachment: KeptAttachment | null;
   /** The message that it answers. */
   replyTo: MessageRecord | null;
 }

@@ -1,9 +1,12 @@
 import { reasonOf } from '@/core/apiError';
 import { useProfileStore } from '@/core/profile/store';
+import { rememberViewer } from '@/core/viewer';
 import { hapticSelection } from '@/shell/haptics';
+import { useWork } from '@/shell/useWork';
 
 import type { MessageUserRef } from '../messages/records';
-import type { MessageAttachmentDraft } from '../outbox/records';
+import { keepAttachment } from '../outbox/files';
+import type { KeptAttachment, MessageAttachmentDraft } from '../outbox/records';
 import { useMessageStore } from '../store';
 import { draftOf, emptyDraft, useDraftStore } from './drafts';
 import type { TypingSignals } from './typingSignals';
@@ -16,11 +19,23 @@ interface SendingOptions {
   onSent(): void;
 }
 
-/** Sends what stands in the draft of a conversation, or a voice note. */
+const NO_PROFILE = 'Your profile is still loading. Try again.';
+
+async function loadSender(): Promise<MessageUserRef | null> {
+  await useProfileStore.getState().loadMe();
+  const { avatarUrl, id, username } = useProfileStore.getState();
+  return id ? { id, username: username ?? '', avatarUrl } : null;
+}
+
+/**
+ * Sends what stands in the draft of a conversation, or a voice note. What has left the field outlives the page; as long as
+ * that isn't sure, it stays there.
+ */
 export function useSending({ conversationId, viewer, typing, onProblem, onSent }: SendingOptions) {
   const { changeDraft } = useDraftStore.getState();
+  const waiting = useWork();
 
-  const send = (what: { body?: string; attachment: MessageAttachmentDraft | null }, sender: MessageUserRef) => {
+  const send = (what: { body?: string; attachment: KeptAttachment | null }, sender: MessageUserRef) => {
     typing.stop();
     onProblem('');
     const { replyTo } = draftOf(conversationId);
@@ -28,31 +43,52 @@ export function useSending({ conversationId, viewer, typing, onProblem, onSent }
     onSent();
   };
 
-  const askForProfile = () => {
-    onProblem('Your profile is still loading. Try again.');
-    void useProfileStore.getState().loadMe();
+  /** The app may have just been opened. */
+  const getReady = async (): Promise<MessageUserRef> => {
+    const sender = viewer ?? (await loadSender());
+    if (!sender) throw new Error(NO_PROFILE);
+    await useMessageStore.getState().getReadyToKeep(sender);
+    return sender;
+  };
+
+  const sendDraftAs = (sender: MessageUserRef) => {
+    // Not the drawn one: a second tap may come before the next drawing.
+    const { attachment, text } = draftOf(conversationId);
+    hapticSelection();
+    try {
+      send({ body: text.trim(), attachment }, sender);
+      changeDraft(conversationId, emptyDraft);
+    } catch (error) {
+      onProblem(reasonOf(error, 'Failed to queue message.'));
+    }
   };
 
   return {
+    /** The draft goes out as soon as it can. */
+    isWaiting: waiting.isBusy,
+
     sendDraft(): void {
-      // Not the drawn one: a second tap may come before the next drawing.
-      const { attachment, text } = draftOf(conversationId);
-      const body = text.trim();
-      if (!body && !attachment) return;
-      if (!viewer) return askForProfile();
-      hapticSelection();
-      try {
-        send({ body, attachment }, viewer);
-        changeDraft(conversationId, emptyDraft);
-      } catch (error) {
-        onProblem(reasonOf(error, 'Failed to queue message.'));
-      }
+      const draft = draftOf(conversationId);
+      if (!draft.text.trim() && !draft.attachment) return;
+      if (viewer && useMessageStore.getState().keepsAtOnce()) return sendDraftAs(viewer);
+      void waiting.run(async () => {
+        try {
+          const sender = await getReady();
+          // Who has gone on writing isn't done yet.
+          if (draftOf(conversationId) === draft) sendDraftAs(sender);
+        } catch (error) {
+          onProblem(reasonOf(error));
+        }
+      });
     },
 
-    /** Throws when it can't be taken. */
-    sendRecording(recording: MessageAttachmentDraft): void {
-      if (!viewer) return askForProfile();
-      send({ attachment: recording }, viewer);
+    /** Rejects when it can't be taken. */
+    async sendRecording(recording: MessageAttachmentDraft): Promise<void> {
+      const isSameViewer = rememberViewer();
+      const sender = await getReady();
+      const attachment = await keepAttachment(sender.id, recording);
+      if (!isSameViewer()) return;
+      send({ attachment }, sender);
       changeDraft(conversationId, { replyTo: null });
     },
   };

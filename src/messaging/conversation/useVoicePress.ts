@@ -10,8 +10,8 @@ import { useVoiceRecorder } from '../voice/useVoiceRecorder';
 const CANCEL_PX = 72;
 
 interface VoicePressOptions {
-  /** May throw. */
-  onRecorded(recording: MessageAttachmentDraft): void;
+  /** May reject. */
+  onRecorded(recording: MessageAttachmentDraft): Promise<void>;
   onProblem(text: string): void;
 }
 
@@ -30,7 +30,7 @@ export function useVoicePress({ onRecorded, onProblem }: VoicePressOptions) {
     pressedAt.current = null;
     try {
       const recorded = await recorder.stop(isCancelled);
-      if (recorded) onRecorded(recorded);
+      if (recorded) await onRecorded(recorded);
     } catch (error) {
       onProblem(reasonOf(error, 'Could not finish voice recording.'));
     }

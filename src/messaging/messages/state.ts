@@ -1,6 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 
-import type { MessageAttachmentDraft } from '../outbox/records';
+import type { KeptAttachment } from '../outbox/records';
 import type { ConversationRecord, MessageRecord, MessageUserRef } from './records';
 import type { LoadOptions } from './sharedLoads';
 
@@ -61,7 +61,7 @@ export const initialMessageState: MessageState = {
 export interface MessageDraft {
   sender: MessageUserRef;
   body?: string;
-  attachment?: MessageAttachmentDraft | null;
+  attachment?: KeptAttachment | null;
   /** The message that it answers. */
   replyTo?: MessageRecord | null;
   sharedExerciseId?: string;
@@ -83,6 +83,10 @@ export interface MessageLoading {
 }
 
 export interface MessageSending {
+  /** Whether a message outlives the page from the tap on. */
+  keepsAtOnce(): boolean;
+  /** Resolves once it does, or once it is clear that this device can't. */
+  getReadyToKeep(user: Pick<MessageUserRef, 'id'>): Promise<void>;
   /** Shows the message at once and gives it; the rest goes on by itself, also after a restart. */
   sendMessage(conversationId: string, draft: MessageDraft): MessageRecord;
   retryMessage(clientMessageId: string): void;

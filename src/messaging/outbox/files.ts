@@ -1,11 +1,18 @@
 // The files of waiting messages. Nothing that somebody attached lies open in the folder that outlives the app.
 import { alone } from '@/core/alone';
+import { secureRandomUuid } from '@/core/installation';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { EncryptedAttachment } from '@/e2ee/messages/attachments';
 import { fromBase64, toBase64 } from '@/e2ee/protocol/bytes';
 import { files } from '@/native/files';
 
-import type { MessageOutboxAttachment, PreparedEncryptedUpload } from './records';
+import type {
+  KeptAttachment,
+  MessageAttachmentDraft,
+  MessageOutboxAttachment,
+  MessageOutboxEntry,
+  PreparedEncryptedUpload,
+} from './records';
 
 const FOLDER = `${files.documentsFolder}message-outbox/`;
 const sealedAs = (clientMessageId: string) => `outbox-attachment:${clientMessageId}`;
@@ -21,13 +28,32 @@ export async function persistAttachmentCopy(
   try {
     const bytes = await files.readBytes(attachment.uri);
     const sealed = await messageE2eeCoordinator.sealMessageLocalBytes(userId, sealedAs(clientMessageId), bytes);
-    const uri = `${FOLDER}${clientMessageId}${extensionOf(attachment.name)}.encrypted`;
+    const uri = `${FOLDER}${userId}_${Date.now()}_${clientMessageId}${extensionOf(attachment.name)}.encrypted`;
     await files.makeFolder(FOLDER);
     await files.writeBytes(uri, fromBase64(sealed.ciphertext));
     return { ...attachment, uri, localEncryptedNonce: sealed.nonce };
   } catch (error) {
     console.warn('[messages] Could not make a durable attachment copy; using picker URI.', error);
     return attachment;
+  }
+}
+
+/** For what somebody has chosen or recorded, and is about to send. Never rejects. */
+export async function keepAttachment(userId: number, attachment: MessageAttachmentDraft): Promise<KeptAttachment> {
+  const clientMessageId = secureRandomUuid();
+  const copy = await persistAttachmentCopy(userId, clientMessageId, attachment);
+  return { ...attachment, kept: { clientMessageId, copy } };
+}
+
+const FORGOTTEN_AFTER_MS = 24 * 60 * 60 * 1000;
+
+/** Copies of what was chosen and never sent, because the app was closed before. */
+export async function dropForgottenCopies(userId: number, entries: readonly MessageOutboxEntry[]): Promise<void> {
+  const needed = new Set(entries.map(({ attachment }) => attachment?.uri));
+  for (const name of await files.list(FOLDER)) {
+    const [, owner, madeAt] = /^(\d+)_(\d+)_/.exec(name) ?? [];
+    const isOld = Number(madeAt) < Date.now() - FORGOTTEN_AFTER_MS;
+    if (owner === String(userId) && isOld && !needed.has(FOLDER + name)) await files.delete(FOLDER + name);
   }
 }
 

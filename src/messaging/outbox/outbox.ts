@@ -6,7 +6,7 @@ import { timeOf } from '../messages/order';
 import type { MessageRecord, MessageUserRef } from '../messages/records';
 import type { MessageAccess, MessageDraft, MessageSending } from '../messages/state';
 import { openAttachmentCopy } from './files';
-import { compactReply, localId, type MessageOutboxEntry } from './records';
+import { compactReply, localId, type KeptAttachment, type MessageOutboxEntry } from './records';
 import { createMessageSender } from './sender';
 import { hasStoredOutbox } from './storage';
 import { DIRECTORY_CHANGED } from './upload';
@@ -36,6 +36,10 @@ function makeEntry(
     ...about,
   };
 }
+
+/** What has been kept is sealed for its message. */
+const attached = ({ kept, ...picked }: KeptAttachment): Partial<MessageOutboxEntry> =>
+  kept ? { clientMessageId: kept.clientMessageId, attachment: kept.copy } : { attachment: picked };
 
 /** What people send from their conversations, and how it goes on after a restart. */
 export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: MessageBook) {
@@ -76,6 +80,7 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
     // What waits shows at once, also where the device can't get ready to send it.
     const prepared = messageE2eeCoordinator.ensureMessageE2ee(userId);
     prepared.catch(() => {});
+    await waiting.open();
     await waiting.lookAgain();
     void hideDoneElsewhere();
     for (const { clientMessageId: id } of waiting.all()) {
@@ -90,6 +95,13 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
   }
 
   const sending: MessageSending = {
+    keepsAtOnce: waiting.isOpen,
+
+    getReadyToKeep({ id: userId }) {
+      book.openFor(userId);
+      return waiting.open();
+    },
+
     sendMessage(conversationId: string, draft: MessageDraft) {
       book.openFor(draft.sender.id);
       const { attachment, body = '', replyTo, sharedExercise, sharedExerciseId } = draft;
@@ -97,7 +109,7 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
         conversationId,
         sender: draft.sender,
         body: body.trim(),
-        attachment: attachment ?? null,
+        ...(attachment && attached(attachment)),
         sharedExerciseId: sharedExerciseId ?? '',
         sharedExercise: (sharedExercise as MessageOutboxEntry['sharedExercise']) ?? null,
         replyToId: replyTo?.id ?? '',
@@ -143,7 +155,8 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
     acknowledge: waiting.acknowledge,
 
     /** An emoji of "" takes the reaction back. */
-    sendReaction(message: MessageRecord, viewer: MessageUserRef, emoji: string): Promise<void> {
+    async sendReaction(message: MessageRecord, viewer: MessageUserRef, emoji: string): Promise<void> {
+      if (!waiting.isOpen()) await waiting.open();
       const entry = makeEntry({
         conversationId: message.conversationId,
         sender: viewer,

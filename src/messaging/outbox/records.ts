@@ -23,6 +23,15 @@ export interface MessageAttachmentDraft {
   codec?: string;
 }
 
+/** An attachment of which the device has a copy before its message is sent: then both outlive the page from the tap on. */
+export interface KeptAttachment extends MessageAttachmentDraft {
+  kept?: {
+    /** The message that the copy is sealed for. */
+    clientMessageId: string;
+    copy: MessageOutboxAttachment;
+  };
+}
+
 export interface MessageOutboxAttachment extends MessageAttachmentDraft {
   /** With it, `uri` names a copy that is sealed on this device; without it, what the person picked. */
   localEncryptedNonce?: string;

@@ -92,7 +92,7 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
     /** Resolves once nothing more can be sent from the conversation for now. */
     async enqueue(entry: MessageOutboxEntry): Promise<void> {
       const { attachment, clientMessageId: id, conversationId, sender } = entry;
-      if (attachment) {
+      if (attachment && !attachment.localEncryptedNonce) {
         const copying = persistAttachmentCopy(sender.id, id, attachment)
           .then((copy) => waiting.attach(id, copy))
           .finally(() => copies.delete(id));

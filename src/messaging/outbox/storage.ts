@@ -3,6 +3,7 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { SealedLocalRecord } from '@/e2ee/device/sealing';
 import { keyValue } from '@/native/keyValue';
 
+import { hasAside } from './aside';
 import { readOutboxEntry, type MessageOutboxEntry } from './records';
 
 const { openMessageLocalRecord, sealMessageLocalRecord } = messageE2eeCoordinator;
@@ -56,4 +57,4 @@ export const changeStoredOutbox = (userId: number, change: (entries: Entries) =>
   });
 
 export const hasStoredOutbox = async (userId: number): Promise<boolean> =>
-  userId > 0 && (await keyValue.getItem(pendingKey(userId))) === '1';
+  userId > 0 && ((await keyValue.getItem(pendingKey(userId))) === '1' || (await hasAside(userId)));

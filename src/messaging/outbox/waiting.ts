@@ -1,10 +1,13 @@
 import { logFailure } from '@/core/logFailure';
 import { noteKept } from '@/core/unkept';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { lifecycle } from '@/native/lifecycle';
+import type { AppState } from '@/native/lifecycle/types';
 
 import type { MessageBook } from '../messages/book';
 import type { MessageDeliveryStatus, MessageRecord } from '../messages/records';
-import { dropFilesOf } from './files';
+import { openOutboxAside, type OutboxAside } from './aside';
+import { dropFilesOf, dropForgottenCopies } from './files';
 import { localId, optimisticMessageFor, type MessageOutboxAttachment, type MessageOutboxEntry } from './records';
 import { changeStoredOutbox } from './storage';
 
@@ -16,6 +19,9 @@ export function createWaitingMessages(isCurrent: () => boolean, book: MessageBoo
   let entries: Entries = [];
   /** What the device could not keep, for want of room for example. */
   const unkept = new Set<string>();
+  /** What the device doesn't have yet, and would be lost with the page. */
+  const unstored = new Map<string, MessageOutboxEntry>();
+  let aside: OutboxAside | undefined;
   /** Those of which only the text is kept: what was picked for them may be gone after a restart. */
   const withoutFile = new Set<string>();
   const gone = new Set<string>();
@@ -49,6 +55,8 @@ export function createWaitingMessages(isCurrent: () => boolean, book: MessageBoo
       const isDone = ({ clientMessageId: id }: MessageOutboxEntry) => !left.has(id) && !gone.has(id);
       doneElsewhere = [...doneElsewhere, ...known.filter(isDone)];
       unkept.clear();
+      for (const id of left) unstored.delete(id);
+      aside?.update();
     } catch (error) {
       logFailure('[messages] Failed to persist outbox.', error);
       const before = new Set(entries);
@@ -75,6 +83,7 @@ export function createWaitingMessages(isCurrent: () => boolean, book: MessageBoo
     serverId?: string,
   ): Promise<void> {
     gone.add(id);
+    unstored.delete(id);
     openFiles.delete(id);
     const target = localId(id);
     const retarget = (entry: MessageOutboxEntry) =>
@@ -85,13 +94,58 @@ export function createWaitingMessages(isCurrent: () => boolean, book: MessageBoo
     await dropFilesOf(id, attachment);
   }
 
+  function add(added: readonly MessageOutboxEntry[]): Promise<void> {
+    for (const entry of added) unstored.set(entry.clientMessageId, entry);
+    aside?.update();
+    // The page before may have stored what it put aside.
+    const isNew = (list: Entries, id: string) => !list.some(({ clientMessageId }) => clientMessageId === id);
+    return change((list) => [...list, ...added.filter(({ clientMessageId }) => isNew(list, clientMessageId))]);
+  }
+
+  async function open(): Promise<void> {
+    const opened = await openOutboxAside(book.viewerId(), () => [...unstored.values()]);
+    let found: Entries = [];
+    await opened.take((entries) => {
+      found = entries;
+      for (const entry of entries) unstored.set(entry.clientMessageId, entry);
+    });
+    if (!isCurrent()) return;
+    aside = opened;
+    const follow = (state: AppState) => (isCurrent() ? opened.follow(state !== 'active') : stop());
+    const stop = lifecycle.subscribe(follow);
+    follow(lifecycle.current());
+    if (found.length > 0) await add(found);
+    void tidy();
+  }
+
+  async function tidy(): Promise<void> {
+    try {
+      const userId = book.viewerId();
+      await dropForgottenCopies(userId, await changeStoredOutbox(userId, (list) => list));
+    } catch (error) {
+      // Without knowing what waits nothing may be deleted. The next start tries again.
+      console.warn('[messages] Could not look for forgotten files.', error);
+    }
+  }
+  let opening: Promise<void> | undefined;
+
   return {
+    /** From then on nothing is lost with the page. */
+    isOpen: () => aside !== undefined,
+    /** Brings back what the page before could not store. Never rejects: without it, messages are sent all the same. */
+    open(): Promise<void> {
+      opening ??= open().catch((error: unknown) => {
+        logFailure('[messages] What is written in the last moment can not be kept.', error);
+        opening = undefined;
+      });
+      return opening;
+    },
     all,
     find,
     openFiles,
     show,
     remove,
-    add: (entry: MessageOutboxEntry) => change((list) => [...list, entry]),
+    add: (entry: MessageOutboxEntry) => add([entry]),
     edit: changeEntry,
     /** The copy that the device has made of the file, or the file itself where it could not. */
     attach(id: string, attachment: MessageOutboxAttachment): Promise<void> {

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 
 import { startOver } from '@/testing/startOver';
 
@@ -7,17 +7,24 @@ import { choosePhoto } from '../photo';
 import { Composer, type ComposerProps } from './Composer';
 
 jest.mock('../photo', () => ({ choosePhoto: jest.fn() }));
+jest.mock('../../outbox/files', () => ({
+  ...jest.requireActual('../../outbox/files'),
+  keepAttachment: async (_: number, attachment: object) => attachment,
+}));
 
 const viewer = { id: 1, username: 'ana', avatarUrl: null };
 const photo = { uri: 'file:///photo.jpg', name: 'photo.jpg', type: 'image/jpeg', kind: 'image' as const };
 const sendMessage = jest.fn();
+const keepsAtOnce = jest.fn();
+const getReadyToKeep = jest.fn();
 const onProblem = jest.fn();
 const typing = { change: jest.fn(), stop: jest.fn() };
 
 beforeEach(() => {
   startOver();
   jest.resetAllMocks();
-  useMessageStore.setState({ sendMessage });
+  keepsAtOnce.mockReturnValue(true);
+  useMessageStore.setState({ sendMessage, keepsAtOnce, getReadyToKeep });
 });
 
 const open = (props: Partial<ComposerProps> = {}) =>
@@ -49,7 +56,23 @@ it('sends with Enter, breaks the line with Shift+Enter, and is free for the next
   expect(typing.stop).toHaveBeenCalled();
 });
 
-it('keeps the words when they could not be taken, also while the screen is away', () => {
+it('keeps the words in the field until the device can keep the message, then sends them', async () => {
+  keepsAtOnce.mockReturnValue(false);
+  let beReady = () => {};
+  getReadyToKeep.mockImplementation(() => new Promise<void>((resolve) => (beReady = resolve)));
+  open();
+  write('Coffee');
+  fireEvent.click(screen.getByRole('button', { name: 'Send' }));
+  fireEvent.keyDown(field(), { key: 'Enter' });
+  expect(screen.getByRole('progressbar', { name: 'Getting ready to send' })).toBeTruthy();
+  expect(field().value).toBe('Coffee');
+  expect(sendMessage).not.toHaveBeenCalled();
+  await act(async () => beReady());
+  expect(sendMessage).toHaveBeenCalledTimes(1);
+  expect(field().value).toBe('');
+});
+
+it('keeps the words when they could not be taken, also while the screen is away', async () => {
   sendMessage.mockImplementation(() => {
     throw new Error('No room left.');
   });
@@ -61,7 +84,7 @@ it('keeps the words when they could not be taken, also while the screen is away'
   open({ viewer: null });
   expect(field().value).toBe('Coffee');
   fireEvent.click(screen.getByRole('button', { name: 'Send' }));
-  expect(onProblem).toHaveBeenLastCalledWith('Your profile is still loading. Try again.');
+  await waitFor(() => expect(onProblem).toHaveBeenLastCalledWith('Your profile is still loading. Try again.'));
   expect(field().value).toBe('Coffee');
 });
 

@@ -16,6 +16,7 @@ import { StillView } from '@/shell/widgets/press/StillView';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { LONGEST_TEXT, type MessageUserRef } from '../../messages/records';
+import { dropFilesOf, keepAttachment } from '../../outbox/files';
 import { RecordingRow } from '../../voice/RecordingRow';
 import { emptyDraft, useDraftStore, type Draft } from '../drafts';
 import { choosePhoto } from '../photo';
@@ -42,16 +43,20 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
   const draft = useDraftStore(({ drafts }) => drafts[conversationId]) ?? emptyDraft;
   const { attachment, replyTo, text } = draft;
   const change = (part: Partial<Draft>) => useDraftStore.getState().changeDraft(conversationId, part);
-  const { sendDraft, sendRecording } = useSending({ conversationId, viewer, typing, onProblem, onSent });
+  const { isWaiting, sendDraft, sendRecording } = useSending({ conversationId, viewer, typing, onProblem, onSent });
   const voice = useVoicePress({ onRecorded: sendRecording, onProblem });
   const field = useFieldForReplies(replyTo);
 
+  const attach = (next: Draft['attachment']) => {
+    if (attachment?.kept) void dropFilesOf(attachment.kept.clientMessageId, attachment.kept.copy);
+    change({ attachment: next });
+  };
   const choosing = useWork();
   const pickImage = async () => {
     onProblem('');
     try {
       const photo = await choosePhoto();
-      if (photo) change({ attachment: photo });
+      if (photo) attach(viewer ? await keepAttachment(viewer.id, photo) : photo);
     } catch (error) {
       onProblem(reasonOf(error, 'Could not prepare this photo securely.'));
     }
@@ -68,7 +73,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
   return (
     <View style={[styles.composer, { paddingBottom: below }]}>
       {replyTo && <ReplyPreview message={replyTo} onRemove={() => change({ replyTo: null })} />}
-      {attachment && <AttachmentPreview attachment={attachment} onRemove={() => change({ attachment: null })} />}
+      {attachment && <AttachmentPreview attachment={attachment} onRemove={() => attach(null)} />}
       {problem !== '' && (
         <AppText type="small" color="warn" role="alert">
           {problem}
@@ -109,7 +114,11 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
             onEnter={sendDraft}
           />
         )}
-        {canSend ? (
+        {isWaiting ? (
+          <View role="progressbar" aria-label="Getting ready to send" style={styles.busy}>
+            <Spinner />
+          </View>
+        ) : canSend ? (
           <SendButton onPress={sendDraft} />
         ) : (
           <StillView isStill={isSettling}>
