@@ -55,7 +55,7 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
       renderItem={renderRow}
       refreshing={refreshing}
       onRefresh={onRefresh}
-      isLoadingMore={isLoadingMore}
+      isLoadingMore={isLoadingMore && !isToCome}
       onEndReached={loadOlder}
       ListHeaderComponent={
         <>
