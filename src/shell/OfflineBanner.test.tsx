@@ -4,11 +4,17 @@ import * as connectivity from '@/core/connectivity';
 import { useSocialOutbox } from '@/core/queue/state';
 import { noteKept } from '@/core/unkept';
 
-import { OfflineBanner } from './OfflineBanner';
+import { OfflineBanner, SyncingTag } from './OfflineBanner';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
 
 const isOnline = jest.spyOn(connectivity, 'useIsOnline');
+const Banners = () => (
+  <>
+    <OfflineBanner />
+    <SyncingTag />
+  </>
+);
 const wait = (count: number) => act(() => useSocialOutbox.setState({ entries: Array(count).fill({}) }));
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 const text = () => screen.queryByRole('status')?.textContent;
@@ -21,15 +27,16 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 it('says at once that the device is offline, and afterwards what is being sent', () => {
-  const { rerender } = render(<OfflineBanner />);
+  const { rerender } = render(<Banners />);
   expect(text()).toBeUndefined();
   isOnline.mockReturnValue(false);
-  rerender(<OfflineBanner />);
+  rerender(<Banners />);
   expect(text()).toBe(OFFLINE);
 
   wait(3);
+  pass(5_000);
   isOnline.mockReturnValue(true);
-  rerender(<OfflineBanner />);
+  rerender(<Banners />);
   expect(text()).toBe('Syncing 3 changes…');
   wait(1);
   expect(text()).toBe('Syncing 1 change…');
@@ -38,7 +45,7 @@ it('says at once that the device is offline, and afterwards what is being sent',
 });
 
 it('asks to keep the app open while something is in memory only', () => {
-  render(<OfflineBanner />);
+  render(<Banners />);
   wait(1);
   act(() => useSocialOutbox.setState({ isKept: false }));
   pass(1_000);
@@ -54,15 +61,18 @@ it('asks to keep the app open while something is in memory only', () => {
   expect(text()).toBeUndefined();
 });
 
-it('moves no screen for what is sent within a moment', () => {
-  render(<OfflineBanner />);
+it('says what the server keeps waiting once it takes long, and moves no screen for it', () => {
+  render(<Banners />);
   wait(1);
-  pass(300);
-  wait(0);
   pass(2_000);
+  wait(0);
+  pass(5_000);
   expect(text()).toBeUndefined();
   wait(2);
+  pass(2_000);
   expect(text()).toBeUndefined();
-  pass(1_000);
+  pass(2_000);
   expect(text()).toBe('Syncing 2 changes…');
+  const { position, pointerEvents } = getComputedStyle(screen.getByRole('status').parentElement!);
+  expect([position, pointerEvents]).toEqual(['absolute', 'none']);
 });

@@ -12,57 +12,84 @@ import { useInsets } from './widgets/look/useInsets';
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
 const FULL = 'Phone full — keep the app open until all is sent';
 
-/** What is sent sooner isn't worth moving the whole screen for. */
-const PATIENCE_MS = 700;
+/** What is stored after all within a moment isn't worth moving the whole screen for. */
+const FULL_AFTER_MS = 700;
+/** Nobody has to hear of what is sent sooner. */
+const SYNCING_AFTER_MS = 3_000;
 
-/** Stands above every screen while the device is offline or full, or while something waits to be sent. */
+/** Stands above every screen while the device is offline or full. */
 export function OfflineBanner() {
   const isOnline = useIsOnline();
-  const count = usePendingActionCount();
-  const isQueueKept = useSocialOutbox((store) => store.isKept);
-  const isRestKept = useUnkept(({ subjects }) => subjects.length === 0);
-  const isKept = isQueueKept && isRestKept;
+  const isKept = useIsKept();
+  const isFull = useHasLasted(!isKept, FULL_AFTER_MS);
   const { top } = useInsets();
-  const [wasShown, setWasShown] = useState(false);
-  const isPending = count > 0 || !isKept;
-  const isShown = !isOnline || (isPending && wasShown);
-  if (isShown !== wasShown) setWasShown(isShown);
-  useEffect(() => {
-    if (!isPending) return;
-    const timer = setTimeout(() => setWasShown(true), PATIENCE_MS);
-    return () => clearTimeout(timer);
-  }, [isPending]);
-
-  if (!isShown) return null;
-  const isCalm = isOnline && isKept;
+  if (isOnline && !isFull) return null;
   return (
-    <View
-      role="status"
-      style={[styles.bar, isCalm ? styles.syncing : styles.offline, { paddingTop: top + ABOVE_TEXT }]}
-    >
-      <View style={[styles.dot, isCalm ? styles.syncingDot : styles.offlineDot]} />
-      <AppText type="caption" numberOfLines={1} style={styles.text}>
-        {!isKept ? FULL : isOnline ? `Syncing ${count} change${count === 1 ? '' : 's'}…` : OFFLINE}
-      </AppText>
+    <View role="status" style={[styles.line, styles.bar, { paddingTop: top + 5 }]}>
+      <View style={[styles.dot, { backgroundColor: color.warn }]} />
+      <Text>{isKept ? OFFLINE : FULL}</Text>
     </View>
   );
 }
 
-const ABOVE_TEXT = 5;
+/**
+ * Hangs from the screen's upper edge while the server keeps something waiting, above where titles begin. Nothing moves
+ * for it, and nothing beneath it is out of reach.
+ */
+export function SyncingTag() {
+  const count = usePendingActionCount();
+  const isSlow = useHasLasted(count > 0, SYNCING_AFTER_MS);
+  const isOnline = useIsOnline();
+  const isKept = useIsKept();
+  const { top } = useInsets();
+  if (!isSlow || !isOnline || !isKept) return null;
+  return (
+    <View style={styles.edge}>
+      <View role="status" style={[styles.line, styles.tag, { paddingTop: top }]}>
+        <View style={[styles.dot, { backgroundColor: color.accent }]} />
+        <Text>{`Syncing ${count} change${count === 1 ? '' : 's'}…`}</Text>
+      </View>
+    </View>
+  );
+}
+
+/** Whether all that waits for the server would outlast the app. */
+function useIsKept(): boolean {
+  const isQueueKept = useSocialOutbox((store) => store.isKept);
+  const isRestKept = useUnkept(({ subjects }) => subjects.length === 0);
+  return isQueueKept && isRestKept;
+}
+
+function useHasLasted(isSo: boolean, ms: number): boolean {
+  const [hasLasted, setHasLasted] = useState(false);
+  useEffect(() => {
+    if (!isSo) return;
+    const timer = setTimeout(() => setHasLasted(true), ms);
+    return () => {
+      clearTimeout(timer);
+      setHasLasted(false);
+    };
+  }, [isSo, ms]);
+  return isSo && hasLasted;
+}
+
+const Text = ({ children }: { children: string }) => (
+  <AppText type="caption" numberOfLines={1} style={styles.text}>
+    {children}
+  </AppText>
+);
 
 const styles = StyleSheet.create({
-  bar: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: space.s,
-    paddingHorizontal: space.l,
-    paddingBottom: 6,
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
+  bar: { paddingHorizontal: space.l, paddingBottom: 6, backgroundColor: color.warnGround },
+  edge: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
+  tag: {
+    paddingHorizontal: space.m,
+    paddingBottom: 2,
+    borderBottomLeftRadius: radius.inner,
+    borderBottomRightRadius: radius.inner,
+    backgroundColor: color.syncGround,
   },
-  offline: { backgroundColor: color.warnGround },
-  syncing: { backgroundColor: color.syncGround },
   dot: { width: 7, height: 7, borderRadius: radius.pill },
-  offlineDot: { backgroundColor: color.warn },
-  syncingDot: { backgroundColor: color.accent },
   text: { flexShrink: 1, fontWeight: '600' },
 });

@@ -1,10 +1,11 @@
 import { tidyMediaCache } from '@/core/media/mediaCache';
 import { bootstrapOfflineSocial } from '@/core/queue/bootstrap';
 
-import { OfflineBanner } from './OfflineBanner';
+import { OfflineBanner, SyncingTag } from './OfflineBanner';
 import { banners, startTasks, tidyTasks } from './registry';
 
 banners.add({ place: 'above', Banner: OfflineBanner });
+banners.add({ place: 'over', Banner: SyncingTag });
 // Runs when every subsystem has registered what it queues.
 startTasks.add(bootstrapOfflineSocial);
 tidyTasks.add(tidyMediaCache);
