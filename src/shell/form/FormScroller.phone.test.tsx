@@ -1,8 +1,9 @@
-import { act, render } from '@testing-library/react-native';
-import { StyleSheet, View } from 'react-native';
+import { act, fireEvent, render } from '@testing-library/react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { keyboard } from '@/native/keyboard';
 
+import { ErrorBox } from './ErrorBox';
 import { FormScroller } from './FormScroller';
 
 test('a form ends where the keyboard begins, and has its room back afterwards', () => {
@@ -26,4 +27,25 @@ test('a form ends where the keyboard begins, and has its room back afterwards', 
   top.mockReturnValue(Infinity);
   act(tell);
   expect(roomBelow()).toMatchObject({ paddingBottom: 0 });
+});
+
+test('an error box leaves the button below it where it was pressed; what unfolds later moves nothing', () => {
+  jest.useFakeTimers();
+  const form = (problem: string) => (
+    <FormScroller>
+      <ErrorBox message={problem} />
+    </FormScroller>
+  );
+  const { rerender, UNSAFE_getByType: get } = render(form(''));
+  const scrollTo = jest.spyOn(get(ScrollView).instance, 'scrollTo');
+  const grow = (height: number) => act(() => get(ScrollView).props.onContentSizeChange(412, height));
+  grow(1500);
+  fireEvent.scroll(get(ScrollView), { nativeEvent: { contentOffset: { y: 700 } } });
+  rerender(form('Try again later.'));
+  grow(1556);
+  expect(scrollTo.mock.calls).toEqual([[{ y: 756, animated: false }]]);
+  jest.advanceTimersByTime(1000);
+  grow(1800);
+  expect(scrollTo).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
 });

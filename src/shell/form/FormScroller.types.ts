@@ -1,7 +1,9 @@
 import type { ReactNode, Ref } from 'react';
 import type { ScrollView, ScrollViewProps } from 'react-native';
 
-export interface FormScrollerProps extends Omit<ScrollViewProps, 'keyboardShouldPersistTaps' | 'horizontal'> {
+type Own = 'horizontal' | 'keyboardShouldPersistTaps' | 'onContentSizeChange' | 'onScroll' | 'scrollEventThrottle';
+
+export interface FormScrollerProps extends Omit<ScrollViewProps, Own> {
   ref?: Ref<ScrollView>;
   /** Each page of a form begins at its top. */
   page?: number;

@@ -1,11 +1,17 @@
 import { ScrollView } from 'react-native';
 
 import type { FormScrollerProps } from './FormScroller.types';
+import { ProblemsInForm, useSteadyButton } from './useSteadyButton';
 
 /** A browser moves the page by itself, so that the field that is being typed in shows. */
-export const FormScroller = ({ page, footer, ...scroller }: FormScrollerProps) => (
-  <>
-    <ScrollView key={page} keyboardShouldPersistTaps="handled" {...scroller} />
-    {footer}
-  </>
-);
+export function FormScroller({ ref, page, footer, children, ...scroller }: FormScrollerProps) {
+  const steady = useSteadyButton(ref);
+  return (
+    <>
+      <ScrollView key={page} keyboardShouldPersistTaps="handled" {...scroller} {...steady.scroller}>
+        <ProblemsInForm value={steady.noteProblem}>{children}</ProblemsInForm>
+      </ScrollView>
+      {footer}
+    </>
+  );
+}
