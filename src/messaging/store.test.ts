@@ -251,6 +251,16 @@ it('lays reactions on their message, also one that was still on its way', async 
   expect(messagesOf(his).at(-1)).toMatchObject({ myReaction: '🔥', reactions: [{ emoji: '🔥', count: 1 }] });
 });
 
+it('lays a reaction on a message that was sent while its menu was open', async () => {
+  const { hers, his, id, send } = await bothOpen();
+  const inMenu = send(hers, 'Coffee?');
+  await pass(3000);
+  await hers.useMessageStore.getState().reactToMessage(inMenu, '🔥');
+  expect(messagesOf(hers).at(-1)).toMatchObject({ deliveryStatus: 'sent', myReaction: '🔥' });
+  await look(his, id);
+  expect(messagesOf(his).at(-1)).toMatchObject({ body: 'Coffee?', reactions: [{ emoji: '🔥', count: 1 }] });
+});
+
 it('says why a message was refused, and sends it again or gives it up when asked', async () => {
   const { hers, send } = await bothOpen();
   hers.intercept((request) =>

@@ -2,6 +2,7 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 
 import { createMessageChanges } from './changes';
+import { localId } from '../outbox/records';
 import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
 import { sortConversations, upsertConversationLastMessage, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
@@ -13,7 +14,7 @@ type Messages = readonly MessageRecord[];
  * The one way by which messages come into the store: from pages, from the socket and from this device's outbox. It
  * knows whose eyes read them, and what became of them since they were written.
  */
-export function createMessageBook({ set, isCurrent }: MessageAccess) {
+export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
   const changes = createMessageChanges();
   const whenOpened = new Set<() => void>();
   /** Another try for each file that could not be had, by the id of its message. */
@@ -103,6 +104,12 @@ export function createMessageBook({ set, isCurrent }: MessageAccess) {
     },
 
     change,
+
+    /** A message gets another id when it is sent, and whoever had it in hand before still names the former one. */
+    currentIdOf(conversationId: string, id: string): string {
+      const held = get().messagesByConversation[conversationId] ?? [];
+      return held.find(({ clientMessageId }) => clientMessageId && localId(clientMessageId) === id)?.id ?? id;
+    },
 
     /** Once the connection is back: the messages themselves are there, and nothing else asks for their files again. */
     fetchMissingFiles(): void {

@@ -44,7 +44,7 @@ const attached = ({ kept, ...picked }: KeptAttachment): Partial<MessageOutboxEnt
 /** What people send from their conversations, and how it goes on after a restart. */
 export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: MessageBook) {
   const waiting = createWaitingMessages(isCurrent, book);
-  const sender = createMessageSender(isCurrent, book, waiting);
+  const sender = createMessageSender(isCurrent, book, waiting, (id) => get().loadMessages(id));
 
   /** By this device's clock, but never before what is there already: it has to stand at the end. */
   function timeOfNext(conversationId: string): string {
@@ -161,7 +161,7 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
         conversationId: message.conversationId,
         sender: viewer,
         eventType: 'reaction',
-        targetMessageId: message.id,
+        targetMessageId: book.currentIdOf(message.conversationId, message.id),
         reactionEmoji: emoji,
         createdAt: new Date().toISOString(),
       });

@@ -143,6 +143,7 @@ export const toPayload = (entry: MessageOutboxEntry): MessageInnerPayload => ({
 
 /** Under which a waiting message stands in its conversation. */
 export const localId = (clientMessageId: string): string => `local:${clientMessageId}`;
+export const isLocalId = (id: string): boolean => id.startsWith(localId(''));
 
 /** How a waiting message stands there. `uri` is the file that shows or plays its attachment. */
 export function optimisticMessageFor(entry: MessageOutboxEntry, version: string, uri?: string): MessageRecord {

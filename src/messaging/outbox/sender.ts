@@ -1,12 +1,12 @@
 import { alone } from '@/core/alone';
-import { isEndedBySession } from '@/core/client';
+import { ApiRequestError, isEndedBySession } from '@/core/client';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isDeviceRefused } from '@/e2ee/runtime/errors';
 import { files } from '@/native/files';
 
 import type { MessageBook } from '../messages/book';
 import { dropEncryptedFile, openAttachmentCopy, persistAttachmentCopy } from './files';
-import type { MessageOutboxAttachment, MessageOutboxEntry } from './records';
+import { isLocalId, type MessageOutboxAttachment, type MessageOutboxEntry } from './records';
 import { createRunners } from './runners';
 import { judgeFailure, postUpload, prepareUpload } from './upload';
 import type { WaitingMessages } from './waiting';
@@ -15,7 +15,12 @@ import type { WaitingMessages } from './waiting';
  * Sends what waits. Each conversation has its own line, in the order of the taps: what can't go out yet holds back what
  * comes after it. Only one tab at a time sends from a conversation.
  */
-export function createMessageSender(isCurrent: () => boolean, book: MessageBook, waiting: WaitingMessages) {
+export function createMessageSender(
+  isCurrent: () => boolean,
+  book: MessageBook,
+  waiting: WaitingMessages,
+  loadMessages: (conversationId: string) => Promise<boolean>,
+) {
   const copies = new Map<string, Promise<void>>();
   const beingSent = new Set<string>();
   const runners = createRunners(isCurrent, (conversationId) =>
@@ -28,10 +33,19 @@ export function createMessageSender(isCurrent: () => boolean, book: MessageBook,
     return open && (await files.info(open)).exists ? open : openAttachmentCopy(userId, id, attachment);
   }
 
+  /** The message of a reaction has been sent before it, perhaps by a page that closed before the reaction was stored. */
+  async function targetOf({ conversationId, targetMessageId: target }: MessageOutboxEntry): Promise<string> {
+    const find = () => book.currentIdOf(conversationId, target);
+    if (!isLocalId(find())) return find();
+    if (!(await loadMessages(conversationId))) throw new ApiRequestError('Network Error');
+    if (isLocalId(find())) throw new Error('The message is no longer there.');
+    return find();
+  }
+
   async function prepare(entry: MessageOutboxEntry): Promise<MessageOutboxEntry> {
     const { attachment, clientMessageId: id, sender } = entry;
     const uri = attachment ? await fileOf(id, sender.id, attachment) : undefined;
-    const preparedEncryption = await prepareUpload(entry, uri);
+    const preparedEncryption = await prepareUpload({ ...entry, targetMessageId: await targetOf(entry) }, uri);
     // Kept before it is sent: a later try has to send the same.
     await waiting.edit(id, { preparedEncryption });
     return { ...entry, preparedEncryption };
