@@ -6,7 +6,7 @@ import { BASE_URL } from './address';
 import { onAuthFailure } from './authFailure';
 import { ApiRequestError, askAhead, client, isEndedBySession } from './client';
 import { deleteStoredToken, setStoredToken } from './tokens';
-import { resetInMemoryAccountState, setActiveViewerScope } from './viewer';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from './viewer';
 
 const REFRESH = `${BASE_URL}/api/auth/token/refresh/`;
 const tokenOf = (userId: number, version = 1) => `${version}.${btoa(JSON.stringify({ user_id: userId }))}.`;
@@ -193,6 +193,7 @@ describe('a request that is answered 401', () => {
     },
   ])('$title', async ({ secrets, accepted = [], refreshed, paths, left, events: expectedEvents = [], failure }) => {
     if (secrets) {
+      if (!secrets.accessToken) setActiveViewerScope(null);
       storedSecrets.clear();
       for (const [name, value] of Object.entries(secrets)) storedSecrets.set(name, value);
     }
@@ -240,6 +241,22 @@ describe('when the session changes meanwhile', () => {
     resetInMemoryAccountState();
     setActiveViewerScope(userId);
   };
+
+  it('asks nothing without a name that was asked for in one', async () => {
+    serve([old], noAnswer);
+    // The request begins before, between and after the steps of the sign-out.
+    for (let steps = 0; steps < 60; steps += 1) {
+      storedSecrets.set('accessToken', old).set('refreshToken', 'r1');
+      setActiveViewerScope(1);
+      const signedOut = signOut();
+      for (let step = 0; step < steps && getActiveViewerScope() !== 'anonymous'; step += 1) await undefined;
+      if (getActiveViewerScope() === 'anonymous') break;
+      const failure = await failureOf(client.get('/api/notes/'));
+      if (failure) expect(isEndedBySession(failure)).toBe(true);
+      await signedOut;
+    }
+    expect(sentRequests.filter(({ headers }) => !headers.Authorization)).toEqual([]);
+  });
 
   it('a sign-out during a refresh stays a sign-out, wherever the two meet', async () => {
     // The answer comes in before, between and after the steps of the sign-out.

@@ -10,7 +10,7 @@ import {
 } from './apiRequest';
 import { emitAuthFailure, rememberRefusedSession } from './authFailure';
 import { refreshAccessToken } from './tokenRefresh';
-import { deleteStoredToken, getStoredToken, rememberToken } from './tokens';
+import { deleteStoredToken, getStoredToken, isTokenDeleted, rememberToken } from './tokens';
 import { getActiveViewerScope, rememberViewer, scopeOfViewer } from './viewer';
 
 export { ApiRequestError, isEndedBySession, SessionFailure } from './apiRequest';
@@ -61,6 +61,7 @@ async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
   const isSameViewer = rememberViewer();
   // Sign-in, sign-up and refresh are in nobody's name yet, and mean something else by a 401.
   const isSigningIn = request.address.includes('/api/auth/');
+  const isInSomebodysName = !isSigningIn && getActiveViewerScope() !== 'anonymous';
   let token: string | null = null;
   const attempt = async () => {
     token = await getStoredToken('accessToken');
@@ -68,6 +69,8 @@ async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
       if (!isSigningIn) throw accountChanged();
       token = null;
     }
+    // Whoever it was asked for has signed out, or is about to: the server would only refuse it.
+    if (!token && isInSomebodysName && (!isSameViewer() || isTokenDeleted('accessToken'))) throw accountChanged();
     if (!token) return sendApiRequest<Data>(request);
     return sendApiRequest<Data>({ ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } });
   };

@@ -87,6 +87,11 @@ const changeInTurn = (name: string, change: () => Promise<void>) => inTurn(`toke
 
 const countChange = (name: string) => changeCount.set(name, (changeCount.get(name) ?? 0) + 1);
 
+const deletedNames = new Set<string>();
+
+/** Since the app started, from the moment it was asked for. */
+export const isTokenDeleted = (name: string): boolean => deletedNames.has(name);
+
 /**
  * Remembers a token as it is. The function it gives answers whether nobody has stored or deleted it since; a renewal
  * doesn't count. Asked right before `renewStoredToken`, it keeps a sign-out a sign-out.
@@ -122,12 +127,14 @@ export async function renewStoredToken(name: string, value: string): Promise<voi
 /** Rejects when the key store fails. */
 export function setStoredToken(name: string, value: string): Promise<void> {
   countChange(name);
+  deletedNames.delete(name);
   unstored.delete(name);
   return store(name, value);
 }
 
 export function deleteStoredToken(name: string): Promise<void> {
   countChange(name);
+  deletedNames.add(name);
   unstored.delete(name);
   return changeInTurn(name, async () => {
     await askKeyStore(() => secureStore.delete(name)).catch(async (error: unknown) => {
