@@ -123,13 +123,15 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         if (loads === 0) set({ isLoading: false });
       }
     };
-    const showNewest = async () => {
+    const askForNewest = async () => {
       const since = daysAgo(NEWEST_DAYS);
-      await copy.read({ name: 'newest runs', subject: 'runs', ask: () => askFor(NEWEST_DAYS) }, (saved, runs) =>
+      const question = { name: 'newest runs', subject: 'runs', ask: () => askFor(NEWEST_DAYS) };
+      const newest = await copy.read(question, (saved, runs) =>
         // None lately doesn't mean none in the year.
         runs.length > 0 ? withRuns(saved, withListed(saved.runs, runs, since)) : saved,
       );
       copy.show();
+      return newest;
     };
     /** Saves a change of the runs, and brings it into all that is known of them. */
     const editRuns = <Answer>(save: () => Promise<Answer>, change: (runs: Run[], answer: Answer) => Run[]) => {
@@ -176,7 +178,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
             ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
             hasYear: true,
           });
-          await loadAs('runs', yearKey(), () => askForYear(isWhole, showNewest), accept);
+          await loadAs('runs', yearKey(), () => askForYear(isWhole, askForNewest), accept);
         }),
 
       async fetchRun(runId) {

@@ -18,28 +18,27 @@ interface KeptYear {
 }
 
 export const YEAR_DAYS = 365;
-/** Runs reach the server late, from a watch for example. */
-const OVERLAP_DAYS = 14;
 const WHOLE_EVERY_DAYS = 7;
+/** Far more than since all were asked for: runs reach the server late, from a watch for example. */
+export const NEWEST_DAYS = 28;
 
 export const yearKey = (): string => cacheKeyForRequest(RUNS, { days: YEAR_DAYS });
 export const daysAgo = (days: number): LocalDate => addDaysIso(localToday(), -days);
-
-/** On a new phone they stand there while the rest of the year is still on its way. */
-export const NEWEST_DAYS = 28;
 
 export const askFor = async (days: number): Promise<Run[]> =>
   extractResults((await client.get(RUNS, { params: { days } })).data).map(normalizeRun);
 
 /**
- * The runs of the last year. Of those that the device keeps, only the newest are asked for, unless `isWhole`. Where it
- * keeps none, `showNewest` comes first.
+ * The runs of the last year. `askForNewest` shows the latest as soon as they come: on a new phone the database itself is
+ * still on its way. With the others that the device keeps they make up the year, unless it has to be whole.
  */
-export async function askForYear(isWhole: boolean, showNewest: () => Promise<void>): Promise<KeptYear> {
+export async function askForYear(isWhole: boolean, askForNewest: () => Promise<Run[]>): Promise<KeptYear> {
   const key = yearKey();
-  await changes;
-  const entry = await readKept<Partial<KeptYear>>(key);
-  if (!entry) await showNewest();
+  const readEntry = async () => {
+    await changes;
+    return readKept<Partial<KeptYear>>(key);
+  };
+  const [entry, newest] = await Promise.all([readEntry(), isWhole ? [] : askForNewest()]);
   const { askedOn = '', wholeOn = '' } = entry?.value ?? {};
   const kept = extractResults(entry?.value).map(normalizeRun);
   const today = localToday();
@@ -47,9 +46,7 @@ export async function askForYear(isWhole: boolean, showNewest: () => Promise<voi
   if (isWhole || !isFresh) {
     return { results: withListed(kept, await askFor(YEAR_DAYS), ''), askedOn: today, wholeOn: today };
   }
-  const since = addDaysIso(askedOn, -OVERLAP_DAYS);
-  const days = Math.round((Date.parse(today) - Date.parse(since)) / CACHE_TTL.day);
-  const results = withListed(kept, await askFor(days), since).filter(({ date }) => date >= daysAgo(YEAR_DAYS));
+  const results = withListed(kept, newest, daysAgo(NEWEST_DAYS)).filter(({ date }) => date >= daysAgo(YEAR_DAYS));
   return { results, askedOn: today, wholeOn };
 }
 
