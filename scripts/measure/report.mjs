@@ -89,7 +89,7 @@ export function printHistory(lives) {
 export function printScrolling({ flicks, lists }) {
   const cells = ({ busy, dropped, longest }) => [
     marked(inPercent(dropped), dropped, 0.02),
-    marked(inMs(longest), longest, 50),
+    marked(inMs(longest), Math.round(longest), 50),
     inMs(busy),
   ];
   const best = (runs, keys) => Object.fromEntries(keys.map((key) => [key, least(runs, (run) => run[key])]));
@@ -114,7 +114,7 @@ export function printScrolling({ flicks, lists }) {
       [
         'Feed',
         marked(inPercent(dropped), dropped, 0.01),
-        marked(inMs(longest), longest, 50),
+        marked(inMs(longest), Math.round(longest), 50),
         inMs(busy),
         `${Math.max(0, Math.round(behind))} points`,
         marked(`${elements}`, elements, 2224),
