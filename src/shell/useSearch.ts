@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { subscribeConnectivity } from '@/core/connectivity';
 
@@ -30,10 +30,14 @@ export function useSearch<Item>({ query, search, pauseMs = PAUSE_MS, fits }: Sea
   const [isSearching, setIsSearching] = useState(false);
   const [failure, setFailure] = useState<Omit<Found<Item>, 'items'> | null>(null);
   const [attempt, setAttempt] = useState(0);
+  const lastQuery = useRef<string | null>(null);
   if (query === null && found) setFound(null);
   const hasFailed = failure !== null && failure.query === query && failure.search === search;
 
   useEffect(() => {
+    // Only who types is waited for, not who tries again or searches elsewhere for the same.
+    const pause = query === lastQuery.current ? 0 : pauseMs;
+    lastQuery.current = query;
     if (query === null) return;
     let isOvertaken = false;
     const run = async () => {
@@ -47,7 +51,7 @@ export function useSearch<Item>({ query, search, pauseMs = PAUSE_MS, fits }: Sea
       }
       if (!isOvertaken) setIsSearching(false);
     };
-    const timer = setTimeout(run, pauseMs);
+    const timer = setTimeout(run, pause);
     return () => {
       isOvertaken = true;
       clearTimeout(timer);

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 
-import { answerLater } from '@/testing/answers';
+import { answerLater, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useFoodSearch } from './useFoodSearch';
@@ -41,7 +41,7 @@ test('asks once for each pause, and drops an answer that somebody has typed over
   expect(names()).toEqual(['Egg white']);
   act(() => result.current.retry());
   expect(result.current).toMatchObject({ hasFailed: false, isSearching: true, foods: [{ name: 'Egg white' }] });
-  await rest();
+  await act(() => settle(50));
   waiting[3]!.answer(answerOf('Egg white', 'Egg white, dried'));
   await rest();
   expect(names()).toEqual(['Egg white', 'Egg white, dried']);
