@@ -1,3 +1,4 @@
+import type { RequestOptions } from './apiRequest';
 import { ApiRequestError, client } from './client';
 
 /** The server has it no longer. */
@@ -5,9 +6,9 @@ export const isGone = (error: unknown): boolean =>
   error instanceof ApiRequestError && [404, 410].includes(error.response?.status ?? 0);
 
 /** Deletes what may be gone already: another device was first, or an earlier try whose answer was lost. */
-export async function deleteAt(path: string): Promise<void> {
+export async function deleteAt(path: string, options?: RequestOptions): Promise<void> {
   try {
-    await client.delete(path);
+    await client.delete(path, options);
   } catch (error) {
     if (!isGone(error)) throw error;
   }

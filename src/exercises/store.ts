@@ -1,3 +1,4 @@
+import { deleteAt } from '@/core/deleteAt';
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { keep, readKept, readThrough } from '@/core/cache/readThrough';
@@ -263,7 +264,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
       fetchDeletionImpact: async (id) => deletionImpactFrom(await request(`${pathOf(id)}deletion-impact/`)),
 
       deleteExercise: async (id, { everywhere } = {}) => {
-        await client.delete(pathOf(id), { params: { delete_everywhere: everywhere || undefined } });
+        await deleteAt(pathOf(id), { params: { delete_everywhere: everywhere || undefined } });
         deleted.add(id);
         changeEvery(['exercises', 'myExercises', 'publicExercises', 'suggestedExercises'], (list) =>
           list.filter((exercise) => exercise.id !== id),

@@ -2,6 +2,7 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
+import { deleteAt } from '@/core/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { findMade, saysAll } from '@/core/findMade';
 import { logFailure } from '@/core/logFailure';
@@ -102,7 +103,7 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
       deleteNote: ({ id }) =>
         edit(
           async () => {
-            await client.delete(notePath(id), PATIENCE);
+            await deleteAt(notePath(id), PATIENCE);
             return null;
           },
           (notes) => notes.filter((note) => note.id !== id),

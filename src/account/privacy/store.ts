@@ -1,6 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client } from '@/core/client';
+import { deleteAt } from '@/core/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
@@ -87,7 +88,7 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
     decideRequest: ({ id, requester }, accept) => {
       const path = `${REQUESTS_PATH}${id}/`;
       return change(
-        () => (accept ? client.post(path) : client.delete(path)),
+        () => (accept ? client.post(path) : deleteAt(path)),
         ({ requests, followers }) => ({
           requests: without(requests, id),
           followers: accept && followers ? [requester, ...without(followers, requester.id)!] : followers,
@@ -97,7 +98,7 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
 
     removeFollower: ({ id, username }) =>
       change(
-        () => client.delete(`/api/me/followers/${encodeURIComponent(username)}/`),
+        () => deleteAt(`/api/me/followers/${encodeURIComponent(username)}/`),
         (lists) => ({ ...lists, followers: without(lists.followers, id) }),
       ),
   };

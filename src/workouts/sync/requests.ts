@@ -2,6 +2,7 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
+import { deleteAt } from '@/core/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 
 import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';
@@ -55,7 +56,7 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
 
     request: {
       get: <Answer>(path: string) => asViewer(() => client.get<Answer>(path)),
-      delete: <Answer>(path: string) => asViewer(() => client.delete<Answer>(path, LIMIT)),
+      delete: (path: string) => asViewer(async () => ({ data: await deleteAt(path, LIMIT) })),
       /** `options` are those of `createOnce`. */
       post: <Answer>(path: string, body?: object, options = {}) =>
         asViewer(() => client.post<Answer>(path, body, { ...LIMIT, ...options })),
