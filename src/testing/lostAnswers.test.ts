@@ -193,7 +193,7 @@ it('logs each of two equal meals once, though one answer was lost', async () => 
   const date = '2001-03-01';
   await Promise.all([nutrition().addMeal(eat(date, 'Egg')), nutrition().addMeal(eat(date, 'Egg'))]);
   const waiting = () => useSocialOutbox.getState().entries;
-  while (waiting().length > 0) {
+  for (let round = 0; waiting().length > 0 && round < 500; round += 1) {
     for (const { id, status } of waiting()) if (status === 'failed') void tryActionAgain(id);
     await settle();
   }

@@ -156,7 +156,7 @@ it('shows without reception all that was kept, and sends each kind of what waite
 
   server.answer = ({ method }) => (method === 'GET' ? json([]) : json({ id: 9, post: { id: 9 }, postId: 9 }));
   const { tryActionAgain, useSocialOutbox } = await import('@/core/queue/store');
-  while (useSocialOutbox.getState().entries.length > 0) {
+  for (let round = 0; useSocialOutbox.getState().entries.length > 0 && round < 500; round += 1) {
     for (const { id, status } of useSocialOutbox.getState().entries) if (status === 'failed') void tryActionAgain(id);
     await settle();
   }
