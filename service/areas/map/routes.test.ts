@@ -20,7 +20,7 @@ test('the style leads to the tiles of the same service, and names whose map it i
 test('a run’s picture is drawn for those who know its address, as long as there is the run', async () => {
   const ana = await service.askAs('ana');
   const [run] = (await ana('GET /api/running/runs/')).body;
-  const { url } = run.mapPreview;
+  const { url } = (await ana(`GET /api/running/runs/${run.id}/`)).body.mapPreview;
   const answers = await Promise.all([service.app.inject(url), service.app.inject(url)]);
   for (const { headers, rawPayload } of answers) {
     expect(headers['content-type']).toBe('image/png');
