@@ -1,8 +1,10 @@
-import { memo, startTransition, useEffect, useRef, useState, type ReactElement } from 'react';
+import { memo, useEffect, useRef, useState, type ReactElement } from 'react';
 import { View } from 'react-native';
 
 import type { CardListProps } from './CardList.types';
+import { nearestPlace } from './nearestPlace';
 import { passing } from './passingCards';
+import type { createReturns } from './returns';
 import type { createSketches } from './sketches';
 import type { watchNearness } from './watchNearness';
 
@@ -15,50 +17,45 @@ export interface CardBlockProps<Item = unknown> extends Pick<
   places: Map<string, HTMLElement>;
   watch: ReturnType<typeof watchNearness>;
   sketches: ReturnType<typeof createSketches>;
+  returns: ReturnType<typeof createReturns>;
 }
 
-interface Far {
-  /** The heights of the cards that have given way. */
-  heights: ReadonlyMap<string, number>;
-  /** The block is near again, and its cards come back, the nearest first. */
-  comesFrom: 'top' | 'bottom' | null;
-}
+/** By the cards' keys. */
+type Heights = ReadonlyMap<string, number>;
 
-const allHere: Far = { heights: new Map(), comesFrom: null };
-
-function withNextCard({ heights, comesFrom }: Far): Far {
-  const keys = [...heights.keys()];
-  const next = comesFrom === 'top' ? keys[0] : keys.at(-1);
-  return { comesFrom, heights: new Map([...heights].filter(([key]) => key !== next)) };
-}
+const allHere: Heights = new Map();
 
 /**
  * Cards that are watched together. When they are far away, only their heights stay; when they come near again, they are
- * drawn one by one, since a slow phone can't draw them all within a frame.
+ * drawn one by one.
  */
 export const CardBlock = memo(function CardBlock<Item>(props: CardBlockProps<Item>) {
-  const { cards, keyExtractor, places, watch, renderItem, renderSketch, sketches } = props;
+  const { cards, keyExtractor, places, watch, renderItem, renderSketch, sketches, returns } = props;
   const element = useRef<View>(null);
-  const [far, setFar] = useState(allHere);
+  const [gone, setGone] = useState(allHere);
   useEffect(() => {
     const place = element.current as unknown as HTMLElement;
     return watch(place, (farHeight) => {
-      if (farHeight === null) {
-        const comesFrom = place.getBoundingClientRect().top < 0 ? 'bottom' : 'top';
-        return setFar(({ heights }) => (heights.size > 0 ? { heights, comesFrom } : allHere));
-      }
+      if (farHeight === null) return returns.look();
       const own = [...places].filter(([, card]) => place.contains(card));
-      setFar({
-        heights: new Map(own.map(([key, card]) => [key, card.getBoundingClientRect().height])),
-        comesFrom: null,
-      });
+      setGone(new Map(own.map(([key, card]) => [key, card.getBoundingClientRect().height])));
     });
-  }, [watch, places]);
+  }, [watch, places, returns]);
   useEffect(() => {
-    if (!far.comesFrom || far.heights.size === 0) return;
-    const next = setTimeout(() => startTransition(() => setFar(withNextCard)));
-    return () => clearTimeout(next);
-  }, [far]);
+    if (gone.size === 0) return;
+    return returns.add({
+      place: element.current as unknown as HTMLElement,
+      drawNext(sight) {
+        // Cards that were deleted meanwhile have no place any more.
+        const cards = [...gone.keys()].flatMap((key) => {
+          const place = places.get(key);
+          return place ? { key, place } : [];
+        });
+        const next = nearestPlace(sight, cards)?.thing;
+        setGone(new Map(cards.flatMap(({ key }) => (key === next?.key ? [] : [[key, gone.get(key)!]]))));
+      },
+    });
+  }, [gone, places, returns]);
 
   return (
     <View ref={element}>
@@ -69,7 +66,7 @@ export const CardBlock = memo(function CardBlock<Item>(props: CardBlockProps<Ite
             key={key}
             id={key}
             item={item}
-            farHeight={far.heights.get(key)}
+            farHeight={gone.get(key)}
             renderItem={renderItem}
             renderSketch={renderSketch}
             places={places}

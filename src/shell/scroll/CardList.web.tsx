@@ -6,6 +6,7 @@ import type { CardListProps } from './CardList.types';
 import { ListSpinner } from './ListSpinner';
 import { letRowScroll, letRowsScroll } from './passingCards';
 import { RefreshControl } from './RefreshControl';
+import { createReturns } from './returns';
 import { firstRows, rowBlocks } from './rowBlocks';
 import { createSketches } from './sketches';
 import { useBottomSpace } from './useBottomSpace';
@@ -60,6 +61,7 @@ export function CardList<Item>({
   );
 
   const [sketches] = useState(createSketches);
+  const [returns] = useState(() => createReturns(scroller));
   const end = useRef<View>(null);
   const count = useDrawnAhead({
     scroller,
@@ -70,7 +72,10 @@ export function CardList<Item>({
     onEndReached,
     onRest: (sight) => letRowsScroll(sight, [...places.values()]),
     areSketched: renderSketch !== undefined,
-    onMove: (isFast) => sketches.follow(scroller(), isFast),
+    onMove: (pace) => {
+      sketches.follow(scroller(), pace === 'fast');
+      returns.follow(pace !== 'resting');
+    },
   });
   const cards = data.slice(0, count);
   useInView({ scroller, cards, keyExtractor, places, watches: inView });
@@ -117,6 +122,7 @@ export function CardList<Item>({
           places={places}
           watch={watch}
           sketches={sketches}
+          returns={returns}
         />
       ))}
       <View ref={end} style={styles.end}>

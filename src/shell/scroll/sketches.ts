@@ -1,5 +1,7 @@
 import { startTransition } from 'react';
 
+import { nearestPlace } from './nearestPlace';
+
 /** In heights of the list: so near a sketch is drawn in full. */
 const NEAR = 1.5;
 
@@ -21,16 +23,10 @@ export function createSketches() {
     next = undefined;
     if (isFlying || sketches.size === 0) return;
     const sight = scroller.getBoundingClientRect();
-    const distanceOf = ({ place }: Sketch) => {
-      const { top, bottom } = place.getBoundingClientRect();
-      return Math.max(top - sight.bottom, sight.top - bottom, 0);
-    };
-    const [nearest] = [...sketches]
-      .map((sketch) => ({ sketch, distance: distanceOf(sketch) }))
-      .sort((a, b) => a.distance - b.distance);
-    if (!nearest || nearest.distance > sight.height * NEAR) return;
-    sketches.delete(nearest.sketch);
-    startTransition(nearest.sketch.draw);
+    const { thing: sketch, distance } = nearestPlace(sight, sketches)!;
+    if (distance > sight.height * NEAR) return;
+    sketches.delete(sketch);
+    startTransition(sketch.draw);
     next = setTimeout(() => drawNearest(scroller));
   };
 

@@ -16,6 +16,8 @@ const FAST = 0.5;
 /** Sketches are quickly drawn. */
 const SKETCHES = 3;
 
+export type Pace = 'resting' | 'slow' | 'fast';
+
 interface DrawnAheadOptions {
   scroller(): HTMLElement;
   /** Stands below the last card. */
@@ -28,8 +30,8 @@ interface DrawnAheadOptions {
   onEndReached: (() => void) | null | undefined;
   /** Nobody scrolls, or a card has joined meanwhile. */
   onRest(sight: DOMRect): void;
-  /** Called every now and then while somebody scrolls, and once the list rests. */
-  onMove(isFast: boolean): void;
+  /** Called as soon as somebody scrolls, every now and then while they do, and once the list rests. */
+  onMove(pace: Pace): void;
   /** Cards are only sketched while the list moves fast. */
   areSketched: boolean;
 }
@@ -39,8 +41,7 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
   const { scroller, end, count, batch = 1, onRest, onMove, areSketched, ...pages } = options;
   const [reach, setReach] = useState(FIRST_CARDS * batch);
   const drawn = Math.min(reach, count);
-  const isMoving = useRef(false);
-  const isFast = useRef(false);
+  const pace = useRef<Pace>('resting');
   /** The list tells of its end once, and again to whoever comes back to it. */
   const toldAt = useRef(0);
 
@@ -48,10 +49,12 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
     const sight = scroller().getBoundingClientRect();
     // A covered screen has no height, and needs no cards.
     if (sight.height === 0) return;
-    if (!isMoving.current) onRest(sight);
+    const isResting = pace.current === 'resting';
+    if (isResting) onRest(sight);
     const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
-    if (drawnAhead > sight.height * (isMoving.current ? NEEDED : AHEAD)) toldAt.current = 0;
-    else if (drawn < count) startTransition(() => setReach(drawn + (areSketched && isFast.current ? SKETCHES : batch)));
+    if (drawnAhead > sight.height * (isResting ? AHEAD : NEEDED)) toldAt.current = 0;
+    else if (drawn < count)
+      startTransition(() => setReach(drawn + (areSketched && pace.current === 'fast' ? SKETCHES : batch)));
     else if (count > 0 && !pages.isLoadingMore && toldAt.current !== count) {
       toldAt.current = count;
       pages.onEndReached?.();
@@ -62,23 +65,29 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
     return () => clearTimeout(next);
   }, [drawn, count, pages.isLoadingMore]);
 
-  const move = useEffectEvent(onMove);
+  const move = useEffectEvent((next: Pace) => {
+    pace.current = next;
+    onMove(next);
+  });
   useEffect(() => {
     const root = scroller();
     let place = root.scrollTop;
     let looking: ReturnType<typeof setInterval> | undefined;
     const look = () => {
-      isMoving.current = root.scrollTop !== place;
-      isFast.current = Math.abs(root.scrollTop - place) > FAST * root.clientHeight;
-      move(isFast.current);
+      const way = Math.abs(root.scrollTop - place);
       place = root.scrollTop;
-      if (!isMoving.current) {
+      move(way === 0 ? 'resting' : way > FAST * root.clientHeight ? 'fast' : 'slow');
+      if (way === 0) {
         clearInterval(looking);
         looking = undefined;
       }
       grow();
     };
-    const onScroll = () => void (looking ??= setInterval(look, LOOK_MS));
+    const onScroll = () => {
+      if (looking) return;
+      looking = setInterval(look, LOOK_MS);
+      move('slow');
+    };
     root.addEventListener('scroll', onScroll, { passive: true });
     // The screen shows again, or has become higher.
     const sizes = new ResizeObserver(() => grow());
