@@ -8,6 +8,8 @@ addPageStyle(`
 [data-passing] [data-across]{overflow:clip!important;transform:none!important}
 /* What can't reach out of its card is painted once. */
 [data-passing]{overflow:clip}
+/* Of a card that has given way only the height is left. As a layer of its own, the browser would ask it at every touch. */
+[data-passing]:empty{position:static;z-index:auto;overflow:visible}
 `);
 
 /** For the `dataSet` of a card's place, and of a scroller that goes sideways. */
