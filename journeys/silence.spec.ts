@@ -19,7 +19,6 @@ test('a request that is never answered leaves a way on, on every main screen', a
   const context = page.context();
   let isSilent = true;
   await context.route('**/api/**', (route) => (isSilent ? undefined : route.continue()));
-  await context.clock.install();
   await signIn(page, 'ana');
 
   const screens = await Promise.all(
@@ -30,10 +29,8 @@ test('a request that is never answered leaves a way on, on every main screen', a
       return { address, wayOn, found: shown(screen.getByText(content)).first() };
     }),
   );
-  await expect(async () => {
-    await context.clock.fastForward(16_000);
-    for (const { address, wayOn } of screens) await expect(wayOn, address).toBeVisible({ timeout: 500 });
-  }).toPass();
+  // In their own time: a clock that is set forward is a device that slept, which gives its requests another chance.
+  for (const { address, wayOn } of screens) await expect(wayOn, address).toBeVisible();
   isSilent = false;
   for (const { wayOn } of screens) await wayOn.click();
   for (const { address, found } of screens) await expect(found, address).toBeVisible();

@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 
+import { hurriedContexts } from './test';
+
 /** Seconds since the start, latitude, longitude, accuracy, altitude, altitude accuracy, speed. */
 type RecordedFix = [number, number, number, number, number, number, number];
 
@@ -39,6 +41,7 @@ export async function playRecordedRun(page: Page): Promise<void> {
 
 /** In small steps, so that what takes real time, such as a request, keeps up with the clock. */
 export async function runOn(page: Page, seconds: number): Promise<void> {
+  hurriedContexts.add(page.context());
   for (let left = seconds; left > 0; left -= 30) {
     await page.clock.runFor(Math.min(left, 30) * 1000);
     await page.waitForTimeout(10);

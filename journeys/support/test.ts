@@ -16,6 +16,10 @@ interface Settings {
   service: Service;
 }
 
+/** Where a test lets minutes pass in a moment, whatever was on its way then comes too late for the app. */
+export const hurriedContexts = new WeakSet<BrowserContext>();
+const COMES_TOO_LATE = /ran into its timeout|does not answer|status of 401/;
+
 export const test = base.extend<Fixtures, Settings>({
   isStrict: [false, { option: true, scope: 'worker' }],
   service: [
@@ -41,6 +45,7 @@ export const test = base.extend<Fixtures, Settings>({
       // The app asks for a single post first, which only this service has, and takes it from the feed.
       const expected = isStrict ? [/404 .*\/api\/running\/posts\//] : [];
       await provide((text) => void expected.push(text));
+      if (hurriedContexts.has(context)) expected.push(COMES_TOO_LATE);
       expect(problems.filter((problem) => !expected.some((text) => text.test(problem)))).toEqual([]);
     },
     { auto: true },

@@ -1,3 +1,4 @@
+import { afterWaking } from '@/native/afterWaking';
 import { keyValue } from '@/native/keyValue';
 import { secureStore } from '@/native/secureStore';
 
@@ -29,11 +30,11 @@ function askKeyStore<Result>(work: () => Promise<Result>): Promise<Result> {
     };
     // One wait is enough: until it answers again, it fails at once.
     if (isHanging) giveUp();
-    const timer = setTimeout(giveUp, PATIENCE_MS);
+    const stopWaiting = afterWaking(PATIENCE_MS, giveUp);
     work()
       .then(resolve, reject)
       .finally(() => {
-        clearTimeout(timer);
+        stopWaiting();
         isHanging = false;
       });
   });

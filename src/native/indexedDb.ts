@@ -1,21 +1,11 @@
 // What the browser's facilities share to keep their data in IndexedDB.
 
+import { afterWaking } from './afterWaking';
+
 /** A browser that takes longer than this to find something doesn't answer at all, and the start of the app waits for it. */
 const PATIENCE_MS = 4_000;
 const ONCE_MORE_MS = 300;
 let isHanging = false;
-
-const STEP_MS = 500;
-
-/** Only time in which the page was awake counts: while it is frozen it hears no answer either. */
-function afterWaking(ms: number, giveUp: () => void): () => void {
-  let timer: ReturnType<typeof setTimeout>;
-  const wait = (left: number) => {
-    timer = setTimeout(() => (left > STEP_MS ? wait(left - STEP_MS) : giveUp()), Math.min(left, STEP_MS));
-  };
-  wait(ms);
-  return () => clearTimeout(timer);
-}
 
 export const answerOf = <Result>(request: IDBRequest<Result>): Promise<Result> =>
   new Promise((resolve, reject) => {
