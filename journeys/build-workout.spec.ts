@@ -1,4 +1,4 @@
-import type { APIRequestContext, Page } from '@playwright/test';
+import type { APIRequestContext, Locator, Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown } from './support/screens';
@@ -42,6 +42,12 @@ async function start(page: Page, request: APIRequestContext, names: string[] = [
   };
 }
 
+/** On a page that is still sliding in, the test's own scrolling to it would turn the page back. */
+async function pickOnceThere(card: Locator): Promise<void> {
+  await expect(card).toBeInViewport({ ratio: 0.9 });
+  await card.click();
+}
+
 test('makes one workout of the picked exercises, in the order of picking', strict, async ({ page, request }) => {
   const { listOf, namesOf } = await start(page, request, ['Dead Bug', 'Goblet Squat']);
   await page.goto('/');
@@ -50,9 +56,9 @@ test('makes one workout of the picked exercises, in the order of picking', stric
   await button(page, 'Exercise Picker').click();
   await exercise(page, 'Dead Bug').click();
   await tab(page, 'Public Exercises').click();
-  await exercise(page, 'Jumping Jack').click();
+  await pickOnceThere(exercise(page, 'Jumping Jack'));
   await tab(page, 'My Exercises').click();
-  await exercise(page, 'Goblet Squat').click();
+  await pickOnceThere(exercise(page, 'Goblet Squat'));
   await exercise(page, 'Dead Bug').click();
   await exercise(page, 'Dead Bug').click();
   await button(page, 'Next (3)').dblclick();
