@@ -1,4 +1,4 @@
-import type { APIRequestContext, Locator, Page } from '@playwright/test';
+import type { APIRequestContext, Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown } from './support/screens';
@@ -42,12 +42,6 @@ async function start(page: Page, request: APIRequestContext, names: string[] = [
   };
 }
 
-/** On a page that is still sliding in, the test's own scrolling to it would turn the page back. */
-async function pickOnceThere(card: Locator): Promise<void> {
-  await expect(card).toBeInViewport({ ratio: 0.9 });
-  await card.click();
-}
-
 test('makes one workout of the picked exercises, in the order of picking', strict, async ({ page, request }) => {
   const { listOf, namesOf } = await start(page, request, ['Dead Bug', 'Goblet Squat']);
   await page.goto('/');
@@ -56,9 +50,9 @@ test('makes one workout of the picked exercises, in the order of picking', stric
   await button(page, 'Exercise Picker').click();
   await exercise(page, 'Dead Bug').click();
   await tab(page, 'Public Exercises').click();
-  await pickOnceThere(exercise(page, 'Jumping Jack'));
+  await exercise(page, 'Jumping Jack').click();
   await tab(page, 'My Exercises').click();
-  await pickOnceThere(exercise(page, 'Goblet Squat'));
+  await exercise(page, 'Goblet Squat').click();
   await exercise(page, 'Dead Bug').click();
   await exercise(page, 'Dead Bug').click();
   await button(page, 'Next (3)').dblclick();
@@ -71,6 +65,21 @@ test('makes one workout of the picked exercises, in the order of picking', stric
   await expect.poll(() => namesOf(workout.id)).toEqual(['Jumping Jack', 'Goblet Squat', 'Dead Bug']);
   await page.goBack();
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
+});
+
+test('a page comes all the same when something stops it on its way', async ({ page }) => {
+  await signIn(page, 'ana');
+  await page.goto('/workouts/new');
+  const scroller = tab(page, 'Public Exercises')
+    .locator('xpath=ancestor::*[@role="tablist"]/following-sibling::*/*')
+    .first();
+  await expect(exercise(page, 'Push-up').first()).toBeVisible();
+  await tab(page, 'Public Exercises').click();
+  await scroller.evaluate(async (element) => {
+    while (element.scrollLeft === 0) await new Promise(requestAnimationFrame);
+    element.scrollTo({ left: 0, behavior: 'instant' });
+  });
+  await expect(exercise(page, 'Jumping Jack')).toBeInViewport();
 });
 
 test('keeps the picks of a workout that could not be made', async ({ page, request, expectProblem }) => {

@@ -29,8 +29,15 @@ export function useScrollRest(
       y ??= scroller.scrollTop;
     });
     laidOut.observe(scroller);
+    /** Whatever stops it on its way may send it back to where it was, and who sent it has to hear of that as well. */
+    let hasLeft = false;
+    const isInPlace = () => scroller.scrollLeft === x && scroller.scrollTop === y;
+    const onScroll = () => {
+      hasLeft ||= !isInPlace();
+    };
     const report = () => {
-      if (scroller.scrollLeft === x && scroller.scrollTop === y) return;
+      if (!hasLeft && isInPlace()) return;
+      hasLeft = false;
       ({ scrollLeft: x, scrollTop: y } = scroller);
       rested({
         contentOffset: { x, y },
@@ -49,9 +56,11 @@ export function useScrollRest(
     const onScrollEnd = (event: Event) => {
       if (event.target === scroller && !mouse?.isMoving()) report();
     };
+    scroller.addEventListener('scroll', onScroll, { passive: true });
     scroller.addEventListener('scrollend', onScrollEnd);
     return () => {
       laidOut.disconnect();
+      scroller.removeEventListener('scroll', onScroll);
       scroller.removeEventListener('scrollend', onScrollEnd);
       mouse?.stop();
     };
