@@ -3,6 +3,7 @@ const preset = require('jest-expo/web/jest-preset');
 module.exports = {
   preset: 'jest-expo/web',
   setupFiles: [...preset.setupFiles, '<rootDir>/jest.setup.ts'],
+  setupFilesAfterEnv: [...(preset.setupFilesAfterEnv ?? []), '<rootDir>/jest.patience.ts'],
   moduleNameMapper: {
     // What a test machine lacks, or a test wants to set. First of all, since the preset knows the other paths too.
     '^@/native/(files|http|keyValue|localNotifications|olm|pushService|secureStore|sqlite|tabs)$':
