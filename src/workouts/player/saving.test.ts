@@ -317,3 +317,8 @@ it('offers a first exercise in an empty workout of the own, and nothing in one o
   await waitFor(() => expect(shared.getState().workoutTitle).toBe('Legs'));
   expect(shared.getState().entries).toEqual([]);
 });
+
+it('opens a workout of which the server says that it has no exercises', () => {
+  const answer = { id: 7, title: 'Legs', exercises: null } as unknown as Parameters<typeof entriesOfDetail>[0];
+  expect(entriesOfDetail(answer)).toEqual([]);
+});

@@ -47,8 +47,9 @@ const savedList = (
       return { exercise_id: entry.exerciseId, order, ...noNumbers, ...numbersOf(entry) };
     });
 
-export const entriesOfDetail = ({ exercises = [] }: WorkoutDetailPayload): PlayerExerciseEntry[] =>
-  [...exercises].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
+export const entriesOfDetail = ({ exercises }: WorkoutDetailPayload): PlayerExerciseEntry[] =>
+  // Some servers say null for none.
+  [...(exercises ?? [])].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
 
 /** For the time without reception: the list as it is, with what has yet to be saved. */
 export function keepOnDevice(player: Player): void {
