@@ -128,9 +128,9 @@ export const isServerSession = ({ sessionId }: WorkoutLoggingSession): boolean =
 export function synthesizeSession(
   workoutId: string,
   date: LocalDate,
-  { exercises = [] }: WorkoutDetailPayload,
+  { exercises }: WorkoutDetailPayload,
 ): WorkoutLoggingSession | null {
-  if (exercises.length === 0) return null;
+  if (!exercises?.length) return null;
   const planned = exercises.map((item) => {
     const { text, number } = read(item);
     return {

@@ -74,8 +74,8 @@ export function createEditing(
   };
 
   const requestItems = async (path: string): Promise<WorkoutItemPayload[]> => {
-    const { exercises = [] } = await request.get<WorkoutDetailPayload>(path);
-    return [...exercises].sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
+    const { exercises } = await request.get<WorkoutDetailPayload>(path);
+    return [...(exercises ?? [])].sort((a, b) => (a.order ?? 0) - (b.order ?? 0));
   };
   const replaceItems = (path: string, items: readonly WorkoutExercisePayload[]) =>
     request.put<WorkoutDetailPayload>(`${path}exercises/`, items);
