@@ -11,8 +11,9 @@ export function refusalText(error: ApiRequestError, name: string): string | unde
   return typeof body === 'object' && body !== null ? textOf((body as Record<string, unknown>)[name]) : undefined;
 }
 
-/** Under these a refusal speaks of the whole request. */
-const ABOUT_ALL = ['error', 'detail', 'nonFieldErrors', 'non_field_errors'];
+/** What a refusal says of the whole request, not of one field. */
+const textAboutAll = (error: ApiRequestError): string | undefined =>
+  refusalText(error, 'detail') ?? refusalText(error, 'nonFieldErrors') ?? refusalText(error, 'non_field_errors');
 
 /** For programs, such as `"distanceM" must be a number`. */
 const isTechnical = (text: string) => /^["'`]\w+["'`] /.test(text);
@@ -38,8 +39,7 @@ function refusalReason(error: ApiRequestError): string | undefined {
   const body = error.response?.data;
   if (typeof body === 'string') return /^\s*</.test(body) || body.length > 300 ? undefined : textOf(body);
   if (typeof body !== 'object' || body === null) return undefined;
-  const aboutAll = ABOUT_ALL.map((name) => refusalText(error, name)).find(Boolean);
-  return aboutAll ?? fieldText(body);
+  return refusalText(error, 'error') ?? textAboutAll(error) ?? fieldText(body);
 }
 
 /** These come from a fault in the app and say nothing to a person. */
@@ -75,8 +75,7 @@ export function formatApiError(error: unknown, { unknown, errorPage } = SENTENCE
   if (typeof body === 'string') {
     return /^\s*<(!doctype|html)/i.test(body) ? errorPage : body;
   }
-  const aboutAll = ['detail', 'nonFieldErrors', 'non_field_errors'].map((name) => refusalText(error, name));
-  return aboutAll.find(Boolean) ?? firstField(body);
+  return textAboutAll(error) ?? firstField(body);
 }
 
 function firstField(body: object): string {
