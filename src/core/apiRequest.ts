@@ -51,6 +51,9 @@ export class ApiRequestError extends Error {
   }
 }
 
+export const isUnanswered = (error: unknown): error is ApiRequestError =>
+  error instanceof ApiRequestError && error.unanswered;
+
 /** A request could not be sent, or not be sent again, because of the session it belongs to. */
 export class SessionFailure extends Error {}
 
@@ -121,6 +124,12 @@ export const mayHaveArrived = (error: unknown): boolean =>
 /** A "." or ".." leads to another address than it seems, also when it is encoded: as somebody's id, for instance. */
 const leadsElsewhere = (url: string): boolean => /\/(\.|%2e){1,2}(?=[/?#]|$)/i.test(url.replace(/[?#].*$/, ''));
 
+const LATELY_MS = 60_000;
+let answeredAt = -Infinity;
+
+/** Whether the server can be reached at all: then a request without an answer has only had bad luck. */
+export const hasLatelyAnswered = (): boolean => Math.abs(Date.now() - answeredAt) < LATELY_MS;
+
 /** One request without the session's token. Rejects with an `ApiRequestError` for every answer outside 2xx. */
 export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
   const { method, timeout, onUploadProgress } = request;
@@ -142,6 +151,7 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
     if (typeof response.data === 'string') {
       throw new ApiRequestError('Something else than the server answered. Does this network want you to sign in?');
     }
+    answeredAt = Date.now();
     return response;
   }
   throw new ApiRequestError(`Request failed with status code ${answer.status}`, response);

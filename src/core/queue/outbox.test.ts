@@ -100,6 +100,11 @@ it.each<[string, () => unknown, { sends: number; isGivenUp: boolean }]>([
   ['a server that restarts', () => refusal(503), { sends: 16, isGivenUp: false }],
   ['a fault in the own code', () => new TypeError('undefined'), { sends: 8, isGivenUp: true }],
   ['silence', silence, { sends: 16, isGivenUp: false }],
+  [
+    'a sign-in whose renewal got no answer',
+    () => Object.assign(new ApiRequestError('Network Error'), { endedBySession: true }),
+    { sends: 16, isGivenUp: false },
+  ],
   ['a session that has ended', () => new SessionFailure('over'), { sends: 1, isGivenUp: false }],
 ])('after %s an action is tried again as often as it makes sense', async (_, error, { sends, isGivenUp }) => {
   const world = createWorld();

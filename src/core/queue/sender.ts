@@ -1,5 +1,5 @@
 import { reasonOf } from '../apiError';
-import { ApiRequestError, isEndedBySession, isForeignAnswer, SessionFailure } from '../apiRequest';
+import { isEndedBySession, isForeignAnswer, isUnanswered, SessionFailure, type ApiRequestError } from '../apiRequest';
 import type { ViewerScope } from '../viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
@@ -60,8 +60,6 @@ function describe(error: unknown): string {
 
 const reasonFor = (error: unknown): string => reasonOf(error, 'The server did not accept this.');
 
-const isUnanswered = (error: unknown): error is ApiRequestError => error instanceof ApiRequestError && error.unanswered;
-
 /** Sends the active viewer's actions. */
 export function createSender(around: SenderSurroundings & SenderListeners) {
   const { clock, activeViewer, isOnline, handlerOf } = around;
@@ -116,7 +114,9 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     }
     const { error } = outcome;
     const hasViewerLeft = !isCurrent();
-    if (hasViewerLeft || (isEndedBySession(error) && list.viewer !== 'anonymous')) {
+    // The session stands when only its renewal got no answer.
+    const hasSessionEnded = isEndedBySession(error) && !isUnanswered(error) && list.viewer !== 'anonymous';
+    if (hasViewerLeft || hasSessionEnded) {
       if (!hasViewerLeft) held.add(entry.id);
       list.change((entries) => requeue(entries, entry.id, clock.now()));
       return hasViewerLeft;

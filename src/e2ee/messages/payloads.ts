@@ -11,11 +11,11 @@ import { assertCurrentMessageState, createSessionMap } from '../runtime/current'
 import { MessageE2eeError } from '../runtime/errors';
 import { stateFor } from '../runtime/prepare';
 import type { MessageE2eeState } from '../runtime/types';
-import { assertOwnVault } from '../vault/trust/namedVault';
 import { encryptMessageAttachment, type AttachmentToEncrypt, type EncryptedAttachment } from './attachments';
 import { contentKeyForMessage } from './contentKeys';
 import { isMessageNotificationTarget, notificationEnvelope, notificationPreview } from './preview';
-import { recipientDevices, type MessageDeviceRecord } from './recipients';
+import { forgetRecipients, recipientDevices } from './recipientDevices';
+import type { MessageDeviceRecord } from './recipients';
 import { sealMessageRecoveryEnvelope } from './recoveryEnvelopes';
 import { readServerMessage } from './serverMessage';
 
@@ -79,7 +79,6 @@ export async function encryptMessagePayload(toEncrypt: MessageToEncrypt): Promis
     );
   }
   const { devices, recoveryVaults } = await recipientDevices(state, conversationId);
-  for (const vault of recoveryVaults) if (vault.userId === userId) await assertOwnVault(state, vault);
   const encryptedAttachment = toEncrypt.attachment
     ? await encryptMessageAttachment(toEncrypt.attachment, conversationId, clientMessageId)
     : undefined;
@@ -89,6 +88,7 @@ export async function encryptMessagePayload(toEncrypt: MessageToEncrypt): Promis
   const contentKey = randomBytes(KEY_LENGTH);
   const nonce = randomBytes(NONCE_LENGTH);
   const ciphertext = seal(contentKey, nonce, contexts.content(message), utf8(JSON.stringify(payload)));
+  forgetRecipients(conversationId);
   const { deviceEnvelopes, skippedDeviceIds } = await wrapForDevices(state, devices, message, contentKey);
   const opens = new Set(deviceEnvelopes.map(({ deviceId }) => deviceId));
   const isReadByOthers =

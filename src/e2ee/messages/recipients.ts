@@ -61,16 +61,20 @@ function normalizeRecoveryVault(vault: object): RecipientRecoveryVault | null {
 
 const TIME_LIMIT = 15_000;
 
-/** Everybody's devices and vaults. The devices named as missing a session come with a one-time key to start one. */
+/**
+ * Everybody's devices and vaults. The devices named as missing a session come with a one-time key to start one. Asked again
+ * with the same `idempotencyKey`, the server gives the same ones, as far as it knows such keys.
+ */
 export async function fetchRecipients(
   state: MessageE2eeState,
   conversationId: string,
   missingDeviceIds: string[] = [],
+  idempotencyKey?: string,
 ): Promise<Recipients> {
   const path = `/api/messages/conversations/${conversationId}/e2ee/recipients/`;
   const body = { currentDeviceId: state.deviceId, missingDeviceIds };
   // A message that waits for a dead connection would hold back all later ones.
-  const { data } = await client.post(path, body, { timeout: TIME_LIMIT });
+  const { data } = await client.post(path, body, { timeout: TIME_LIMIT, idempotencyKey });
   const { flag, list } = read(data);
   const devices = list('devices', normalizeDevice);
   await noteNamedDevices(state, conversationId, devices);
@@ -79,15 +83,4 @@ export async function fetchRecipients(
     devices,
     recoveryVaults: list('recoveryVaults', normalizeRecoveryVault),
   };
-}
-
-/** Whom a message goes to, with a one-time key for each device that there is no session with. */
-export async function recipientDevices(state: MessageE2eeState, conversationId: string): Promise<Recipients> {
-  const known = await fetchRecipients(state, conversationId);
-  const others = known.devices.filter((device) => !device.isCurrentDevice);
-  const hasSession = await state.olm.hasSessions(
-    others.map(({ deviceId, identityKey, sessionGeneration }) => ({ deviceId, identityKey, sessionGeneration })),
-  );
-  const missing = others.filter(({ deviceId }) => !hasSession[deviceId]).map(({ deviceId }) => deviceId);
-  return missing.length > 0 ? fetchRecipients(state, conversationId, missing) : known;
 }

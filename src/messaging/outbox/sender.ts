@@ -1,4 +1,5 @@
 import { alone } from '@/core/alone';
+import { isUnanswered } from '@/core/apiRequest';
 import { ApiRequestError, isEndedBySession } from '@/core/client';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isDeviceRefused } from '@/e2ee/runtime/errors';
@@ -51,8 +52,8 @@ export function createMessageSender(
     return { ...entry, preparedEncryption };
   }
 
-  async function noteFailure(entry: MessageOutboxEntry, error: unknown): Promise<void> {
-    const { change, retryInMs } = judgeFailure(entry, error);
+  async function noteFailure(entry: MessageOutboxEntry, error: unknown, tookMs: number): Promise<void> {
+    const { change, retryInMs } = judgeFailure(entry, error, tookMs);
     if (isDeviceRefused(error)) messageE2eeCoordinator.noteDeviceRefused();
     if (entry.preparedEncryption && change.preparedEncryption === null) await dropEncryptedFile(entry.clientMessageId);
     // A reaction has no place to say that it failed: it is taken back.
@@ -69,6 +70,7 @@ export function createMessageSender(
     if (!entry) return true;
     waiting.show(entry, 'sending');
     beingSent.add(id);
+    const begunAt = Date.now();
     try {
       const { conversationId, preparedEncryption } = entry.preparedEncryption ? entry : await prepare(entry);
       const answer = await postUpload(entry, preparedEncryption!);
@@ -81,9 +83,9 @@ export function createMessageSender(
       const failed = waiting.find(id);
       // It came back from the server by another way meanwhile.
       if (!failed) return true;
-      // Where the session has ended, the message waits for the next one.
-      if (isEndedBySession(error)) waiting.show(failed);
-      else await noteFailure(failed, error);
+      // Where the session has ended, the message waits for the next one. It stands when only its renewal got no answer.
+      if (isEndedBySession(error) && !isUnanswered(error)) waiting.show(failed);
+      else await noteFailure(failed, error, Date.now() - begunAt);
       return false;
     } finally {
       beingSent.delete(id);

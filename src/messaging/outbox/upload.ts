@@ -1,9 +1,16 @@
 import { refusalText } from '@/core/apiError';
+import { hasLatelyAnswered } from '@/core/apiRequest';
 import { ApiRequestError, client } from '@/core/client';
 import { getIsOnline } from '@/core/connectivity';
 import { outboxRetryDelayMs } from '@/core/queue/rules';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
-import { e2eeApiErrorCode, e2eeApiErrorDetail, isDeviceRefused, isPassingFailure } from '@/e2ee/runtime/errors';
+import {
+  e2eeApiErrorCode,
+  e2eeApiErrorDetail,
+  isDeviceRefused,
+  isPassingFailure,
+  isSilence,
+} from '@/e2ee/runtime/errors';
 
 import { WAITS_FOR_READER } from '../messages/records';
 import { keepEncryptedFile, PreparedFileGone, requireEncryptedFile } from './files';
@@ -73,8 +80,20 @@ interface Verdict {
   retryInMs?: number;
 }
 
-/** What becomes of an entry whose sending has failed. */
-export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict {
+/** The shortest time from one try to the next. */
+const SHORT_PAUSE = 1000;
+
+/**
+ * The wait grows as long as nothing gets through. On a line that only loses some answers the next try may be luckier, so
+ * that it follows at once when this one took its time.
+ */
+function pauseAfter(error: unknown, attempts: number, tookMs: number): number {
+  if (!isSilence(error)) return outboxRetryDelayMs(attempts);
+  return Math.max(0, (hasLatelyAnswered() ? SHORT_PAUSE : outboxRetryDelayMs(attempts)) - tookMs);
+}
+
+/** What becomes of an entry whose sending has failed after that time. */
+export function judgeFailure(entry: MessageOutboxEntry, error: unknown, tookMs = 0): Verdict {
   const code = e2eeApiErrorCode(error);
   if (code === DIRECTORY_CHANGED && entry.directoryReprepareCount < 1) {
     const lastError = 'Refreshing encrypted recipients';
@@ -92,7 +111,7 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown): Verdict
     const timeouts = entry.timeouts + (code === TIMED_OUT ? 1 : 0);
     return {
       change: { attempts, timeouts, lastError: 'Waiting for connection' },
-      retryInMs: outboxRetryDelayMs(attempts),
+      retryInMs: pauseAfter(error, attempts, tookMs),
     };
   }
   // What a removed device has encrypted is refused for good.

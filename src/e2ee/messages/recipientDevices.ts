@@ -1,0 +1,63 @@
+import { secureRandomUuid } from '@/core/installation';
+
+import { assertCurrentMessageState, createSessionMap } from '../runtime/current';
+import type { MessageE2eeState } from '../runtime/types';
+import { assertOwnVault } from '../vault/trust/namedVault';
+import { fetchRecipients, type Recipients } from './recipients';
+
+interface Heard extends Recipients {
+  at: number;
+  /** With the one-time keys that were missing. */
+  hasKeys: boolean;
+  /** By it the server knows a repeated request for them. */
+  keysAskedAs: string;
+}
+
+/** By conversation: what the server has answered for a message that could not be encrypted yet. */
+const heard = createSessionMap<string, Heard>();
+
+/** Devices may come and go meanwhile. The server refuses what was encrypted for others than those that are there. */
+const GOOD_FOR_MS = 5 * 60_000;
+
+async function ask(state: MessageE2eeState, conversationId: string, missing?: string[], askedAs?: string) {
+  const recipients = await fetchRecipients(state, conversationId, missing, askedAs);
+  for (const vault of recipients.recoveryVaults) if (vault.userId === state.userId) await assertOwnVault(state, vault);
+  assertCurrentMessageState(state);
+  return recipients;
+}
+
+async function withoutSession({ olm }: MessageE2eeState, { devices }: Recipients): Promise<string[]> {
+  const others = devices.filter((device) => !device.isCurrentDevice);
+  const hasSession = await olm.hasSessions(
+    others.map(({ deviceId, identityKey, sessionGeneration }) => ({ deviceId, identityKey, sessionGeneration })),
+  );
+  return others.filter(({ deviceId }) => !hasSession[deviceId]).map(({ deviceId }) => deviceId);
+}
+
+/**
+ * Whom a message goes to, with a one-time key for each device that there is no session with. On a poor line this takes
+ * several tries, and each answer that has come counts for the next one, until `forgetRecipients`.
+ */
+export async function recipientDevices(state: MessageE2eeState, conversationId: string): Promise<Recipients> {
+  const keep = (known: Heard): Heard => {
+    heard.set(conversationId, known);
+    return known;
+  };
+  const before = heard.get(conversationId);
+  const known =
+    before && Date.now() - before.at < GOOD_FOR_MS
+      ? before
+      : keep({
+          ...(await ask(state, conversationId)),
+          at: Date.now(),
+          hasKeys: false,
+          keysAskedAs: secureRandomUuid(),
+        });
+  if (known.hasKeys) return known;
+  const missing = await withoutSession(state, known);
+  if (missing.length === 0) return known;
+  return keep({ ...known, ...(await ask(state, conversationId, missing, known.keysAskedAs)), hasKeys: true });
+}
+
+/** Before its one-time keys are used: each is good for one session. */
+export const forgetRecipients = (conversationId: string): void => void heard.delete(conversationId);
