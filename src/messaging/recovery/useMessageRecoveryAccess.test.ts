@@ -2,9 +2,11 @@ import { act, renderHook } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
 import { ApiRequestError } from '@/core/apiRequest';
+import { client } from '@/core/client';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { MessageE2eeError } from '@/e2ee/runtime/errors';
-import { settle } from '@/testing/answers';
+import { server } from '@/native/http/fake';
+import { json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useMessageRecoveryAccess } from './useMessageRecoveryAccess';
@@ -167,4 +169,14 @@ test('a device that was removed has no way around the gate any more', async () =
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingDeviceApproval: true }));
   await act(async () => mockRefuse());
   expect(gate.current).toMatchObject({ phase: 'locked', pendingDeviceApproval: true });
+});
+
+test('a lost answer is no reason to ask the person on a line that only loses some', async () => {
+  const silence = new MessageE2eeError('Try later.', 'late', undefined, new ApiRequestError('Offline'));
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(silence).mockRejectedValueOnce(silence);
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'unlocked' }));
+  server.answer = () => json({});
+  await client.get('/api/me/');
+  const { gate } = await open();
+  expect(gate.current.phase).toBe('ready');
 });

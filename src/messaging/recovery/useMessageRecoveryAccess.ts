@@ -2,9 +2,11 @@ import { useCallback, useEffect, useState } from 'react';
 
 import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/apiError';
+import { hasLatelyAnswered } from '@/core/apiRequest';
+import { rememberViewer } from '@/core/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isSilence } from '@/e2ee/runtime/errors';
-import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
+import type { MessageRecoveryStatus, OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
@@ -82,9 +84,23 @@ interface Finding {
   isAnswered: boolean;
 }
 
+const TRIES = 5;
+
+/** It takes several answers. On a line that loses some of them the next try goes on from those that came. */
+async function askStatus(userId: number, triesLeft = TRIES): Promise<MessageRecoveryStatus> {
+  const isSameViewer = rememberViewer();
+  try {
+    return await messageE2eeCoordinator.getMessageRecoveryStatus(userId);
+  } catch (error) {
+    const isWorthAnother = triesLeft > 1 && isSilence(error) && hasLatelyAnswered() && isSameViewer();
+    if (!isWorthAnother) throw error;
+    return askStatus(userId, triesLeft - 1);
+  }
+}
+
 async function check(userId: number): Promise<Finding> {
   try {
-    const status = await messageE2eeCoordinator.getMessageRecoveryStatus(userId);
+    const status = await askStatus(userId);
     const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
     const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
     return { standing: { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' }, isAnswered: true };
