@@ -1,5 +1,5 @@
-import { signIn } from './support/people';
-import { startTalk, write } from './support/talk';
+import { createAccount, signIn, signInByForm, signOut } from './support/people';
+import { openTalk, startConversation, startTalk, write } from './support/talk';
 import { expect, test } from './support/test';
 
 test('two people write to each other, answer and react', async ({ page, browser }) => {
@@ -59,6 +59,40 @@ test('what comes before the socket is open, or while a load fails, is shown befo
   await expect(seen).toBeVisible();
   for (const text of ['Second', 'Third']) expect(await otherPage.getByText(text).isVisible()).toBe(true);
   await leave();
+});
+
+test('what was being written is there after a reload, until it is sent or its writer signs out', async ({ page }) => {
+  const me = await createAccount(page.request);
+  const path = await startConversation(page, me, 'ben');
+  await signIn(page, me);
+  await openTalk(page, path);
+  const field = page.getByLabel('Message', { exact: true });
+  const reload = async () => {
+    await page.reload();
+    await page.getByRole('button', { name: 'Not now' }).click();
+  };
+  await field.fill('Coffee at');
+  await field.press('End');
+  await page.keyboard.type(' six');
+  await reload();
+  await expect(field).toHaveValue('Coffee at six');
+
+  const reloaded = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Send' }).evaluate((send: HTMLElement) => {
+    send.click();
+    location.reload();
+  });
+  await reloaded;
+  await page.getByRole('button', { name: 'Not now' }).click();
+  await expect(page.getByText('Coffee at six')).toBeVisible();
+  await expect(field).toHaveValue('');
+
+  await field.fill('Or later?');
+  await signOut(page);
+  await signInByForm(page, me);
+  await openTalk(page, path);
+  await expect(page.getByText('Coffee at six')).toBeVisible();
+  await expect(field).toHaveValue('');
 });
 
 test('every kind of message shows, also those that only others can send', async ({ page }) => {

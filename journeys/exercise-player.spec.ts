@@ -135,3 +135,11 @@ test('adds an exercise to the last workout and goes there, or says why that fail
   await expect(page).toHaveURL(/\/workouts\/\d+\/play\?initialExerciseId=\d+&t=\d+/);
   await expect(title(page, name)).toBeVisible();
 });
+
+test('who is signed out is led to the sign-in, and not told that something failed', async ({ page, expectProblem }) => {
+  expectProblem(/status of 401/);
+  await page.goto('/player/single');
+  await expect(page.getByText('Login to see your exercises')).toBeVisible();
+  await page.getByRole('button', { name: 'Login', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
+});

@@ -1,6 +1,7 @@
 import { registerViewerCache } from '@/core/session/viewerCaches';
 import { banners, companions, conversations, tabBadges, type CompanionProps } from '@/shell/registry';
 
+import { forgetKeptDrafts } from './conversation/keptDraft';
 import { DeviceLinkReviewBanner } from './deviceLinks/widgets/DeviceLinkReviewBanner';
 import { dropOpenedCopies } from './outbox/files';
 import { forgetNotifications } from './push/messageNotifications';
@@ -32,5 +33,6 @@ companions.add(function PushNotifications(props: CompanionProps) {
 registerViewerCache(forgetNotifications);
 registerViewerCache(dropPushToken);
 registerViewerCache(dropOpenedCopies);
+registerViewerCache(forgetKeptDrafts);
 
 banners.add({ place: 'over', Banner: DeviceLinkReviewBanner });

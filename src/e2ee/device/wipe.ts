@@ -33,6 +33,8 @@ const OF_USER_AND_MORE = [
   names.RECOVERY_BACKFILL_INCOMPLETE,
   // Messages that a page had not stored when it closed.
   '@kavel-message-outbox-aside-v1:',
+  // What is being written.
+  '@kavel-message-draft-v1:',
 ];
 const MESSAGE_ID = /^[0-9a-f]{8}-[0-9a-f-]{27}$/i;
 

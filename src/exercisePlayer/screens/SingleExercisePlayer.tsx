@@ -4,6 +4,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { goBack } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
+import { useSession } from '@/shell/useSession';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -12,6 +13,7 @@ import { Toast } from '@/shell/widgets/layers/Toast';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
 import type { Exercise } from '@/exercises/records';
+import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
 import { useProcessingUpdates } from '@/exercises/widgets/useProcessingUpdates';
 import { showExercise } from '@/exercises/changeExercise';
 import { type ExerciseSource, useOwnExercises, usePublicExercises } from '../exerciseSource';
@@ -139,6 +141,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
 }
 
 function NothingToPlay({ isLoading, hasFailed, retry }: Pick<PlayedList, 'isLoading' | 'hasFailed' | 'retry'>) {
+  const { isAuthLoading, isLoggedIn } = useSession();
   return (
     <View style={[styles.screen, styles.message]}>
       {isLoading ? (
@@ -146,6 +149,8 @@ function NothingToPlay({ isLoading, hasFailed, retry }: Pick<PlayedList, 'isLoad
           <AppText color="soft">Loading exercises...</AppText>
           <Button label="Go Back" kind="line" onPress={leave} />
         </>
+      ) : !isLoggedIn && !isAuthLoading ? (
+        <LoginToSeeExercises onBack={leave} />
       ) : hasFailed ? (
         <EmptyState
           icon="alert-outline"

@@ -46,15 +46,18 @@ export function NoExercises(props: NoExercisesProps) {
   );
 }
 
-/** For who is signed out. */
-export function LoginToSeeExercises() {
+/** For who is signed out. `onBack` is for a screen that has no other way back. */
+export function LoginToSeeExercises({ onBack }: { onBack?(): void }) {
   const router = useRouter();
   return (
     <View style={styles.middle}>
       <EmptyState
         icon="dumbbell"
         title="Login to see your exercises"
-        actions={[{ label: 'Login', onPress: () => router.push('/auth/login') }]}
+        actions={[
+          { label: 'Login', onPress: () => router.push('/auth/login') },
+          ...(onBack ? [{ label: 'Go Back', onPress: onBack }] : []),
+        ]}
       />
     </View>
   );

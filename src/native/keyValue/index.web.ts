@@ -9,6 +9,14 @@ const database = namedValues('key-value', takeOverLocalStorage);
  */
 const LAST = 'last:';
 
+function removeLast(key: string): void {
+  try {
+    localStorage.removeItem(LAST + key);
+  } catch {
+    // Then nothing is in it either.
+  }
+}
+
 /** Earlier versions kept everything there, where there is room for only 5 MB. What has been stored since is newer. */
 async function takeOverLocalStorage(db: IDBDatabase): Promise<void> {
   let former: [string, string][];
@@ -61,16 +69,14 @@ export const keyValue = {
     }
   },
   removeItem: async (key: string) => {
-    try {
-      localStorage.removeItem(LAST + key);
-    } catch {
-      // Then nothing is in it either.
-    }
+    removeLast(key);
     await write((store) => store.delete(key));
   },
   listNames: (prefix: string) => read((store) => store.getAllKeys(namesFrom(prefix))) as Promise<string[]>,
-  removeItems: (keys: readonly string[]) =>
-    write((store) => {
+  async removeItems(keys: readonly string[]) {
+    keys.forEach(removeLast);
+    await write((store) => {
       for (const key of keys) store.delete(key);
-    }),
+    });
+  },
 } satisfies KeyValueStore;

@@ -11,6 +11,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { useMessageStore } from '../../store';
 import { useIsOtherTyping } from '../../useIsOtherTyping';
+import { keepDraft } from '../keptDraft';
 import { startReading } from '../reading';
 import { createTypingSignals } from '../typingSignals';
 import { useConversationFocus } from '../useConversationFocus';
@@ -43,6 +44,7 @@ export function OpenConversation({ conversationId, onBack }: OpenConversationPro
     () => (viewerUserId ? startReading(conversationId, viewerUserId, setProblem) : undefined),
     [conversationId, viewerUserId],
   );
+  useEffect(() => (viewerUserId ? keepDraft(conversationId, viewerUserId) : undefined), [conversationId, viewerUserId]);
   const encryption = useEncryptionInfo(conversationId, isEncrypted(conversation), viewer?.id, setProblem);
   const [isSafetyOpen, setIsSafetyOpen] = useState(false);
   const isTyping = useIsOtherTyping(conversationId);
