@@ -1,4 +1,7 @@
 /** @jest-environment node */
+import { openAsBlob } from 'node:fs';
+import { join } from 'node:path';
+
 import { testService, type TestService } from './testService';
 
 let service: TestService;
@@ -22,4 +25,14 @@ test('a strict service makes everything twice that is sent twice', async () => {
   const sent = [await ana('POST /api/comments/', comment), await ana('POST /api/comments/', comment)];
   expect(new Set(sent.map(({ body }) => body.id)).size).toBe(2);
   expect((await ana('GET /api/running/posts/1/')).status).toBe(404);
+
+  const { postId } = (await ana('POST /api/running/posts/', { caption: 'Twice', publish: false })).body;
+  for (let time = 0; time < 2; time += 1) {
+    const photo = new FormData();
+    photo.set('type', 'image');
+    photo.set('clientId', 'photo-1');
+    photo.set('file', await openAsBlob(join(__dirname, 'demo/media/people/mia.jpg')), 'mia.jpg');
+    expect((await ana(`POST /api/running/posts/${postId}/media/`, photo)).status).toBe(204);
+  }
+  expect((await ana(`POST /api/running/posts/${postId}/publish/`)).body.post.media).toHaveLength(2);
 });

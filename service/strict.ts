@@ -1,4 +1,6 @@
-import type { FastifyInstance } from 'fastify';
+import { randomUUID } from 'node:crypto';
+
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** What only this service has. Kavel's own server answers 404 there. */
 const EXTRAS = [{ method: 'GET', url: '/api/running/posts/:id/' }];
@@ -48,6 +50,19 @@ function byField({ detail }: { detail: string }): Json {
   return { [field]: [detail] };
 }
 
+/** The phone's own name for what it sends, in a JSON body and in a form. A form's is another one each time. */
+function forgetClientId(request: FastifyRequest): void {
+  const { body } = request;
+  if (typeof body === 'object' && body !== null && 'clientId' in body) delete body.clientId;
+  const parts = request.parts.bind(request);
+  request.parts = async function* partsWithout(options) {
+    for await (const part of parts(options)) {
+      if (part.type === 'field' && part.fieldname === 'clientId') part.value = randomUUID();
+      yield part;
+    }
+  };
+}
+
 /**
  * With `STRICT=on` the service promises no more than Kavel's own server: it knows no repeated request again, and writes
  * its answers in the other of the forms that the app has to understand.
@@ -58,9 +73,7 @@ export function promiseNoMore(api: FastifyInstance): void {
     if (!EXTRAS.some((extra) => extra.method === method && extra.url === url)) return;
     return reply.code(404).send({ detail: 'Not found.' });
   });
-  api.addHook('preHandler', async ({ body }) => {
-    if (typeof body === 'object' && body !== null && 'clientId' in body) delete body.clientId;
-  });
+  api.addHook('preHandler', async (request) => forgetClientId(request));
   api.addHook('preSerialization', async ({ headers, method, url }, reply, payload) => {
     // Tests look into the service themselves, and aren't what is tried out.
     if (AS_THEY_ARE.test(url) || headers['x-usual-answers']) return payload;
