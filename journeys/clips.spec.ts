@@ -25,7 +25,8 @@ test('plays the clip that is watched, and none when it can’t be seen', async (
   let hasNewcomer = false;
   // Only films, so that a swipe leads from one to the next.
   await page.route('**/api/feed/media/', async (route) => {
-    const answer = await route.fetch();
+    const headers = { ...route.request().headers(), 'X-Usual-Answers': 'on' };
+    const answer = await route.fetch({ headers });
     const { results, ...page } = await answer.json();
     const films = results.filter(({ feedKind }: { feedKind: string }) => feedKind === 'exercise_video');
     const newest = { ...films[0], id: 9999, createdByProfile: { username: 'newcomer' } };

@@ -9,8 +9,8 @@ test('a new member answers some questions, and finds the app arranged around the
   await page.getByLabel('Username').fill('noor_runs');
   await page.getByLabel('Password', { exact: true }).fill('long enough');
   await page.getByLabel('Confirm password').fill('long enough');
-  // The account is made, and nobody hears of it.
-  expectProblem(/ERR_FAILED/);
+  // The account is made, and nobody hears of it. Not every server knows the second try again.
+  expectProblem(/ERR_FAILED|status of 400 .*\/signup\/email\/complete/);
   const complete = '**/api/auth/signup/email/complete/';
   await page.route(complete, (route) => route.fetch().then(() => route.abort()), { times: 1 });
   const create = page.getByRole('button', { name: 'Create account' });

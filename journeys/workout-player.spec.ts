@@ -220,12 +220,12 @@ test('plays the film when its stream fails', async ({ page, request, expectProbl
   expect(await page.locator('video').getAttribute('src')).toMatch(/\.mp4/);
 });
 
-test('goes through sixty exercises as fast as one can tap', async ({ page }) => {
+test('goes through sixty exercises as fast as one can tap', async ({ page, request }) => {
   await signIn(page, 'ben');
   await page.goto('/workouts');
-  const workouts = await page.request.post('/api/auth/token/', { data: { username: 'ben', password: DEMO_PASSWORD } });
-  const headers = { Authorization: `Bearer ${(await workouts.json()).access}` };
-  const { results } = await (await page.request.get('/api/workouts/?page_size=50', { headers })).json();
+  const signedIn = await request.post('/api/auth/token/', { data: { username: 'ben', password: DEMO_PASSWORD } });
+  const headers = { Authorization: `Bearer ${(await signedIn.json()).access}` };
+  const { results } = await (await request.get('/api/workouts/?page_size=50', { headers })).json();
   const { id } = results.find(({ exerciseCount }: { exerciseCount: number }) => exerciseCount === 60);
   await page.goto(`/workouts/${id}/play`);
   await expect(position(page)).toHaveText('1 / 60');
