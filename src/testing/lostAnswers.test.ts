@@ -166,10 +166,10 @@ beforeEach(() => {
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
 });
 
-const loseOnePost = () => {
+const loseOnePost = (handle = service.handle) => {
   let isLost = false;
   server.answer = async (request) => {
-    const answer = await service.handle(request);
+    const answer = await handle(request);
     if (isLost || request.method !== 'POST') return answer;
     isLost = true;
     return noAnswer();
@@ -184,6 +184,23 @@ it.each(Object.entries(creates))('makes %s once, though the first answer was los
   await expect(make()).rejects.toThrow();
   await make();
   expect((await list()).length - before).toBe(create.makes ?? 1);
+});
+
+describe('for a client', () => {
+  const client = useService('ana', { strict: true });
+
+  it("makes a workout of a plan's day once, though the first answer was lost", async () => {
+    const ask = await client.askAs('ana');
+    const list = async () => (await ask('GET /api/workouts/')).body.results;
+    const before = (await list()).map(({ id }: { id: number }) => id);
+    await coaching().loadActivePlan();
+    const [day] = coaching().activePlan!.planDetail.days;
+    loseOnePost(client.handle);
+    await expect(coaching().logPlanDay(day!.id)).rejects.toThrow();
+    const workoutId = await coaching().logPlanDay(day!.id);
+    const added = (await list()).filter(({ id }: { id: number }) => !before.includes(id));
+    expect(added.map(({ id }: { id: number }) => String(id))).toEqual([workoutId]);
+  });
 });
 
 it('logs each of two equal meals once, though one answer was lost', async () => {

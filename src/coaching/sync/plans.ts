@@ -4,6 +4,7 @@ import { createOnce } from '@/core/createOnce';
 import { findMade, saysAll } from '@/core/findMade';
 import { read } from '@/core/fields';
 import { eachOf } from '@/core/paging';
+import { findMadeWorkout } from '@/exercises/findMadeWorkout';
 
 import {
   exerciseResultFrom,
@@ -119,7 +120,12 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
 
     async logPlanDay(dayId) {
       const path = `/api/coaching/plan-days/${encodeURIComponent(dayId)}/log/`;
-      const { data } = await once(path, (options) => client.post(path, undefined, { ...options, ...PATIENCE }));
+      const day = get().activePlan?.planDetail.days.find(({ id }) => id === dayId);
+      const { data } = await once(
+        path,
+        (options) => client.post<object>(path, undefined, { ...options, ...PATIENCE }),
+        async (since) => day && findMadeWorkout(since, { title: day.name, exercises: day.exercises }),
+      );
       return read(data).text('workoutId');
     },
   };

@@ -10,8 +10,14 @@ import { StrengthDaySheet } from './StrengthDaySheet';
 const mockNavigate = jest.fn();
 jest.mock('expo-router', () => ({ router: { canDismiss: () => false, navigate: (to: object) => mockNavigate(to) } }));
 
-test('a workout that could not be added keeps the sheet, and the next try adds the same one', async () => {
+const arrived = { id: 5, title: 'Core', exerciseCount: 0, createdAt: new Date().toISOString() };
+
+test.each([
+  ['adds the same one', [], 2],
+  ['finds the one that has arrived', [arrived], 1],
+])('a workout that could not be added keeps the sheet, and the next try %s', async (_, workouts, tries) => {
   startOver();
+  mockNavigate.mockClear();
   const onClose = jest.fn();
   const strength = { day: '2027-01-05', title: 'Core', focus: '', durationMin: 25, exercises: [] };
   render(<StrengthDaySheet strength={strength} onClose={onClose} />);
@@ -26,10 +32,11 @@ test('a workout that could not be added keeps the sheet, and the next try adds t
   expect(onClose).not.toHaveBeenCalled();
   expect(mockNavigate).not.toHaveBeenCalled();
 
-  server.answer = () => json({});
+  server.answer = ({ method }) => json(method === 'GET' ? workouts : {});
   await add();
   expect(onClose).toHaveBeenCalledTimes(1);
   expect(mockNavigate).toHaveBeenCalledWith(expect.objectContaining({ pathname: '/workouts' }));
-  const [first, second] = sentRequests.map(({ headers }) => headers?.['Idempotency-Key']);
-  expect(second).toBe(first);
+  const posts = sentRequests.filter(({ method }) => method === 'POST');
+  expect(posts).toHaveLength(tries);
+  expect(new Set(posts.map(({ headers }) => headers?.['Idempotency-Key'])).size).toBe(1);
 });

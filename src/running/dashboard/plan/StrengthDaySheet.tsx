@@ -22,7 +22,7 @@ export function StrengthDaySheet({ strength, onClose }: StrengthDaySheetProps) {
   const addStrengthWorkout = useStrengthStore((store) => store.addStrengthWorkout);
   const { isBusy, run } = useWork({ alert: 'Error' });
   const add = async () => {
-    if (!(await run(() => addStrengthWorkout(strength.day), refusalOr('Could not add the workout.')))) return;
+    if (!(await run(() => addStrengthWorkout(strength), refusalOr('Could not add the workout.')))) return;
     onClose();
     openSection('/workouts', { initialTab: 'workouts', t: String(Date.now()) });
   };
