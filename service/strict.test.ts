@@ -20,11 +20,14 @@ test('a strict service writes its answers in the forms that the app has to under
   expect([detail, fields]).toEqual([undefined, { weightKg: [expect.stringContaining('must be')] }]);
 });
 
+test.each(['posts', 'runs'])('a strict service tells of single %s only in their list', async (things) => {
+  expect((await ana(`GET /api/running/${things}/1/`)).status).toBe(404);
+});
+
 test('a strict service makes everything twice that is sent twice', async () => {
   const comment = { targetType: 'exercise', targetId: '1', body: 'Again!', clientId: 'local:1' };
   const sent = [await ana('POST /api/comments/', comment), await ana('POST /api/comments/', comment)];
   expect(new Set(sent.map(({ body }) => body.id)).size).toBe(2);
-  expect((await ana('GET /api/running/posts/1/')).status).toBe(404);
 
   const { postId } = (await ana('POST /api/running/posts/', { caption: 'Twice', publish: false })).body;
   for (let time = 0; time < 2; time += 1) {

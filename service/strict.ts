@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** What only this service has. Kavel's own server answers 404 there. */
-const EXTRAS = [{ method: 'GET', url: '/api/running/posts/:id/' }];
+const EXTRAS = ['GET /api/running/posts/:id/', 'GET /api/running/runs/:id/'];
 /** Signed or sealed, or no part of Kavel's server: these stay as they are. */
 const AS_THEY_ARE = /^\/api\/(auth|messages|demo)\//;
 /** Here keys may come in snake_case as well, and a list of a record's own may be missing. */
@@ -68,10 +68,11 @@ function forgetClientId(request: FastifyRequest): void {
  * its answers in the other of the forms that the app has to understand.
  */
 export function promiseNoMore(api: FastifyInstance): void {
-  api.addHook('onRequest', async ({ headers, routeOptions: { method, url } }, reply) => {
+  api.addHook('onRequest', async ({ headers, query, routeOptions: { method, url } }, reply) => {
     delete headers['idempotency-key'];
-    if (!EXTRAS.some((extra) => extra.method === method && extra.url === url)) return;
-    return reply.code(404).send({ detail: 'Not found.' });
+    // How many past sessions to send: all of them.
+    delete (query as { past?: string }).past;
+    if (EXTRAS.includes(`${String(method)} ${url}`)) return reply.code(404).send({ detail: 'Not found.' });
   });
   api.addHook('preHandler', async (request) => forgetClientId(request));
   api.addHook('preSerialization', async ({ headers, method, url }, reply, payload) => {

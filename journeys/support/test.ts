@@ -42,8 +42,8 @@ export const test = base.extend<Fixtures, Settings>({
   expectProblem: [
     async ({ context, isStrict }, provide) => {
       const problems = collectProblems(context);
-      // The app asks for a single post first, which only this service has, and takes it from the feed.
-      const expected = isStrict ? [/404 .*\/api\/running\/posts\//] : [];
+      // The app asks for a single post or run first, which only this service has, and takes it from the list.
+      const expected = isStrict ? [/404 .*\/api\/running\/(posts|runs)\//] : [];
       await provide((text) => void expected.push(text));
       if (hurriedContexts.has(context)) expected.push(COMES_TOO_LATE);
       expect(problems.filter((problem) => !expected.some((text) => text.test(problem)))).toEqual([]);

@@ -138,6 +138,23 @@ it('moves into the key store what earlier versions left in the list', async () =
   expect([...storedSecrets.values()]).toEqual(['old-a']);
 });
 
+it('hands over what an earlier worker has left unfinished, and once that has failed, what is tried again', async () => {
+  const old = (id: string, status: string) => ({ ...recording, id, status, uploadToken: `old-${id}`, createdAt: 1 });
+  report('known', {});
+  await startApp([
+    old('running', 'running'),
+    old('failed', 'failed'),
+    old('known', 'running'),
+    old('done', 'completed'),
+  ]);
+  const handedOver = () => jest.mocked(worker.startExerciseUpload!).mock.calls.map(([job]) => job);
+  expect(handedOver()).toEqual([expect.objectContaining({ id: 'running', uploadToken: 'old-running', endSec: 4 })]);
+  report('running', {});
+  await retryExerciseUpload('failed');
+  expect(handedOver()).toHaveLength(2);
+  expect(handedOver()[1]).toMatchObject({ id: 'failed', uploadToken: 'old-failed' });
+});
+
 it.each(['{broken', 'null', '{}'])('begins anew when the stored list is %s', async (text) => {
   await startApp(text);
   expect(allJobs()).toEqual([]);

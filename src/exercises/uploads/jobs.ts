@@ -42,6 +42,7 @@ export async function initializeExerciseUploads(): Promise<void> {
   await loading;
   try {
     await worker.resumeExerciseUploads?.();
+    await handOverUnknown();
   } catch {
     // What it can't do now it does at the next start.
   }
@@ -100,7 +101,22 @@ export async function cancelExerciseUpload(id: string): Promise<void> {
 export async function retryExerciseUpload(id: string): Promise<void> {
   if (!(await changeJob(id, { ...NOT_BEGUN, status: 'pending' }))) return;
   await worker.retryExerciseUpload?.(id);
+  await handOverUnknown();
   await sync();
+}
+
+/** Another worker had them, in an earlier version of the app, or the app ended just before this one heard of them. */
+async function handOverUnknown(): Promise<void> {
+  const unfinished = allJobs().filter(({ status }) => status === 'pending' || status === 'running');
+  if (unfinished.length === 0) return;
+  const known = new Set((await worker.getExerciseUploadJobs?.())?.map(({ id }) => id));
+  for (const job of unfinished) {
+    if (known.has(job.id)) continue;
+    const { cancelUrl, endSec, id, name, sourceUri, startSec, statusUrl, uploadUrl } = job;
+    const clip = { name, sourceUri, startSec, endSec };
+    const uploadToken = (await uploadTokens.get(id)) ?? '';
+    await worker.startExerciseUpload?.({ id, ...clip, uploadUrl, statusUrl, cancelUrl, uploadToken });
+  }
 }
 
 /** The worker needs the token until the server knows as well, which can take until there is reception. */

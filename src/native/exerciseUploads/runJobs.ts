@@ -11,6 +11,7 @@ import { changeJob, followJobs, isUnfinished, readJobs, showProgress, type Worke
 const { processExerciseVideo }: ExerciseCamera = exerciseCamera;
 
 const TIME_TO_MAKE_ROOM_MS = 30_000;
+const ACCEPTED = { status: 'completed', phase: 'accepted' } as const;
 
 /** The uploads that this tab is at, and what stops each. */
 const running = new Map<string, AbortController>();
@@ -69,6 +70,13 @@ async function run(job: WorkerJob, signal: AbortSignal): Promise<void> {
     await files.ready();
     // Without room on the device for a state, the next one fails as well, and that is waited for.
     const onStep = (phase: ProcessingStep) => void report({ status: 'running', phase }).catch(() => {});
+    if (!prepared && !(await files.info(job.sourceUri)).exists) {
+      // That is how an earlier version of the app left what it had sent.
+      const end = await untilAnswered(() => findEnd(job), signal);
+      if (!end) throw new Error('The video is not on this device any more.');
+      await report(end);
+      return;
+    }
     prepared ??= await cut(job, signal, onStep);
     await report({ status: 'running', phase: 'uploading', prepared });
     const end = await untilAnswered(() => send(job, prepared!, signal), signal);
@@ -87,19 +95,20 @@ function cut(job: WorkerJob, signal: AbortSignal, onStep: (step: ProcessingStep)
   return inLock('exercise-upload-cutting', work, signal);
 }
 
+/** How the upload has ended for the server; undefined while that waits for the video. */
+async function findEnd(job: WorkerJob): Promise<Partial<WorkerJob> | undefined> {
+  const { status, exerciseId } = await askStatus(job);
+  if (status === 'canceled') return { status, phase: 'queued' };
+  return exerciseId === null || status === 'failed' ? undefined : { ...ACCEPTED, exerciseId };
+}
+
 /** Gives how the upload ended. */
 async function send(job: WorkerJob, prepared: ProcessedVideo, signal: AbortSignal): Promise<Partial<WorkerJob>> {
   const onProgress = (percent: number) => showProgress(job.id, percent);
   onProgress(0);
-  const { status, exerciseId } = await askStatus(job);
-  if (status === 'canceled') return { status, phase: 'queued' };
   // The video may have arrived before, and only the answer got lost.
-  const hasArrived = exerciseId !== null && status !== 'failed';
-  return {
-    status: 'completed',
-    phase: 'accepted',
-    exerciseId: hasArrived ? exerciseId : await sendVideo(job, prepared, { signal, onProgress }),
-  };
+  const end = await findEnd(job);
+  return end ?? { ...ACCEPTED, exerciseId: await sendVideo(job, prepared, { signal, onProgress }) };
 }
 
 export async function deleteFiles(...uris: string[]): Promise<void> {

@@ -128,6 +128,22 @@ it('sends nothing twice when only the answer got lost', async () => {
   expect(sent()).toEqual(['status', 'upload', 'status']);
 });
 
+it.each([
+  ['has', { status: 'ready', exerciseId: '9' }, { status: 'completed', exerciseId: '9' }],
+  [
+    "doesn't have",
+    { status: 'waiting', exerciseId: null },
+    { status: 'failed', error: expect.stringMatching(/any more/) },
+  ],
+])('asks for a video that is gone from the device whether the server %s it', async (_, answer, end) => {
+  answers.status = () => json(answer);
+  const starting = start();
+  storedFiles.delete(`${FOLDER}set.webm`);
+  await starting;
+  await until(end);
+  expect(sent()).toEqual(['status']);
+});
+
 const forgetToken = () => {
   storedSecrets.clear();
   return cut();
