@@ -1,47 +1,11 @@
 import { sentRequests, server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
-import { sqlite } from '@/native/sqlite';
 
 import { json, noAnswer, settle } from '../answers';
 import kept from './kept.json';
+import { leavePhone, openMinutesLater } from './leavePhone';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
-
-/** Goes on as usual: only the day is another one. */
-const RUNNING = [
-  ...(['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'setImmediate', 'clearImmediate'] as const),
-  ...(['nextTick', 'queueMicrotask', 'performance'] as const),
-];
-
-/** All that a version of January 2027 had kept for its user 1, who was without reception at last. Its lists are cut. */
-async function leavePhone(): Promise<void> {
-  for (const [name, text] of Object.entries(kept.items)) storedItems.set(name, text);
-  const cache = await sqlite.open('trenix_cache.db');
-  await cache.exec(`CREATE TABLE json_cache (
-    key TEXT PRIMARY KEY NOT NULL, value TEXT NOT NULL, updated_at INTEGER NOT NULL, expires_at INTEGER
-  )`);
-  for (const [key, text] of Object.entries(kept.cache)) {
-    const { updatedAt, expiresAt } = JSON.parse(text);
-    await cache.run('INSERT INTO json_cache VALUES (?, ?, ?, ?)', [key, text, updatedAt, expiresAt]);
-  }
-  const outbox = await sqlite.open('trenix_outbox.db');
-  await outbox.exec(`CREATE TABLE social_outbox (
-    id TEXT PRIMARY KEY NOT NULL, viewer TEXT NOT NULL, kind TEXT NOT NULL, payload TEXT NOT NULL, dedupe_key TEXT,
-    status TEXT NOT NULL, attempts INTEGER NOT NULL, created_at INTEGER NOT NULL, updated_at INTEGER NOT NULL,
-    last_error TEXT
-  )`);
-  for (const { id, kind, payload, dedupe_key: key, created_at: at } of kept.queue) {
-    const insert = "INSERT INTO social_outbox VALUES (?, 'user:1', ?, ?, ?, 'queued', 0, ?, ?, NULL)";
-    await outbox.run(insert, [id, kind, payload, key, at, at]);
-  }
-  const workouts = await sqlite.open('trenix.db');
-  await workouts.exec(`CREATE TABLE viewer_workouts (
-    viewer TEXT NOT NULL, id TEXT NOT NULL, title TEXT NOT NULL, exercises TEXT NOT NULL, PRIMARY KEY (viewer, id)
-  )`);
-  for (const { viewer, id, title, exercises } of kept.workouts) {
-    await workouts.run('INSERT INTO viewer_workouts VALUES (?, ?, ?, ?)', [viewer, id, title, exercises]);
-  }
-}
 
 const SENT = [
   'POST /api/running/posts/ "caption":"Written in the forest"',
@@ -73,11 +37,11 @@ const SENT = [
 ];
 
 it('shows without reception all that was kept, and sends each kind of what waited', async () => {
-  jest.useFakeTimers({ now: kept.at + 60_000, doNotFake: RUNNING });
+  openMinutesLater(kept);
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
   storedItems.clear();
   server.answer = noAnswer;
-  await leavePhone();
+  await leavePhone(kept);
   const { prepareViewerCaches } = await import('@/core/session/viewerCaches');
   const { bootstrapOfflineSocial } = await import('@/core/queue/bootstrap');
   // eslint-disable-next-line import/no-restricted-paths -- This is a start of the app.
