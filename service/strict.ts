@@ -4,6 +4,8 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** What only this service has. Kavel's own server answers 404 there. */
 const EXTRAS = ['GET /api/running/posts/:id/', 'GET /api/running/runs/:id/'];
+/** Queries that make an answer smaller: how many past sessions, and how much of a run's way. */
+const WISHES = ['past', 'route'];
 /** Signed or sealed, or no part of Kavel's server: these stay as they are. */
 const AS_THEY_ARE = /^\/api\/(auth|messages|demo)\//;
 /** Here keys may come in snake_case as well, and a list of a record's own may be missing. */
@@ -70,8 +72,7 @@ function forgetClientId(request: FastifyRequest): void {
 export function promiseNoMore(api: FastifyInstance): void {
   api.addHook('onRequest', async ({ headers, query, routeOptions: { method, url } }, reply) => {
     delete headers['idempotency-key'];
-    // How many past sessions to send: all of them.
-    delete (query as { past?: string }).past;
+    for (const wish of WISHES) delete (query as Record<string, string>)[wish];
     if (EXTRAS.includes(`${String(method)} ${url}`)) return reply.code(404).send({ detail: 'Not found.' });
   });
   api.addHook('preHandler', async (request) => forgetClientId(request));

@@ -27,7 +27,7 @@ it('reads runs in both styles, from a bare list and from a page', async () => {
       { id: '7', distance_m: 5000, run_type: 'long', externalId: 'hc', source: 'manual', environment: 'outdoor' },
     ]);
   }
-  expect(sentRequests[0]?.url).toMatch(/\?days=365$/);
+  expect(sentRequests[0]?.url).toMatch(/\?days=365&route=outline$/);
 });
 
 it('asks again for an answer that a change has overtaken', async () => {
@@ -123,7 +123,7 @@ it('shows the plan that the device has kept since yesterday', async () => {
 });
 
 describe('of the last year, it', () => {
-  const asked = () => sentRequests.flatMap(({ url }) => (url.includes('/runs/?') ? url.split('?')[1] : []));
+  const asked = () => sentRequests.flatMap(({ url }) => /\/runs\/\?(days=\d+)/.exec(url)?.[1] ?? []);
   const day = (ago: number) => addDaysIso(localToday(), -ago);
   const restart = () => {
     resetInMemoryAccountState();
@@ -173,7 +173,9 @@ describe('of the last year, it', () => {
     server.answer = () => json([run('2', { date: day(3) })]);
     await running().fetchYear();
     server.answer = ({ url }) =>
-      url.endsWith('/runs/') ? json([run('2', { date: day(3) }), run('old', { date: day(800) })]) : json(null, 405);
+      url.endsWith('/runs/?route=outline')
+        ? json([run('2', { date: day(3) }), run('old', { date: day(800) })])
+        : json(null, 405);
     await running().fetchRun('old');
     expect(ids()).toEqual(['2', 'old']);
     server.answer = () => json([run('2', { date: day(3) })]);

@@ -34,7 +34,7 @@ import {
 } from './records';
 import { dropWaitingRun, saveLater } from './unsaved/saveLater';
 import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, SUMMARY, type Attempts, findRun } from './unsaved/sendRun';
-import { askFor, askForYear, changeKeptYear, daysAgo, NEWEST_DAYS, YEAR_DAYS, yearKey } from './yearOfRuns';
+import { askFor, askForList, askForYear, changeKeptYear, daysAgo, NEWEST_DAYS, YEAR_DAYS, yearKey } from './yearOfRuns';
 
 /** It answered, and has no such thing. */
 const hasRefused = (error: unknown) => error instanceof ApiRequestError && error.response !== undefined;
@@ -164,7 +164,9 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       fetchRuns: (days) =>
         loadRuns(async () => {
           const since = days ? daysAgo(days) : '';
-          await load('runs', RUNS, days ? { days } : {}, (saved, answer) => ({
+          const name = cacheKeyForRequest(RUNS, days ? { days } : {});
+          const ask = () => askForList(days);
+          await loadAs('runs', name, ask, (saved, answer) => ({
             ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
             hasYear: saved.hasYear || !days,
             hasAllRuns: saved.hasAllRuns || !days,

@@ -25,8 +25,11 @@ export const NEWEST_DAYS = 28;
 export const yearKey = (): string => cacheKeyForRequest(RUNS, { days: YEAR_DAYS });
 export const daysAgo = (days: number): LocalDate => addDaysIso(localToday(), -days);
 
-export const askFor = async (days: number): Promise<Run[]> =>
-  extractResults((await client.get(RUNS, { params: { days } })).data).map(normalizeRun);
+/** Lists need no whole ways. A server that doesn't know the wish sends them all the same. */
+export const askForList = async (days?: number): Promise<unknown> =>
+  (await client.get(RUNS, { params: { days, route: 'outline' } })).data;
+
+export const askFor = async (days: number): Promise<Run[]> => extractResults(await askForList(days)).map(normalizeRun);
 
 /**
  * The runs of the last year. `askForNewest` shows the latest as soon as they come: on a new phone the database itself is

@@ -199,9 +199,9 @@ test('an unchanged list isn’t sent again', async () => {
   expect((await read(String(first.headers.etag))).statusCode).toBe(200);
 });
 
-test('a list only sketches the ways of its runs, and a run itself has all of it', async () => {
+test('a list sketches the ways of its runs when asked to, and a run itself has all of it', async () => {
   const ana = await service.askAs('ana');
-  const list = (await ana('GET /api/running/runs/?days=365')).body as {
+  const list = (await ana('GET /api/running/runs/?days=365&route=outline')).body as {
     id: string;
     date: string;
     isOutline?: boolean;

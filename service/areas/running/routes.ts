@@ -1,6 +1,6 @@
 import type { Area } from '../../area';
 import { addDays, dayOf, now } from '../../clock';
-import { number, optional, record } from '../../input';
+import { number, oneOf, optional, record } from '../../input';
 import { Refusal } from '../../refusal';
 import { raiseLevel } from '../leagues/levels';
 import { newRecords } from './bests';
@@ -12,7 +12,10 @@ import { readLoggedRun, readCourse } from './runInput';
 import { removeRun, saveRun } from './saving';
 import { summarize } from './summary';
 
-const readQuery = record({ days: optional(number({ min: 1, max: 100_000, whole: true }), undefined) });
+const readQuery = record({
+  days: optional(number({ min: 1, max: 100_000, whole: true }), undefined),
+  route: optional(oneOf('whole', 'outline'), 'whole'),
+});
 
 function runRecord({ personId, isLogged, createdAt, ...run }: Readonly<RunRow>) {
   return { ...run, paceSPerKm: paceOf(run), mapPreview: mapPreviewOf(run) };
@@ -29,7 +32,7 @@ function sketch(route: RunRow['route'], isNew: boolean): RunRow['route'] {
 }
 const inCity = (degrees: number) => Math.round(degrees * 100) / 100;
 
-/** What a list says of a run. The rest comes with the run itself. */
+/** What a list of outlines says of a run. The rest comes with the run itself. */
 function listRecord({ personId, isLogged, createdAt, elevationProfile, ...run }: Readonly<RunRow>, today: string) {
   const isNew = run.date > addDays(today, -SKETCHED_DAYS);
   const isOutline = run.route.length > (isNew ? SKETCH_POINTS : 1);
@@ -51,10 +54,11 @@ export const area: Area = {
     };
 
     app.get('/api/running/runs/', (request) => {
-      const { days } = readQuery(request.query);
+      const { days, route } = readQuery(request.query);
       const today = dayOf(now());
       const since = days === undefined ? '' : addDays(today, -days);
-      return runsOf(data, request.viewer.id, since).map((run) => listRecord(run, today));
+      const toRecord = route === 'outline' ? listRecord : runRecord;
+      return runsOf(data, request.viewer.id, since).map((run) => toRecord(run, today));
     });
 
     app.get<{ Params: { id: string } }>('/api/running/runs/:id/', (request) => runRecord(ownRun(request)));
