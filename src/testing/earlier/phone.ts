@@ -3,8 +3,16 @@
 import { storedItems } from '@/native/keyValue/fake';
 import { sqlite } from '@/native/sqlite';
 
-/** Small texts, none of which said whose it was. */
+/** It was being sent when the app closed. Nothing sealed the queue then. */
+const message = {
+  ...{ clientMessageId: 'a', conversationId: 'c', sender: { id: 1, username: 'ana' }, body: 'From the cellar' },
+  ...{ attachment: null, createdAt: '2026-12-30T07:00:00Z', status: 'sending', attempts: 2, lastError: '' },
+};
+
+/** Small texts, most of which didn't say whose they were. */
 const items = {
+  '@kavel-message-outbox-v2:1': JSON.stringify([message]),
+  '@kavel-message-outbox-pending-v1:1': '1',
   '@trenix:cache-viewer:v1': 'user:1',
   'healthSync.v1': JSON.stringify({ enabled: true, lastSyncAt: '2026-12-30T07:00:00Z', historyImportedV2: true }),
   'weeklyReview.dismissed': '2026-12-28',

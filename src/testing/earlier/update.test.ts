@@ -34,6 +34,12 @@ it('finds everything again after an update, and sends what waited', async () => 
   const dismissed = createOwnedCopy('weeklyReview.dismissed', 'weeklyReview.owner');
   expect(await dismissed.read()).toBe('2026-12-28');
 
+  const { useMessageStore } = await import('@/messaging/store');
+  await useMessageStore.getState().resumePendingOutbox({ id: 1 });
+  expect(useMessageStore.getState().messagesByConversation.c).toMatchObject([{ body: 'From the cellar' }]);
+  await settle();
+  expect(storedItems.get('@kavel-message-outbox-v2:1')).not.toContain('cellar');
+
   await prepareViewerCaches(tokenOf(2));
   await settle();
   expect([await dismissed.read(), await getWorkouts()]).toEqual([null, []]);
