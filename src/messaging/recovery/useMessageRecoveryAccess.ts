@@ -6,7 +6,7 @@ import { hasLatelyAnswered } from '@/core/apiRequest';
 import { rememberViewer } from '@/core/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isSilence } from '@/e2ee/runtime/errors';
-import type { MessageRecoveryStatus, OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
+import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
@@ -86,21 +86,21 @@ interface Finding {
 
 const TRIES = 5;
 
-/** It takes several answers. On a line that loses some of them the next try goes on from those that came. */
-async function askStatus(userId: number, triesLeft = TRIES): Promise<MessageRecoveryStatus> {
+/** All of it takes several answers. On a line that loses some of them the next try goes on from those that came. */
+async function persist<Result>(work: () => Promise<Result>, triesLeft = TRIES): Promise<Result> {
   const isSameViewer = rememberViewer();
   try {
-    return await messageE2eeCoordinator.getMessageRecoveryStatus(userId);
+    return await work();
   } catch (error) {
     const isWorthAnother = triesLeft > 1 && isSilence(error) && hasLatelyAnswered() && isSameViewer();
     if (!isWorthAnother) throw error;
-    return askStatus(userId, triesLeft - 1);
+    return persist(work, triesLeft - 1);
   }
 }
 
 async function check(userId: number): Promise<Finding> {
   try {
-    const status = await askStatus(userId);
+    const status = await persist(() => messageE2eeCoordinator.getMessageRecoveryStatus(userId));
     const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
     const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
     return { standing: { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' }, isAnswered: true };
@@ -162,7 +162,7 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     if (userId === null) return;
     update({ error: '', replacesPassword: false });
     try {
-      await work(userId);
+      await persist(() => work(userId));
     } catch (error) {
       update({ error: reasonOf(error, failure), replacesPassword: isOtherSetupPassword(error) });
     }
