@@ -41,9 +41,9 @@ test('what comes before the socket is open, or while a load fails, is shown befo
   let loads = 0;
   await otherPage.route('**/socket-ticket/', (route) => ticket.then(() => route.continue()));
   await otherPage.route('**/api/messages/conversations/*/messages/', async (route) => {
-    // Two while there is no socket. The third one is to bring what came since.
+    // Two while there is no socket. The next one is to bring what came since, and is tried three times.
     loads += 1;
-    await (loads === 3 ? route.abort() : route.continue());
+    await (loads >= 3 && loads <= 5 ? route.abort() : route.continue());
   });
   await otherPage.reload();
   await otherPage.getByRole('button', { name: 'Not now' }).click();

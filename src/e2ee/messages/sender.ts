@@ -1,3 +1,4 @@
+import { persist } from '@/core/persist';
 import type { OlmPeer } from '@/native/olm/types';
 
 import { createSessionMap } from '../runtime/current';
@@ -16,7 +17,7 @@ const unlisted = createSessionMap<string, true>();
 function askForDevices(state: MessageE2eeState, conversationId: string): Promise<unknown> {
   const known = fetching.get(conversationId);
   if (known) return known;
-  const begun = fetchRecipients(state, conversationId).finally(() => {
+  const begun = persist(() => fetchRecipients(state, conversationId)).finally(() => {
     if (fetching.get(conversationId) === begun) fetching.delete(conversationId);
   });
   fetching.set(conversationId, begun);

@@ -10,6 +10,9 @@ import type { MessageAccess } from './state';
 
 type Messages = readonly MessageRecord[];
 
+/** A file that isn't there by then waits until the connection has been away and is back. */
+const FETCH_AGAIN_AFTER_MS = [500, 2000, 5000, 15_000, 30_000];
+
 /**
  * The one way by which messages come into the store: from pages, from the socket and from this device's outbox. It
  * knows whose eyes read them, and what became of them since they were written.
@@ -36,7 +39,7 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
   const changeMessage = (conversationId: string, id: string, edit: (message: MessageRecord) => MessageRecord) =>
     change(conversationId, (held) => held.map((message) => (message.id === id ? edit(message) : message)));
 
-  async function showFile(conversationId: string, id: string, file: AttachmentOfMessage): Promise<void> {
+  async function showFile(conversationId: string, id: string, file: AttachmentOfMessage, failures = 0): Promise<void> {
     missingFiles.delete(id);
     try {
       const found = await messageE2eeCoordinator.materializeMessageAttachment(file);
@@ -48,7 +51,13 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
       );
     } catch (error) {
       console.warn('[messages] Attachment could not be materialized; retaining the message row.', error);
-      missingFiles.set(id, () => void showFile(conversationId, id, file));
+      const fetchAgain = () => void showFile(conversationId, id, file);
+      missingFiles.set(id, fetchAgain);
+      const delay = FETCH_AGAIN_AFTER_MS[failures];
+      if (delay === undefined) return;
+      setTimeout(() => {
+        if (isCurrent() && missingFiles.get(id) === fetchAgain) void showFile(conversationId, id, file, failures + 1);
+      }, delay);
     }
   }
 

@@ -2,6 +2,7 @@ import { ApiRequestError, client } from '@/core/client';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/paging';
+import { persist } from '@/core/persist';
 
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
@@ -41,7 +42,7 @@ export function createLoading(
     if (!isCurrent()) return false;
     set({ conversationsLoading: true, conversationsRefreshing: true, conversationsError: null });
     try {
-      const { data } = await client.get(CONVERSATIONS);
+      const { data } = await persist(() => client.get(CONVERSATIONS));
       const page = (await readPage(data)).map(withUnsent);
       set((store) => {
         const { conversations, keepsBelow } = mergeConversationPage(store.conversations, page);
@@ -73,7 +74,7 @@ export function createLoading(
       }));
     note(true, get().messagesFailed[conversationId]);
     try {
-      const { data } = await client.get(`${pathOf(conversationId)}messages/`);
+      const { data } = await persist(() => client.get(`${pathOf(conversationId)}messages/`));
       const events = await book.read(extractResults(data).reverse());
       if (!isCurrent()) return false;
 
@@ -107,7 +108,7 @@ export function createLoading(
     const address = get().messagesNextPage[conversationId];
     if (!address) return;
     try {
-      const { data } = await client.get(address);
+      const { data } = await persist(() => client.get(address));
       const events = await book.read(extractResults(data).reverse());
       // The list has begun anew meanwhile: this page would leave a gap.
       if (!isCurrent() || get().messagesNextPage[conversationId] !== address) return;
@@ -131,7 +132,7 @@ export function createLoading(
       if (!address || conversationsLoadingMore) return;
       set({ conversationsLoadingMore: true });
       try {
-        const { data } = await client.get(address);
+        const { data } = await persist(() => client.get(address));
         const page = (await readPage(data)).map(withUnsent);
         set(({ conversations, conversationsNextPage }) => {
           if (conversationsNextPage !== address) return {};

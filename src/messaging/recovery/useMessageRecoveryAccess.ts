@@ -2,8 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 
 import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/apiError';
-import { hasLatelyAnswered } from '@/core/apiRequest';
-import { rememberViewer } from '@/core/viewer';
+import { persist } from '@/core/persist';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isSilence } from '@/e2ee/runtime/errors';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
@@ -84,23 +83,12 @@ interface Finding {
   isAnswered: boolean;
 }
 
+/** All of it takes several answers. Each try goes on from those that came. */
 const TRIES = 5;
-
-/** All of it takes several answers. On a line that loses some of them the next try goes on from those that came. */
-async function persist<Result>(work: () => Promise<Result>, triesLeft = TRIES): Promise<Result> {
-  const isSameViewer = rememberViewer();
-  try {
-    return await work();
-  } catch (error) {
-    const isWorthAnother = triesLeft > 1 && isSilence(error) && hasLatelyAnswered() && isSameViewer();
-    if (!isWorthAnother) throw error;
-    return persist(work, triesLeft - 1);
-  }
-}
 
 async function check(userId: number): Promise<Finding> {
   try {
-    const status = await persist(() => messageE2eeCoordinator.getMessageRecoveryStatus(userId));
+    const status = await persist(() => messageE2eeCoordinator.getMessageRecoveryStatus(userId), TRIES);
     const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
     const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
     return { standing: { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' }, isAnswered: true };
@@ -162,7 +150,7 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     if (userId === null) return;
     update({ error: '', replacesPassword: false });
     try {
-      await persist(() => work(userId));
+      await persist(() => work(userId), TRIES);
     } catch (error) {
       update({ error: reasonOf(error, failure), replacesPassword: isOtherSetupPassword(error) });
     }

@@ -1,0 +1,44 @@
+import { server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
+import { json, noAnswer } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { client } from './client';
+import { persist } from './persist';
+import { resetInMemoryAccountState } from './viewer';
+
+const late = (): never => {
+  throw new NoAnswerError('timeout');
+};
+let asked: number;
+
+/** Gives what comes of it and how often it was asked. */
+async function ask(answers: (() => ReturnType<typeof json>)[]) {
+  asked = 0;
+  server.answer = () => answers[Math.min(asked++, answers.length - 1)]!();
+  const outcome = await persist(() => client.get('/api/me/')).then(
+    () => 'answered',
+    () => 'failed',
+  );
+  return [outcome, asked];
+}
+
+beforeEach(() => startOver());
+
+it('fails at once where nothing gets through, and only there', async () => {
+  expect(await ask([noAnswer])).toEqual(['failed', 1]);
+  expect(await ask([() => json({})])).toEqual(['answered', 1]);
+  expect(await ask([noAnswer, noAnswer, () => json({})])).toEqual(['answered', 3]);
+  expect(await ask([noAnswer])).toEqual(['failed', 3]);
+  expect(await ask([late])).toEqual(['failed', 1]);
+  expect(await ask([() => json({}, 500)])).toEqual(['failed', 1]);
+});
+
+it('asks nothing more for somebody who has left', async () => {
+  await ask([() => json({})]);
+  const leave = () => {
+    resetInMemoryAccountState();
+    return noAnswer();
+  };
+  expect(await ask([leave])).toEqual(['failed', 1]);
+});
