@@ -20,17 +20,13 @@ test('messages open with a vault whose answer got lost, and on a second browser 
   await expect(field).toHaveValue(/(\w+ ){4}\w+/);
   const password = await field.inputValue();
 
-  // The server has the vault, but this browser doesn't know.
+  // The server has the vault, but this browser doesn't know until it looks again.
   await page.route(VAULT, async (route) => {
     if (route.request().method() !== 'POST') return route.continue();
     await route.fetch();
     await route.abort();
   });
-  const setUp = page.getByRole('button', { name: 'Set up recovery' });
-  await setUp.click();
-  await expect(page.getByText(/^Could not reach encrypted message recovery\./)).toBeVisible();
-  await page.unroute(VAULT);
-  await setUp.click();
+  await page.getByRole('button', { name: 'Set up recovery' }).click();
   await expect(page.getByText(/^([0-9A-F]{4}-){11}[0-9A-F]{4}$/)).toBeVisible();
 
   // A code that nobody has confirmed is shown again.
