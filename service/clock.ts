@@ -61,6 +61,9 @@ export const addDays = (day: string, days: number) =>
 /** Counts the days, for whatever goes through many of them. */
 export const dayNumber = (day: string) => Date.parse(day) / DAY_MS;
 
+/** The same for weeks, which begin on Mondays. */
+export const weekNumber = (day: string) => Math.floor((dayNumber(day) + 3) / 7);
+
 export const daysBetween = (from: string, to: string) => Math.round((Date.parse(to) - Date.parse(from)) / DAY_MS);
 
 /** 0 is Monday. */

@@ -170,17 +170,28 @@ function countUpTo<Row>(rows: readonly Row[], by: keyof Row, value: unknown, inc
   return from;
 }
 
+interface Known<Answer> {
+  answer?: { value: Answer };
+  byNext: WeakMap<readonly unknown[], Known<Answer>>;
+}
+const nothingKnown = <Answer>(): Known<Answer> => ({ byNext: new WeakMap() });
+
 /**
- * For what takes all that somebody has ever done, and is asked for again and again: worked out once for each list that
- * `having` gives, so until one of its records changes.
+ * For what takes all that somebody has ever done, and is asked for again and again: worked out once for the lists that
+ * `having` gives, so until one of their records changes.
  */
-export function once<Row extends object, Answer>(
-  work: (rows: readonly Row[]) => Answer,
-): (rows: readonly Row[]) => Answer {
-  const known = new WeakMap<readonly Row[], { answer: Answer }>();
-  return (rows) => {
-    const before = known.get(rows) ?? { answer: work(rows) };
-    known.set(rows, before);
-    return before.answer;
+export function once<Lists extends (readonly unknown[])[], Answer>(
+  work: (...lists: Lists) => Answer,
+): (...lists: Lists) => Answer {
+  const known = nothingKnown<Answer>();
+  return (...lists) => {
+    let place = known;
+    for (const list of lists) {
+      const next = place.byNext.get(list) ?? nothingKnown<Answer>();
+      place.byNext.set(list, next);
+      place = next;
+    }
+    place.answer ??= { value: work(...lists) };
+    return place.answer.value;
   };
 }

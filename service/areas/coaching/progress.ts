@@ -21,12 +21,13 @@ const timedExercises = (sessions: readonly Readonly<CoachingSession>[]) =>
 
 /** By exercise; the logs of each from the oldest to the latest. */
 export const exerciseLogs = (data: Data, personId: number): ReadonlyMap<string, readonly ExerciseLog[]> =>
-  logsIn(data.table(workoutSessions).having('personId', personId))(
+  logsIn(
+    data.table(workoutSessions).having('personId', personId),
     data.table(coachingSessions).having('clientId', personId),
   );
 
-const logsIn = once((own: readonly Readonly<WorkoutSession>[]) =>
-  once((coached: readonly Readonly<CoachingSession>[]) => logsByExercise(own, timedExercises(coached))),
+const logsIn = once((own: readonly Readonly<WorkoutSession>[], coached: readonly Readonly<CoachingSession>[]) =>
+  logsByExercise(own, timedExercises(coached)),
 );
 
 function logsByExercise(own: readonly Readonly<WorkoutSession>[], timed: ReadonlySet<string>) {

@@ -1,6 +1,7 @@
 /** @jest-environment node */
-import { dayOf, now } from '../../clock';
+import { addDays, dayOf, now, weekdayOf } from '../../clock';
 import { testService, type TestService } from '../../testService';
+import { keepWeighIns } from '../nutrition/records';
 import { NEW_PERSON, people } from '../people/records';
 import { workoutSessions } from '../workouts/sessions';
 
@@ -60,6 +61,32 @@ test('records and history come from the sets that were done', async () => {
     { date: '2026-01-05', estimated1rm: 60, maxWeightKg: 58, totalVolumeKg: 808, setsCompleted: 3, bestReps: 10 },
     { date: today, estimated1rm: 66, maxWeightKg: 60, totalVolumeKg: 180, sourceType: 'session' },
   ]);
+});
+
+test('long ago, the last weigh-in of each week says enough', async () => {
+  const { passwordHash } = service.data.table(people).get(1)!;
+  const about = { ...NEW_PERSON, username: 'steady', email: '', passwordHash };
+  const { id } = service.data.table(people).insert(about);
+  const days = Array.from({ length: 200 }, (_, ago) => addDays(today, -ago));
+  // A scale may send the latest first.
+  keepWeighIns(
+    service.data,
+    id,
+    days.map((date, index) => ({ date, weightKg: 60 + index / 10, isTyped: false })),
+  );
+
+  const ask = await service.askAs('steady');
+  const { entries, weeklyChangeKg } = (await ask('GET /api/coaching/progress/weight/')).body;
+  expect(weeklyChangeKg).toBe(-0.7);
+  const dates: string[] = entries.map(({ date }: { date: string }) => date);
+  expect(dates.slice(-56)).toEqual(days.slice(0, 56).reverse());
+  const earlier = dates.filter((date) => date < days[63]!);
+  expect(earlier).toEqual(
+    days
+      .slice(64)
+      .filter((date) => weekdayOf(date) === 6)
+      .reverse(),
+  );
 });
 
 test("a coach sees a client's year of lifting, and their body only when they share it", async () => {

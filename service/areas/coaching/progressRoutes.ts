@@ -1,15 +1,17 @@
 import type { Area } from '../../area';
-import { addDays, dayNumber, dayOf, now } from '../../clock';
+import { addDays, dayOf, mondayOf, now, weekNumber } from '../../clock';
+import type { Data } from '../../data';
 import { id, number, optional, record } from '../../input';
 import { reviewOf } from '../nutrition/coach';
 import { goalOf } from '../nutrition/goals';
-import { weighInsOf, type WeighIn } from '../nutrition/records';
+import { weighIns, weighInsOf, type WeighIn } from '../nutrition/records';
 import { weightTrend } from '../nutrition/trend';
 import type { Person } from '../people/records';
 import { goalOf as runningGoalOf, planOf } from '../running/goals';
 import { currentWeek } from '../running/plan/week';
 import { runsOf } from '../running/records';
 import { summarize } from '../running/summary';
+import { once } from '../../table';
 import { seedYear } from './demo/year';
 import { exerciseLogs, exerciseSummaries, historyPoint } from './progress';
 import { activeLink, clientFor } from './records';
@@ -20,15 +22,16 @@ const readExercise = record({ exercise_id: id });
 
 const DAYS_DRAWN = 56;
 
-/** Day by day, and before that the last of each week: no screen is wide enough for more. Takes and gives oldest first. */
-function asDrawn(weights: readonly Readonly<WeighIn>[]): Readonly<WeighIn>[] {
-  const since = dayNumber(addDays(dayOf(now()), -DAYS_DRAWN));
-  const latest = new Map<number, Readonly<WeighIn>>();
-  for (const one of weights) {
-    const day = dayNumber(one.date);
-    latest.set(day < since ? Math.floor(day / 7) : day, one);
-  }
-  return [...latest.values()];
+const lastOfWeeks = once((weights: readonly Readonly<WeighIn>[]) => {
+  const inOrder = weights.toSorted((a, b) => a.date.localeCompare(b.date));
+  return [...new Map(inOrder.map((one) => [weekNumber(one.date), one])).values()];
+});
+
+/** Day by day, and before that the last of each week: no screen is wide enough for more. Oldest first. */
+function weightsDrawn(data: Data, personId: number): Readonly<WeighIn>[] {
+  const since = mondayOf(addDays(dayOf(now()), -DAYS_DRAWN));
+  const weeks = lastOfWeeks(data.table(weighIns).having('personId', personId));
+  return [...weeks.filter(({ date }) => date < since), ...weighInsOf(data, personId, since)];
 }
 
 /** What has grown: somebody's own, or that of a client of theirs. */
@@ -55,9 +58,9 @@ export const area: Area = {
 
     app.get('/api/coaching/progress/weight/', (request) => {
       const person = personIn(request);
-      const weights = sharesBody(request.viewer, person) ? weighInsOf(data, person.id) : [];
-      const { trendWeightKg = null, weeklyChangeKg = null } = weightTrend(weights) ?? {};
-      const entries = asDrawn(weights).map(({ date, weightKg }) => ({ date, weightKg }));
+      if (!sharesBody(request.viewer, person)) return { entries: [], trendWeightKg: null, weeklyChangeKg: null };
+      const entries = weightsDrawn(data, person.id).map(({ date, weightKg }) => ({ date, weightKg }));
+      const { trendWeightKg = null, weeklyChangeKg = null } = weightTrend(weighInsOf(data, person.id)) ?? {};
       return { entries, trendWeightKg, weeklyChangeKg };
     });
 

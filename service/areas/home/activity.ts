@@ -1,12 +1,12 @@
 import { addDays } from '../../clock';
 import type { Data } from '../../data';
 import { mealDaysOf, mealsOf } from '../nutrition/meals';
-import { weighInsOf } from '../nutrition/records';
+import { weighIns, weighInsOf } from '../nutrition/records';
 import { isRunning } from '../running/bests';
-import { runsOf } from '../running/records';
-import { defineTable } from '../../table';
-import { isTrained, workoutSessions } from '../workouts/sessions';
-import { FREEZES_A_MONTH, streakOn } from './streak';
+import { runs, runsOf } from '../running/records';
+import { defineTable, once } from '../../table';
+import { isTrained, workoutSessions, type WorkoutSession } from '../workouts/sessions';
+import { FREEZES_A_MONTH, streakOn, stretchesOf } from './streak';
 
 /** A missed day that somebody made good. */
 interface Freeze {
@@ -26,19 +26,26 @@ export const freezesOf = (data: Data, personId: number): readonly Readonly<Freez
 export const trainedWorkouts = (data: Data, personId: number) =>
   data.table(workoutSessions).between('personId', personId, 'date').filter(isTrained);
 
+interface Dated {
+  date: string;
+}
+const activeStretches = once(
+  (mealDays: readonly string[], sessions: readonly Readonly<WorkoutSession>[], ...others: (readonly Dated[])[]) =>
+    stretchesOf([...mealDays, ...[sessions.filter(isTrained), ...others].flat().map(({ date }) => date)]),
+);
+
 /** Whatever somebody trained or wrote down carries their streak on: a rest day with a look at the scale, too. */
 export function activityStreak(data: Data, personId: number, today: string) {
   const spent = freezesOf(data, personId);
-  const done = [
-    ...runsOf(data, personId),
-    ...trainedWorkouts(data, personId),
-    ...weighInsOf(data, personId),
-    ...spent,
-  ].map(({ date }) => date);
-  // What is planned for tomorrow isn't eaten yet.
-  const days = new Set([...done, ...mealDaysOf(data, personId, today)]);
+  const stretches = activeStretches(
+    mealDaysOf(data, personId),
+    data.table(workoutSessions).having('personId', personId),
+    data.table(runs).having('personId', personId),
+    data.table(weighIns).having('personId', personId),
+    spent,
+  );
   const spentNow = spent.filter(({ spentOn }) => spentOn.slice(0, 7) === today.slice(0, 7)).length;
-  return { ...streakOn(today, days), freezesRemaining: Math.max(0, FREEZES_A_MONTH - spentNow) };
+  return { ...streakOn(today, stretches), freezesRemaining: Math.max(0, FREEZES_A_MONTH - spentNow) };
 }
 
 const HEATMAP_DAYS = 14;

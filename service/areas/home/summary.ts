@@ -17,7 +17,7 @@ import { isTrained, workoutSessions, type WorkoutSession } from '../workouts/ses
 import { bodyOf } from '../wellness/body';
 import { latestReadiness } from '../wellness/readiness';
 import { activityStreak, heatmap } from './activity';
-import { streakOn } from './streak';
+import { streakOn, stretchesOf } from './streak';
 
 const SPARKLINE_DAYS = 30;
 
@@ -40,13 +40,14 @@ function weightBlock(data: Data, personId: number, today: string) {
   };
 }
 
+const eatingStretches = once((days: readonly string[]) => stretchesOf(days));
+
 function nutritionBlock(data: Data, person: Person, today: string) {
   const goal = goalOf(data, person.id);
-  const days = mealDaysOf(data, person.id, today);
-  if (days.length === 0 && goal.calories === 0) return undefined;
+  const { currentDays, longestDays } = streakOn(today, eatingStretches(mealDaysOf(data, person.id)));
+  if (longestDays === 0 && goal.calories === 0) return undefined;
   const eaten = sumOf(mealsOf(data, person.id, today, today));
   const target = targetOn(data, person, today) ?? goal;
-  const { currentDays, longestDays } = streakOn(today, new Set(days));
   return {
     todayCalories: eaten.calories,
     goalCalories: target.calories,

@@ -21,12 +21,14 @@ export interface EarlierXp {
 export const earlierXp = defineTable<EarlierXp>('earlierXp', String);
 
 /** By somebody's runs, workouts and nights, which all their points come from: until one of them changes. */
-const earned = once((_runs) => once((_workouts) => once((_nights) => new Map<string, number>())));
+const earned = once((_runs, _workouts, _nights) => new Map<string, number>());
 
 function xpSince(data: Data, person: Person, from: string): number {
-  const known = earned(data.table(runs).having('personId', person.id))(
+  const known = earned(
+    data.table(runs).having('personId', person.id),
     data.table(workoutSessions).having('personId', person.id),
-  )(data.table(nights).having('personId', person.id));
+    data.table(nights).having('personId', person.id),
+  );
   const xp = known.get(from) ?? xpOf(trainingsOf(data, [person], from, '9999').get(person.id)!);
   known.set(from, xp);
   return xp;

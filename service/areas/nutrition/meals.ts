@@ -66,9 +66,9 @@ export const mealsOf = (data: Data, personId: number, since = '', until?: string
 
 const daysIn = once((rows: readonly MealRow[]) => [...new Set(rows.map(({ date }) => date))]);
 
-/** Every day up to this one on which something was eaten. */
-export const mealDaysOf = (data: Data, personId: number, until: string): string[] =>
-  daysIn(data.table(meals).having('personId', personId)).filter((day) => day <= until);
+/** Every day with a meal, also with one that is only planned. The same list until a meal changes: see `once`. */
+export const mealDaysOf = (data: Data, personId: number): readonly string[] =>
+  daysIn(data.table(meals).having('personId', personId));
 
 /** The latest logged first. */
 export const latestMeals = (data: Data, personId: number, most: number): Meal[] =>

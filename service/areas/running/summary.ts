@@ -1,4 +1,4 @@
-import { addDays, mondayOf } from '../../clock';
+import { addDays, mondayOf, weekNumber } from '../../clock';
 import { bestsOf, fastestOver, isRunning } from './bests';
 import { fitnessOn, timeOver } from './plan/fitness';
 import { once } from '../../table';
@@ -23,27 +23,28 @@ function bestPace(run: Readonly<RunRow>): number[] {
   return [seconds === null ? paceOf(run) : Math.round(seconds / EFFORT_KM)];
 }
 
-const lengthUpTo = (weeks: ReadonlyMap<string, unknown>, week: string) => {
+const lengthUpTo = (weeks: ReadonlyMap<number, unknown>, week: number) => {
   let length = 0;
-  while (weeks.has(addDays(week, -7 * length))) length += 1;
+  while (weeks.has(week - length)) length += 1;
   return length;
 };
 
 /** What takes all the runs that there are. */
 const wholeLife = once((all: readonly Readonly<RunRow>[]) => {
   const runs = all.filter(isRunning);
-  /** By their Mondays, all weeks with a run. */
-  const byWeek = new Map<string, Readonly<RunRow>[]>();
+  /** All weeks with a run, as `weekNumber` counts them. */
+  const byWeek = new Map<number, Readonly<RunRow>[]>();
   for (const run of runs) {
-    const week = mondayOf(run.date);
+    const week = weekNumber(run.date);
     const known = byWeek.get(week);
     if (known) known.push(run);
     else byWeek.set(week, [run]);
   }
-  const ends = [...byWeek.keys()].filter((week) => !byWeek.has(addDays(week, 7)));
+  const ends = [...byWeek.keys()].filter((week) => !byWeek.has(week + 1));
   return {
     runs,
     byWeek,
+    firstWeek: Math.min(...byWeek.keys()),
     bests: bestsOf(runs),
     bestPaceSPerKm: least(runs.flatMap(bestPace)),
     longestWeeks: Math.max(0, ...ends.map((week) => lengthUpTo(byWeek, week))),
@@ -59,13 +60,16 @@ function estimates(runs: readonly Readonly<RunRow>[], today: string, goal: Reado
 
 /** The statistics of somebody's runs as they stand on a day. */
 export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?: Readonly<Goal>) {
-  const { bestPaceSPerKm, bests, byWeek, longestWeeks, runs } = wholeLife(all);
+  const { bestPaceSPerKm, bests, byWeek, firstWeek, longestWeeks, runs } = wholeLife(all);
   const since = addDays(today, -RECENT_DAYS);
   const recent = runs.filter((run) => run.date > since);
-  const thisWeek = mondayOf(today);
-  const shownWeeks = Array.from({ length: WEEKS_SHOWN }, (_, index) => addDays(thisWeek, 7 * (index + 1 - WEEKS_SHOWN)))
-    .filter((week) => [...byWeek.keys()].some((one) => one <= week))
-    .map((weekStart) => ({ weekStart, runs: byWeek.get(weekStart) ?? [] }));
+  const thisWeek = weekNumber(today);
+  const shownWeeks = Array.from({ length: WEEKS_SHOWN }, (_, index) => index + 1 - WEEKS_SHOWN)
+    .filter((ahead) => thisWeek + ahead >= firstWeek)
+    .map((ahead) => ({
+      weekStart: addDays(mondayOf(today), 7 * ahead),
+      runs: byWeek.get(thisWeek + ahead) ?? [],
+    }));
   const kmByType = RUN_TYPES.map((type) => [type, toKm(recent.filter((run) => run.runType === type))] as const);
   const thisYear = runs.filter((run) => run.date.slice(0, 4) === today.slice(0, 4));
 
@@ -82,7 +86,7 @@ export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?
     },
     streak: {
       // A week that has only begun doesn't end it.
-      currentWeeks: lengthUpTo(byWeek, byWeek.has(thisWeek) ? thisWeek : addDays(thisWeek, -7)),
+      currentWeeks: lengthUpTo(byWeek, byWeek.has(thisWeek) ? thisWeek : thisWeek - 1),
       longestWeeks,
     },
     personalRecords: [...bests].map(([kind, { value, run }]) => ({
