@@ -103,6 +103,18 @@ it.each(['socket', 'load'])('takes no message of the %s for unreadable because a
   expect(await seen()).toEqual(['one']);
 });
 
+it('tells once more what was seen when that got lost on its way', async () => {
+  const { his, seen, write } = await startTalk();
+  openSocket(his);
+  await his.store().catchUpRealtime();
+  his.lose('request', ({ url }) => url.endsWith('/read/'));
+  await write('one');
+  expect(await seen()).toEqual([]);
+  his.reconnect();
+  await pass(3000);
+  expect(await seen()).toEqual(['one']);
+});
+
 it('leaves unread what only another device of the viewer can open', async () => {
   const { his, news, seen, write } = await startTalk();
   his.intercept(async ({ body, ...request }) => {

@@ -1,3 +1,4 @@
+import { isUnanswered } from '@/core/apiRequest';
 import { client, isEndedBySession } from '@/core/client';
 import { read } from '@/core/fields';
 import { logFailure } from '@/core/logFailure';
@@ -26,7 +27,16 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
     return !all?.findLast(({ sender }) => sender?.id !== book.viewerId())?.isClosed;
   }
 
-  async function tellSeen(conversationId: string): Promise<void> {
+  /** Whoever comes back to it or to the app loads it anyway. */
+  function attemptLater(conversationId: string, failures: number): void {
+    clearTimeout(retryTimer);
+    const again = () => {
+      if (isInFront(conversationId)) void attempt(conversationId, failures + 1);
+    };
+    retryTimer = setTimeout(again, RETRY_AFTER_MS[Math.min(failures, RETRY_AFTER_MS.length - 1)]);
+  }
+
+  async function tellSeen(conversationId: string, failures = 0): Promise<void> {
     set(({ conversations }) => ({
       conversations: conversations.map((one) => (one.id === conversationId ? { ...one, unreadCount: 0 } : one)),
     }));
@@ -36,6 +46,8 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
     } catch (error) {
       if (!isCurrent() || isEndedBySession(error)) return;
       logFailure('Failed to mark conversation read', error);
+      // Only with a new look: what has come meanwhile may not be on the screen.
+      if (isUnanswered(error)) attemptLater(conversationId, failures);
       await get().loadUnreadCount();
     }
   }
@@ -46,18 +58,11 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
     const isLoaded = await get().loadMessages(conversationId, { anew: true });
     if (!isCurrent()) return;
     if (get().messagesFailed[conversationId] === 'gone') return;
-    if (!isLoaded) {
-      const again = () => {
-        // Whoever comes back to it or to the app loads it anyway.
-        if (isInFront(conversationId)) void attempt(conversationId, failures + 1);
-      };
-      retryTimer = setTimeout(again, RETRY_AFTER_MS[Math.min(failures, RETRY_AFTER_MS.length - 1)]);
-      return;
-    }
+    if (!isLoaded) return attemptLater(conversationId, failures);
     known.add(conversationId);
     // The socket has opened meanwhile: what came before it did is being loaded.
     if (known !== complete || !isInFront(conversationId) || !isReadable(conversationId)) return;
-    await tellSeen(conversationId);
+    await tellSeen(conversationId, failures);
     // Without a socket nobody tells what came until the server heard of it.
     if (isCurrent() && !get().realtimeConnected) await get().loadMessages(conversationId, { anew: true });
   }
@@ -67,7 +72,7 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
     /** Whether what the socket brings there is seen at once, with nothing missing before it. */
     isFollowed: (conversationId: string): boolean =>
       isInFront(conversationId) && complete.has(conversationId) && isReadable(conversationId),
-    tellSeen,
+    tellSeen: (conversationId: string) => tellSeen(conversationId),
     /** Something may have come that this device hasn't heard of. */
     noteGap(): void {
       complete = new Set();
