@@ -18,6 +18,7 @@ function load(): Promise<Operations> {
 
 /** Passed on as they are. */
 const forwarded = [
+  'getReadyToEncrypt',
   'encryptMessagePayload',
   'decryptMessagePayload',
   'materializeMessageAttachment',

@@ -19,7 +19,7 @@ export { approveMessageDeviceLink, rejectMessageDeviceLink } from './links/decid
 export { requestMessageDeviceLink } from './links/request';
 export { getMessageDeviceLinkRequest, listMessageDeviceLinkRequests } from './links/serverLinks';
 export { materializeMessageAttachment } from './messages/attachments';
-export { decryptMessagePayload, encryptMessagePayload } from './messages/payloads';
+export { decryptMessagePayload, encryptMessagePayload, getReadyToEncrypt } from './messages/payloads';
 export { decryptNotificationPreviewForActiveUser } from './messages/preview';
 export { resetMessageE2eeMemory } from './runtime/current';
 export { ensureMessageE2ee, refillOneTimeKeys } from './runtime/prepare';

@@ -14,7 +14,7 @@ import type { MessageE2eeState } from '../runtime/types';
 import { encryptMessageAttachment, type AttachmentToEncrypt, type EncryptedAttachment } from './attachments';
 import { contentKeyForMessage } from './contentKeys';
 import { isMessageNotificationTarget, notificationEnvelope, notificationPreview } from './preview';
-import { forgetRecipients, recipientDevices } from './recipientDevices';
+import { forgetRecipients, hearDevices, recipientDevices } from './recipientDevices';
 import type { MessageDeviceRecord } from './recipients';
 import { sealMessageRecoveryEnvelope } from './recoveryEnvelopes';
 import { readServerMessage } from './serverMessage';
@@ -64,6 +64,11 @@ async function wrapForDevices(
     return { deviceId, scheme: SESSION_ENVELOPE_SCHEME, messageType, ciphertext };
   });
   return { deviceEnvelopes: [...own, ...inSessions], skippedDeviceIds };
+}
+
+/** For whoever begins to write: what it needs of the server may be here by the time they send. */
+export async function getReadyToEncrypt(userId: number, conversationId: string): Promise<void> {
+  await hearDevices(await stateFor(userId), conversationId);
 }
 
 export async function encryptMessagePayload(toEncrypt: MessageToEncrypt): Promise<EncryptedMessageEnvelope> {

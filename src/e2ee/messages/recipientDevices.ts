@@ -1,6 +1,6 @@
 import { secureRandomUuid } from '@/core/installation';
 
-import { assertCurrentMessageState, createSessionMap } from '../runtime/current';
+import { assertCurrentMessageState, createFlights, createSessionMap } from '../runtime/current';
 import type { MessageE2eeState } from '../runtime/types';
 import { assertOwnVault } from '../vault/trust/namedVault';
 import { fetchRecipients, type Recipients } from './recipients';
@@ -17,7 +17,7 @@ interface Heard extends Recipients {
 const heard = createSessionMap<string, Heard>();
 
 /** Devices may come and go meanwhile. The server refuses what was encrypted for others than those that are there. */
-const GOOD_FOR_MS = 5 * 60_000;
+const GOOD_FOR_MS = 2 * 60_000;
 
 async function ask(state: MessageE2eeState, conversationId: string, missing?: string[], askedAs?: string) {
   const recipients = await fetchRecipients(state, conversationId, missing, askedAs);
@@ -34,29 +34,34 @@ async function withoutSession({ olm }: MessageE2eeState, { devices }: Recipients
   return others.filter(({ deviceId }) => !hasSession[deviceId]).map(({ deviceId }) => deviceId);
 }
 
+async function askForDevices(state: MessageE2eeState, conversationId: string): Promise<Heard> {
+  const recipients = await ask(state, conversationId);
+  const known = { ...recipients, at: Date.now(), hasKeys: false, keysAskedAs: secureRandomUuid() };
+  heard.set(conversationId, known);
+  return known;
+}
+
+const asking = createFlights<Heard, string>();
+
+/** Asked while somebody still writes, their message needs one answer less. */
+export async function hearDevices(state: MessageE2eeState, conversationId: string): Promise<Heard> {
+  const known = heard.get(conversationId);
+  if (known && Date.now() - known.at < GOOD_FOR_MS) return known;
+  return asking.share(conversationId, () => askForDevices(state, conversationId));
+}
+
 /**
  * Whom a message goes to, with a one-time key for each device that there is no session with. On a poor line this takes
  * several tries, and each answer that has come counts for the next one, until `forgetRecipients`.
  */
 export async function recipientDevices(state: MessageE2eeState, conversationId: string): Promise<Recipients> {
-  const keep = (known: Heard): Heard => {
-    heard.set(conversationId, known);
-    return known;
-  };
-  const before = heard.get(conversationId);
-  const known =
-    before && Date.now() - before.at < GOOD_FOR_MS
-      ? before
-      : keep({
-          ...(await ask(state, conversationId)),
-          at: Date.now(),
-          hasKeys: false,
-          keysAskedAs: secureRandomUuid(),
-        });
-  if (known.hasKeys) return known;
-  const missing = await withoutSession(state, known);
+  const known = await hearDevices(state, conversationId);
+  const missing = known.hasKeys ? [] : await withoutSession(state, known);
   if (missing.length === 0) return known;
-  return keep({ ...known, ...(await ask(state, conversationId, missing, known.keysAskedAs)), hasKeys: true });
+  const answer = await ask(state, conversationId, missing, known.keysAskedAs);
+  const withKeys = { ...known, ...answer, at: Date.now(), hasKeys: true };
+  heard.set(conversationId, withKeys);
+  return withKeys;
 }
 
 /** Before its one-time keys are used: each is good for one session. */

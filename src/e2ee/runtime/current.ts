@@ -27,20 +27,20 @@ export function createSessionMap<Key, Value>(): Map<Key, Value> {
 }
 
 /**
- * Shares work that must not run twice at once for the same user. Work left over from an ended session takes nothing away
- * from newer work.
+ * Shares work that must not run twice at once for the same user, or whatever the key names. Work left over from an ended
+ * session takes nothing away from newer work.
  */
-export function createFlights<Result>() {
-  const running = createSessionMap<number, Promise<Result>>();
+export function createFlights<Result, Key = number>() {
+  const running = createSessionMap<Key, Promise<Result>>();
   return {
-    get: (userId: number) => running.get(userId),
-    share(userId: number, work: () => Promise<Result>): Promise<Result> {
-      const known = running.get(userId);
+    get: (key: Key) => running.get(key),
+    share(key: Key, work: () => Promise<Result>): Promise<Result> {
+      const known = running.get(key);
       if (known) return known;
       const flight = work().finally(() => {
-        if (running.get(userId) === flight) running.delete(userId);
+        if (running.get(key) === flight) running.delete(key);
       });
-      running.set(userId, flight);
+      running.set(key, flight);
       return flight;
     },
   };

@@ -3,6 +3,7 @@ import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { reasonOf } from '@/core/apiError';
 import { grouped } from '@/core/format';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
 import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -64,6 +65,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
 
   const isBlank = text.trim() === '';
   const canSend = !isBlank || attachment !== null;
+  useReadyToEncrypt(conversationId, viewer?.id, canSend || voice.isRecording);
   // A second tap on the send button would otherwise begin a recording.
   const isSettling = useIsSettling(canSend) && !canSend;
   const insets = useInsets();
@@ -128,6 +130,14 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
       </View>
     </View>
   );
+}
+
+/** On a slow line a message leaves sooner when its readers are known by then. */
+function useReadyToEncrypt(conversationId: string, viewerId: number | undefined, isWriting: boolean) {
+  useEffect(() => {
+    // Without an answer the message itself asks.
+    if (isWriting && viewerId) messageE2eeCoordinator.getReadyToEncrypt(viewerId, conversationId).catch(() => {});
+  }, [conversationId, viewerId, isWriting]);
 }
 
 /** Whoever chose to answer a message wants to write. */
