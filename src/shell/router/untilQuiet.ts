@@ -7,18 +7,21 @@ const QUIET_MS = 500;
 export function untilQuiet(): Promise<void> {
   return new Promise((resolve) => {
     const listening = new AbortController();
+    let touchedAt = performance.now();
+    // Many a second come from a swipe, so each is only noted.
+    const note = () => void (touchedAt = performance.now());
+    const look = () => {
+      const seen = touchedAt;
+      const rest = seen + QUIET_MS - performance.now();
+      if (rest > 0) setTimeout(look, rest);
+      else runWhenIdle(() => (touchedAt === seen ? end() : look()));
+    };
     const end = () => {
       listening.abort();
       resolve();
     };
-    let cancel = () => {};
-    const startAgain = () => {
-      cancel();
-      const timer = setTimeout(() => (cancel = runWhenIdle(end)), QUIET_MS);
-      cancel = () => clearTimeout(timer);
-    };
     const options = { capture: true, passive: true, signal: listening.signal };
-    for (const input of INPUTS) addEventListener(input, startAgain, options);
-    startAgain();
+    for (const input of INPUTS) addEventListener(input, note, options);
+    look();
   });
 }
