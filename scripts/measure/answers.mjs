@@ -19,7 +19,7 @@ const answers = {
   appointments: 'coaching/my-sessions/?past=20',
   lifting: 'coaching/progress/exercises/',
   weight: 'coaching/progress/weight/',
-  'newest runs': 'running/runs/?days=28&route=outline',
+  'newest runs': 'running/runs/?days=31&route=outline',
   'a year of runs': 'running/runs/?days=365&route=outline',
   'runs summary': 'running/runs/summary/',
   plan: 'running/plan/',

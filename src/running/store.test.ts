@@ -140,7 +140,7 @@ describe('of the last year, it', () => {
     server.answer = () =>
       json([run('3', { date: day(0) }), run('2', { date: day(3), route: [way[0], way[2]], isOutline: true })]);
     await running().fetchYear();
-    expect(asked()).toEqual(['days=28']);
+    expect(asked()).toEqual(['days=31']);
     expect(ids()).toEqual(['3', '2', '1']);
     expect(running().runs[1]).toMatchObject({ route: way });
 
@@ -164,7 +164,7 @@ describe('of the last year, it', () => {
     expect(ids()).toEqual(['2']);
     answers[1]!.answer([...newest, ...others]);
     await loading;
-    expect(asked()).toEqual(['days=28', 'days=365']);
+    expect(asked()).toEqual(['days=31', 'days=365']);
     expect(ids()).toEqual(['2', '1']);
     expect(running().hasYear).toBe(true);
   });

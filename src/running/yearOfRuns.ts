@@ -19,8 +19,11 @@ interface KeptYear {
 
 export const YEAR_DAYS = 365;
 const WHOLE_EVERY_DAYS = 7;
-/** Far more than since all were asked for: runs reach the server late, from a watch for example. */
-export const NEWEST_DAYS = 28;
+/**
+ * Far more than since all were asked for: runs reach the server late. With a day to spare it is also how far back a
+ * watch is read each time (`src/health/sync/`).
+ */
+export const NEWEST_DAYS = 31;
 
 export const yearKey = (): string => cacheKeyForRequest(RUNS, { days: YEAR_DAYS });
 export const daysAgo = (days: number): LocalDate => addDaysIso(localToday(), -days);

@@ -22,7 +22,7 @@ function runRecord({ personId, isLogged, createdAt, ...run }: Readonly<RunRow>) 
 }
 
 /** Of the newest runs lists have a sketch of the way; of the others they only say where it was. */
-const SKETCHED_DAYS = 28;
+const SKETCHED_DAYS = 31;
 const SKETCH_POINTS = 60;
 
 function sketch(route: RunRow['route'], isNew: boolean): RunRow['route'] {
@@ -32,13 +32,14 @@ function sketch(route: RunRow['route'], isNew: boolean): RunRow['route'] {
 }
 const inCity = (degrees: number) => Math.round(degrees * 100) / 100;
 
-/** What a list of outlines says of a run. The rest comes with the run itself. */
-function listRecord({ personId, isLogged, createdAt, elevationProfile, ...run }: Readonly<RunRow>, today: string) {
-  const isNew = run.date > addDays(today, -SKETCHED_DAYS);
-  const isOutline = run.route.length > (isNew ? SKETCH_POINTS : 1);
-  const record = { ...run, paceSPerKm: paceOf(run) };
-  const splits = isNew ? run.splits : [];
-  return isOutline ? { ...record, route: sketch(run.route, isNew), splits, isOutline } : record;
+/** What a list of outlines says of a run: all that a row shows. The rest comes with the run itself. */
+function listRecord(run: Readonly<RunRow>, today: string) {
+  const { id, date, distanceM, durationS, runType, avgHr, notes, source, environment, externalId, route, splits } = run;
+  const figures = { id, date, distanceM, durationS, paceSPerKm: paceOf(run), runType, avgHr };
+  const record = { ...figures, notes, source, environment, externalId, route, splits };
+  const isNew = date > addDays(today, -SKETCHED_DAYS);
+  const isOutline = route.length > (isNew ? SKETCH_POINTS : 1);
+  return isOutline ? { ...record, route: sketch(route, isNew), splits: isNew ? splits : [], isOutline } : record;
 }
 
 export const area: Area = {

@@ -123,17 +123,24 @@ it('gives a run from the watch its way before it shares it', async () => {
   expect(useDialogStore.getState().config).toMatchObject({ title: 'Posted', message: 'Your run is on the feed.' });
 });
 
-it('loads the runs again that another screen has brought from the watch', async () => {
+it('loads what another screen has brought from the watch, and all of the year only after its whole history', async () => {
   server.answer = () => json([]);
   render(<RunningDashboard />);
   await act(() => settle());
   sentRequests.length = 0;
-  act(() => useHealthStore.setState({ syncing: true }));
+  const asked = () => sentRequests.splice(0).flatMap(({ url }) => /runs\/\?days=(\d+)/.exec(url)?.[1] ?? []);
+  act(() => useHealthStore.setState({ syncing: true, historyImported: true }));
   act(() => useHealthStore.setState({ lastSyncAt: '2026-05-10T07:00:00Z', lastResult: 'Already up to date' }));
-  expect(sentRequests).toEqual([]);
+  expect(asked()).toEqual([]);
   act(() => useHealthStore.setState({ lastSyncAt: '2026-05-10T07:20:00Z', lastResult: 'Imported 1 new run' }));
   await act(() => settle());
-  expect(sentRequests.map(({ url }) => url)).toContainEqual(expect.stringContaining('/api/running/runs/?'));
+  expect(asked()).toEqual(['31']);
+
+  act(() => useHealthStore.setState({ historyImported: false }));
+  const lastResult = 'Imported 90 runs from your history';
+  act(() => useHealthStore.setState({ lastSyncAt: '2026-05-10T07:40:00Z', lastResult, historyImported: true }));
+  await act(() => settle());
+  expect(asked()).toEqual(['365']);
 });
 
 it('asks for the plan of the day on which the app comes back', async () => {

@@ -48,8 +48,7 @@ async function loadRuns(isWhole: boolean): Promise<void> {
   await Promise.allSettled([fetchPlan(), fetchYear(isWhole), fetchSummary()]);
 }
 
-/** They may be of any day. */
-const loadNewRuns = () => void loadRuns(true);
+const loadNewRuns = ({ mayBeOld }: { mayBeOld: boolean }) => void loadRuns(mayBeOld);
 
 interface DashboardProps {
   onBack?(): void;

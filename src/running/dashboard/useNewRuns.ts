@@ -3,21 +3,23 @@ import { useEffect } from 'react';
 import { onActionDone } from '@/core/queue/state';
 import { useHealthStore } from '@/health/sync/store';
 
-import { saveLater } from '../unsaved/saveLater';
+import { saveLater, type RunAside } from '../unsaved/saveLater';
+import { daysAgo, NEWEST_DAYS } from '../yearOfRuns';
 
 /**
  * Calls `onNew` whenever runs have reached the account by themselves: from the watch, whoever began that sync, or from
- * this device, where they waited for a connection.
+ * this device, where they waited for a connection. Only seldom can there be others than the newest among them.
  */
-export function useNewRuns(onNew: () => void): void {
+export function useNewRuns(onNew: (about: { mayBeOld: boolean }) => void): void {
   useEffect(() => {
     const stops = [
       useHealthStore.subscribe((now, before) => {
         const hasSynced = now.lastSyncAt !== before.lastSyncAt && before.syncing;
-        if (hasSynced && now.lastResult?.startsWith('Imported')) onNew();
+        if (hasSynced && now.lastResult?.startsWith('Imported')) onNew({ mayBeOld: !before.historyImported });
       }),
-      onActionDone(({ kind }) => {
-        if (kind === saveLater.kind) onNew();
+      onActionDone(({ kind, payload }) => {
+        if (kind !== saveLater.kind) return;
+        onNew({ mayBeOld: (payload as RunAside).request.date < daysAgo(NEWEST_DAYS) });
       }),
     ];
     return () => stops.forEach((stop) => stop());
