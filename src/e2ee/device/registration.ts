@@ -1,6 +1,7 @@
 import { client } from '@/core/client';
 import { read } from '@/core/fields';
 import { getExistingPushInstallationId } from '@/core/installation';
+import { persist } from '@/core/persist';
 import type { OneTimeKeys } from '@/native/olm/types';
 
 import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';
@@ -15,8 +16,9 @@ export const MESSAGE_E2EE_DEVICE_OWNERSHIP_CODE = 'device_id_owned_by_another_ac
 const FEW_ONE_TIME_KEYS = 12;
 export const ONE_TIME_KEY_BATCH = 40;
 
+/** Repeated, it changes nothing. */
 async function send(state: MessageE2eeState, pushInstallationId: string | null, oneTimeKeys: OneTimeKeys) {
-  const { data } = await client.post('/api/messages/e2ee/devices/', {
+  const body = {
     deviceId: state.deviceId,
     installationId: state.installationId,
     platform: 'android',
@@ -26,8 +28,8 @@ async function send(state: MessageE2eeState, pushInstallationId: string | null, 
     notificationPublicKey: state.notificationPublicKey,
     pushInstallationId: pushInstallationId ?? undefined,
     oneTimeKeys,
-  });
-  return data;
+  };
+  return (await persist(() => client.post('/api/messages/e2ee/devices/', body))).data;
 }
 
 function takeAnswer(state: MessageE2eeState, answer: unknown): void {

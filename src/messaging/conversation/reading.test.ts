@@ -1,3 +1,4 @@
+import { ApiRequestError } from '@/core/apiRequest';
 import { startOver } from '@/testing/startOver';
 
 import { useMessageStore } from '../store';
@@ -34,4 +35,13 @@ it('tries to get ready three more times, later and later, until it has ended', a
   end();
   await pass(10_000);
   expect(actions.hydrateOutbox).toHaveBeenCalledTimes(5);
+});
+
+it('speaks of a lost connection only when no other try follows', async () => {
+  actions.hydrateOutbox.mockRejectedValue(new ApiRequestError('Network Error'));
+  startReading('a', 1, onProblem);
+  await pass(10_000);
+  expect(onProblem).not.toHaveBeenCalled();
+  await pass(1000);
+  expect(onProblem.mock.calls).toEqual([['Could not reach the server. Check your connection.']]);
 });

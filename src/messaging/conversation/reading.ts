@@ -1,5 +1,6 @@
 import { reasonOf } from '@/core/apiError';
 import { getIsOnline } from '@/core/connectivity';
+import { isSilence } from '@/e2ee/runtime/errors';
 
 import { useMessageStore } from '../store';
 
@@ -21,10 +22,10 @@ export function startReading(conversationId: string, viewerId: number, onProblem
     } catch (error) {
       if (isEnded) return;
       console.warn(`[messages] ${NOT_PREPARED}`, error);
-      // Without reception the banner says so, and goes by itself.
-      if (getIsOnline()) onProblem(reasonOf(error, NOT_PREPARED));
       const delay = RETRY_AFTER_MS[failures];
       if (delay !== undefined) timer = setTimeout(() => void prepare(failures + 1), delay);
+      // Without reception the banner says so, and goes by itself. A lost answer is no problem as long as another try follows.
+      if (getIsOnline() && (delay === undefined || !isSilence(error))) onProblem(reasonOf(error, NOT_PREPARED));
     }
   }
 
