@@ -9,9 +9,10 @@ jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', s
 jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
 
 const { handle, newPhone, pass, service } = usePhones('ana', async () => {
+  const { messageE2eeCoordinator } = await import('@/e2ee/coordinator');
   // The first use loads the rest of it, which has to be this phone's own.
-  await (await import('@/e2ee/coordinator')).messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
-  return { ...(await import('../store')), ...(await import('@/testing/answers')) };
+  await messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
+  return { messageE2eeCoordinator, ...(await import('../store')), ...(await import('@/testing/answers')) };
 });
 type Phone = Awaited<ReturnType<typeof newPhone>>;
 
@@ -26,14 +27,27 @@ async function newFriend(phone: Phone, username: string) {
   const { flowToken } = (await ask('POST /api/auth/signup/email/start/', begun)).body;
   const { access } = (await ask('POST /api/auth/signup/email/complete/', { flowToken, ...account })).body;
   const asFriend = service().askWith(access);
-  await testDevice(asFriend, (await asFriend('GET /api/me/')).body.id).register(newOneTimeKeys(KEYS));
+  const userId = (await asFriend('GET /api/me/')).body.id;
+  const newDevice = async () => {
+    const device = testDevice(asFriend, userId);
+    await device.register(newOneTimeKeys(KEYS));
+    return device;
+  };
+  const device = await newDevice();
   const { id } = await phone.useMessageStore.getState().startConversation({ username });
   return {
     id,
+    device,
+    newDevice,
     async got() {
-      const [device] = (await asFriend('GET /api/messages/e2ee/devices/')).body.devices;
+      const [{ oneTimeKeyCount }] = (await asFriend('GET /api/messages/e2ee/devices/')).body.devices;
       const messages = (await asFriend(`GET /api/messages/conversations/${id}/messages/`)).body.results;
-      return { keysClaimed: KEYS - device.oneTimeKeyCount, messages: messages.length };
+      return { keysClaimed: KEYS - oneTimeKeyCount, messages: messages.length };
+    },
+    /** By device id, whom the newest message is encrypted for. */
+    async readers(): Promise<string[]> {
+      const [newest] = (await asFriend(`GET /api/messages/conversations/${id}/messages/`)).body.results;
+      return newest.deviceEnvelopes.map(({ deviceId }: { deviceId: string }) => deviceId);
     },
   };
 }
@@ -93,4 +107,15 @@ it('goes on sending when the answer that renews the sign-in gets lost', async ()
   phone.lose('answer', ({ url }) => url.endsWith('/token/refresh/'));
   setTimeout(phone.reconnect, 10_000);
   expect(await send(phone, friend.id)).toBeLessThan(30);
+});
+
+it('encrypts for the devices of the moment, also when they have changed since the message was begun', async () => {
+  const phone = await newPhone();
+  await phone.useMessageStore.getState().hydrateOutbox(ana);
+  const friend = await newFriend(phone, 'friend');
+  await phone.messageE2eeCoordinator.getReadyToEncrypt(ana.id, friend.id);
+  const { deviceId } = await friend.newDevice();
+  await friend.device.retire();
+  expect(await send(phone, friend.id)).toBeLessThan(5);
+  expect(await friend.readers()).toEqual([deviceId]);
 });
