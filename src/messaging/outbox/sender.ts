@@ -59,7 +59,8 @@ export function createMessageSender(
     // A reaction has no place to say that it failed: it is taken back.
     if (change.status === 'failed' && entry.eventType === 'reaction') return waiting.remove(entry);
     await waiting.edit(entry.clientMessageId, change);
-    waiting.show({ ...entry, ...change });
+    // Who watches it need not see each try.
+    waiting.show({ ...entry, ...change }, retryInMs === 0 ? 'sending' : undefined);
     if (retryInMs !== undefined) runners.runLater(entry.conversationId, retryInMs);
   }
 
