@@ -1,6 +1,15 @@
 /** Latitude and longitude, in degrees. */
 export type RoutePoint = readonly [number, number];
 
+/** As the server sends it. */
+export const routeFrom = (points: unknown): RoutePoint[] =>
+  Array.isArray(points)
+    ? points.flatMap((point: unknown): RoutePoint[] => {
+        const [latitude, longitude] = Array.isArray(point) ? point.map(Number) : [];
+        return Number.isFinite(latitude) && Number.isFinite(longitude) ? [[latitude!, longitude!]] : [];
+      })
+    : [];
+
 const EARTH_DIAMETER_M = 12_742_000;
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 

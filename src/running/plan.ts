@@ -98,7 +98,8 @@ export interface StrengthDay {
   focus: string;
   durationMin: number;
   title: string;
-  exercises: { name: string; sets: number; reps: number }[];
+  /** "3", and "10" or "8 a side". */
+  exercises: { name: string; sets: string; reps: string }[];
 }
 
 export interface PaceInsight {
@@ -173,10 +174,13 @@ export interface PlanSetupRequest {
 }
 
 const listOf = <Item>(value: unknown): Item[] => (Array.isArray(value) ? (value as Item[]) : []);
-const asSent = <Value>(value: unknown): Value | null => (value as Value | undefined) ?? null;
+
+/** For a part of an answer that may be missing. */
+const partOf = <Part>(answer: unknown, from: (fields: ReturnType<typeof read>) => Part): Part | null =>
+  answer ? from(read(answer)) : null;
 
 function normalizeGoal(answer: unknown): RunPlanGoal {
-  const { text, number, value } = read(answer);
+  const { text, number, numbers, value } = read(answer);
   return {
     goal_type: text('goalType', 'race') as GoalType,
     race_distance_m: number('raceDistanceM', null),
@@ -186,7 +190,7 @@ function normalizeGoal(answer: unknown): RunPlanGoal {
     runs_per_week: number('runsPerWeek', null),
     include_strength: value('includeStrength') !== false,
     ability: text('ability') as Ability | '',
-    available_days: listOf(value('availableDays')),
+    available_days: numbers('availableDays'),
     progression: text('progression', 'steady') as Progression,
     current_injuries: listOf(value('currentInjuries')),
     past_injuries: listOf(value('pastInjuries')),
@@ -195,20 +199,40 @@ function normalizeGoal(answer: unknown): RunPlanGoal {
   };
 }
 
-function normalizeDay(answer: object): RunPlanDay {
-  const { flag, text, value } = read(answer);
+function normalizeStep(answer: object): RunStep {
+  const { number, text } = read(answer);
   return {
-    // What a screen can't do without comes as it is, also when it is missing.
-    ...(answer as RunPlanDay),
+    kind: text('kind', 'steady') as RunStep['kind'],
+    label: text('label'),
+    durationS: number('durationS', null),
+    distanceM: number('distanceM', null),
+    paceLoSPerKm: number('paceLoSPerKm', null),
+    paceHiSPerKm: number('paceHiSPerKm', null),
+    reps: number('reps', null),
+    restS: number('restS', null),
+  };
+}
+
+function normalizeDay(answer: object): RunPlanDay {
+  const { flag, list, number, text, value } = read(answer);
+  return {
+    day: text('day'),
+    runType: text('runType', 'easy') as RunType,
+    distanceKm: number('distanceKm'),
+    paceLoSPerKm: number('paceLoSPerKm', null),
+    paceHiSPerKm: number('paceHiSPerKm', null),
     completed: flag('completed'),
     partial: flag('partial'),
     due: flag('due'),
     skipped: flag('skipped'),
     swapped: flag('swapped'),
-    actual: asSent(value('actual')),
+    actual: partOf(value('actual'), (actual) => ({
+      distanceKm: actual.number('distanceKm'),
+      paceSPerKm: actual.number('paceSPerKm', null),
+    })),
     paceNote: text('paceNote', null),
     structure: text('structure', null),
-    steps: listOf(value('steps')),
+    steps: list('steps', normalizeStep),
     briefing: text('briefing', null),
   };
 }
@@ -228,13 +252,16 @@ function normalizeReview(answer: unknown): WeeklyReview {
 }
 
 function normalizeStrengthDay(answer: object): StrengthDay {
-  const { number, text, value } = read(answer);
+  const { list, number, text } = read(answer);
   return {
     day: text('day'),
     focus: text('focus'),
     durationMin: number('durationMin', 25),
     title: text('title', 'Strength'),
-    exercises: listOf(value('exercises')),
+    exercises: list('exercises', (exercise) => {
+      const planned = read(exercise);
+      return { name: planned.text('name'), sets: planned.text('sets'), reps: planned.text('reps') };
+    }),
   };
 }
 
@@ -253,7 +280,12 @@ function normalizeWeek(answer: unknown): RunPlanWeek {
     targetAmbitious: flag('targetAmbitious'),
     completionPct: number('completionPct', null),
     lastWeekKm: number('lastWeekKm'),
-    paceInsight: asSent(value('paceInsight')),
+    paceInsight: partOf(value('paceInsight'), (insight) => ({
+      status: insight.text('status'),
+      sampleSize: insight.number('sampleSize'),
+      medianDeviationSPerKm: insight.number('medianDeviationSPerKm'),
+      suggestedAdjustSPerKm: insight.number('suggestedAdjustSPerKm'),
+    })),
     fatigueHold: flag('fatigueHold'),
     easyHrNote: flag('easyHrNote'),
     paceAdjustSPerKm: number('paceAdjustSPerKm'),
@@ -261,10 +293,16 @@ function normalizeWeek(answer: unknown): RunPlanWeek {
     beginnerTotalWeeks: number('beginnerTotalWeeks', null),
     graduated: flag('graduated'),
     phase: text('phase', null),
-    raceResult: asSent(value('raceResult')),
+    raceResult: partOf(value('raceResult'), (result) => ({
+      distanceKm: result.number('distanceKm'),
+      timeS: result.number('timeS'),
+      targetTimeS: result.number('targetTimeS', null),
+      deltaS: result.number('deltaS', null),
+      recoveryDaysLeft: result.number('recoveryDaysLeft'),
+    })),
     weeklyReview: review ? normalizeReview(review) : null,
     strengthDays: list('strengthDays', normalizeStrengthDay),
-    readiness: asSent(value('readiness')),
+    readiness: partOf(value('readiness'), ({ text: said }) => ({ band: said('band'), note: said('note') })),
   };
 }
 

@@ -1,6 +1,6 @@
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
-import type { RoutePoint } from '@/core/route';
+import { routeFrom, type RoutePoint } from '@/core/route';
 
 export type RunType = 'easy' | 'tempo' | 'interval' | 'long' | 'race' | 'walk';
 
@@ -106,10 +106,8 @@ export interface RunLogResult {
   isFirstRun: boolean;
 }
 
-const listOf = <Item>(value: unknown): Item[] => (Array.isArray(value) ? (value as Item[]) : []);
-
 export function normalizeRun(answer: unknown): Run {
-  const { flag, text, number, value } = read(answer);
+  const { flag, text, number, numbers, value } = read(answer);
   return {
     ...(flag('isOutline') && { isOutline: true }),
     id: text('id'),
@@ -121,19 +119,37 @@ export function normalizeRun(answer: unknown): Run {
     notes: text('notes'),
     source: text('source', 'manual'),
     pace_s_per_km: number('paceSPerKm', null),
-    splits: listOf(value('splits')),
-    route: listOf(value('route')),
+    splits: numbers('splits'),
+    route: routeFrom(value('route')),
     environment: text('environment') === 'treadmill' ? 'treadmill' : 'outdoor',
     externalId: text('externalId'),
   };
 }
 
+function recordFrom(answer: object): PersonalRecord {
+  const { number, text } = read(answer);
+  return {
+    kind: text('kind') as PrKind,
+    value: number('value'),
+    runId: text('runId', undefined),
+    achievedAt: text('achievedAt', undefined),
+  };
+}
+
+function newRecordFrom(answer: object): NewPr {
+  const { number, text } = read(answer);
+  return { kind: text('kind') as PrKind, value: number('value'), previous: number('previous', null) };
+}
+
 export function normalizeRunSummary(answer: unknown): RunSummary {
-  const { number, value } = read(answer);
+  const { list, number, value } = read(answer);
   const records = read(value('records'));
   const streak = read(value('streak'));
   return {
-    weeklyVolume: listOf(value('weeklyVolume')),
+    weeklyVolume: list('weeklyVolume', (week) => {
+      const volume = read(week);
+      return { weekStart: volume.text('weekStart'), distanceKm: volume.number('distanceKm') };
+    }),
     records: {
       longestKm: records.number('longestKm', null),
       bestPaceSPerKm: records.number('bestPaceSPerKm', null),
@@ -141,10 +157,15 @@ export function normalizeRunSummary(answer: unknown): RunSummary {
       est10kS: records.number('est10kS', null),
     },
     streak: { currentWeeks: streak.number('currentWeeks'), longestWeeks: streak.number('longestWeeks') },
-    personalRecords: listOf(value('personalRecords')),
-    paceTrend: listOf(value('paceTrend')),
+    personalRecords: list('personalRecords', recordFrom),
+    paceTrend: list('paceTrend', (week) => {
+      const pace = read(week);
+      return { weekStart: pace.text('weekStart'), bestPaceSPerKm: pace.number('bestPaceSPerKm') };
+    }),
     yearKm: number('yearKm'),
-    typeSplit: (value('typeSplit') ?? {}) as RunSummary['typeSplit'],
+    typeSplit: Object.fromEntries(
+      Object.entries(Object(value('typeSplit'))).map(([type, distanceKm]) => [type, Number(distanceKm)]),
+    ),
   };
 }
 
@@ -160,10 +181,10 @@ export function normalizeShoe(answer: unknown): Shoe {
 }
 
 export function normalizeLogResult(answer: unknown): RunLogResult {
-  const { flag, value } = read(answer);
+  const { flag, list } = read(answer);
   return {
     run: normalizeRun(answer),
-    newPrs: listOf(value('newPrs')),
+    newPrs: list('newPrs', newRecordFrom),
     merged: flag('merged'),
     isFirstRun: flag('isFirstRun'),
   };

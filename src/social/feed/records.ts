@@ -1,7 +1,7 @@
 import { getFullUrl } from '@/core/address';
 import { read } from '@/core/fields';
 import type { LocalDate } from '@/core/localDate';
-import type { RoutePoint } from '@/core/route';
+import { routeFrom, type RoutePoint } from '@/core/route';
 
 export const LONGEST_CAPTION = 500;
 
@@ -73,9 +73,6 @@ export interface ActivityPostCard {
 const numbersIn = (list: unknown): number[] =>
   Array.isArray(list) ? list.map(Number).filter((number) => Number.isFinite(number)) : [];
 
-const routeOf = (points: unknown): RoutePoint[] =>
-  Array.isArray(points) ? points.map(numbersIn).filter((point): point is [number, number] => point.length === 2) : [];
-
 export function normalizeMedium(medium: object, order: number): PostMediaItem {
   const { value, text, number } = read(medium);
   const address = (name: string) => getFullUrl(text(name));
@@ -129,7 +126,7 @@ export function normalizePost(answer: unknown): ActivityPostCard {
     avgHr: number('avgHr', null),
     media: list('media', normalizeMedium),
     mapPreview: mapPreview && { status: mapPreview.text('status'), url: getFullUrl(mapPreview.text('url')) },
-    route: routeOf(value('route')),
+    route: routeFrom(value('route')),
     splits: numbersIn(value('splits')),
     shoe: shoe && { name: shoe.text('name'), kmLogged: shoe.number('kmLogged') },
     prKinds: [value('prKinds') ?? []].flat().map(String),
