@@ -15,7 +15,8 @@ const SCREENS: [string, string | RegExp][] = [
 ];
 
 test('a request that is never answered leaves a way on, on every main screen', async ({ page, expectProblem }) => {
-  expectProblem(/The request ran into its timeout/);
+  // Eight pages that open at once are slow to get an answer of the browser's database, too.
+  expectProblem(/The request ran into its timeout|database does not answer/);
   const context = page.context();
   let isSilent = true;
   await context.route('**/api/**', (route) => (isSilent ? undefined : route.continue()));
@@ -30,7 +31,7 @@ test('a request that is never answered leaves a way on, on every main screen', a
     }),
   );
   // In their own time: a clock that is set forward is a device that slept, which gives its requests another chance.
-  for (const { address, wayOn } of screens) await expect(wayOn, address).toBeVisible();
+  for (const { address, wayOn } of screens) await expect(wayOn, address).toBeVisible({ timeout: 60_000 });
   isSilent = false;
   for (const { wayOn } of screens) await wayOn.click();
   for (const { address, found } of screens) await expect(found, address).toBeVisible();

@@ -14,7 +14,8 @@ afterAll(() => service.stop());
 
 test('a strict service writes its answers in the forms that the app has to understand', async () => {
   const note = (await ana('POST /api/notes/', { title: 'Shoes' })).body;
-  expect(note).toMatchObject({ id: expect.any(Number), title: 'Shoes' });
+  expect(note).toMatchObject({ id: expect.any(Number), createdAt: expect.stringMatching(/\+00:00$/) });
+  expect((await ana('GET /api/notes/')).body.results[0]).toEqual(note);
   expect((await ana('GET /api/me/')).body).toMatchObject({ id: '1', first_name: 'Ana' });
   const { detail, ...fields } = (await ana('POST /api/nutrition/weight/', { weight_kg: 'much' })).body;
   expect([detail, fields]).toEqual([undefined, { weightKg: [expect.stringContaining('must be')] }]);

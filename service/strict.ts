@@ -18,6 +18,9 @@ const IN_ANY_FORM = new RegExp(
   ].join('|')})`,
 );
 
+/** As JavaScript writes it; others write more digits, and the zone in figures. */
+const TIME = /^(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d)(\.\d{3})Z$/;
+
 type Json = string | number | boolean | null | Json[] | { [key: string]: Json };
 
 const isId = (key: string) => /^id$|(_id|Id)$/.test(key);
@@ -34,6 +37,8 @@ function idOfOtherType(id: Json): Json {
 
 function rewritten(value: Json, inAnyForm: boolean): Json {
   if (Array.isArray(value)) return value.map((one) => rewritten(one, inAnyForm));
+  if (typeof value === 'number') return Number.isInteger(value) ? value : String(value);
+  if (typeof value === 'string') return value.replace(TIME, '$1$2000+00:00');
   if (typeof value !== 'object' || value === null) return value;
   const members = Object.entries(value).map(([key, content]): [string, Json] => {
     if (isId(key)) return [key, idOfOtherType(content)];
@@ -83,6 +88,7 @@ export function promiseNoMore(api: FastifyInstance): void {
     if (reply.statusCode === 400) return byField(answer as { detail: string });
     if (reply.statusCode > 400) return answer;
     const isList = method === 'GET' || !url.startsWith('/api/running/');
-    return rewritten(answer, isList && IN_ANY_FORM.test(url.split('?')[0]!));
+    const written = rewritten(answer, isList && IN_ANY_FORM.test(url.split('?')[0]!));
+    return Array.isArray(written) ? { count: written.length, next: null, previous: null, results: written } : written;
   });
 }

@@ -39,6 +39,6 @@ export function useService(username: string, settings: Parameters<typeof testSer
     handle,
     service: () => service,
     /** Sends requests as somebody else, or looks up what the service has. */
-    askAs: (name: string) => service.askAs(name),
+    askAs: async (name: string) => service.askWith((await service.signIn(name)).access, { 'x-usual-answers': 'on' }),
   };
 }

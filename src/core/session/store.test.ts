@@ -97,6 +97,19 @@ describe('the start', () => {
     expect(app.storedItems.has(VIEWER_KEY)).toBe(false);
   });
 
+  it('finds the session of a slow key store by itself', async () => {
+    jest.useFakeTimers();
+    const app = await startApp(signedIn, asBefore);
+    app.secureStoreFailure.onRead = new Error('slow');
+    await app.session().checkAuth();
+    await jest.advanceTimersByTimeAsync(2000);
+    expect(app.session().isLoggedIn).toBe(false);
+    app.secureStoreFailure.onRead = undefined;
+    await jest.advanceTimersByTimeAsync(4000);
+    expect(app.session()).toMatchObject({ isLoggedIn: true, ...signedIn });
+    jest.useRealTimers();
+  });
+
   it('takes a key store that fails for what it is, and finds the session on the return to the app', async () => {
     const app = await startApp(signedIn, asBefore);
     app.secureStoreFailure.onRead = new Error('locked');

@@ -58,6 +58,8 @@ interface AuthStore {
 
 /** A sign-in or sign-up that hangs would hold up every later one. */
 const SIGN_IN_TIMEOUT_MS = 30_000;
+const FIRST_CHECK_MS = 2000;
+const LONGEST_CHECK_MS = 60_000;
 
 let lastChange: Promise<unknown> = Promise.resolve();
 
@@ -118,13 +120,19 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       set({ isLoggedIn: false, accessToken: null, refreshToken: null });
     };
 
-    /** The session is still there, only out of reach for now. */
-    const checkAgainOnReturn = () => {
-      const stop = lifecycle.subscribe((state) => {
-        if (state !== 'active') return;
+    let nextCheckMs = FIRST_CHECK_MS;
+    /** The session is still there. A locked key store opens on the return to the app, a slow one in its own time. */
+    const checkAgain = () => {
+      const check = () => {
         stop();
+        clearTimeout(timer);
         if (!get().isLoggedIn) void get().checkAuth();
+      };
+      const stop = lifecycle.subscribe((state) => {
+        if (state === 'active') check();
       });
+      const timer = setTimeout(check, nextCheckMs);
+      nextCheckMs = Math.min(2 * nextCheckMs, LONGEST_CHECK_MS);
     };
 
     let signingIn: { request: string; done: Promise<void> } | undefined;
@@ -232,7 +240,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
           } catch (error) {
             console.error('Auth check failed', error);
             showNobody();
-            checkAgainOnReturn();
+            checkAgain();
           }
           set({ isLoading: false, hasChecked: true });
         });
