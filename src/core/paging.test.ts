@@ -21,3 +21,12 @@ it.each([
   expect(extractCount(answer)).toBe(count);
   expect(extractCount(answer, 9)).toBe(orElse);
 });
+
+it('asks for the next page where the server is reached, also when that calls itself "http:"', () => {
+  process.env.EXPO_PUBLIC_API_URL = 'https://api.example';
+  jest.isolateModules(() => {
+    const paging: typeof import('./paging') = jest.requireActual('./paging');
+    expect(paging.extractNext({ next: 'http://api.example/?page=2' })).toBe('https://api.example/?page=2');
+  });
+  delete process.env.EXPO_PUBLIC_API_URL;
+});

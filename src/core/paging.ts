@@ -1,3 +1,4 @@
+import { BASE_URL } from './address';
 import { read } from './fields';
 
 /** A list answer of the server: a bare list, or one page of it. */
@@ -19,10 +20,14 @@ export function extractResults(response: unknown): unknown[] {
 export const eachOf = <Item>(answer: unknown, toItem: (record: object) => Item | null | undefined): Item[] =>
   read({ records: extractResults(answer) }).list('records', toItem);
 
-/** The address of the next page; null after the last one. */
+/**
+ * The address of the next page; null after the last one. A server behind a proxy often calls itself "http:", where a phone
+ * may not send anything.
+ */
 export function extractNext(response: unknown): string | null {
   const next = fieldOf(response, 'next');
-  return typeof next === 'string' && next !== '' ? next : null;
+  if (typeof next !== 'string' || next === '') return null;
+  return BASE_URL.startsWith('https:') ? next.replace(/^http:/i, 'https:') : next;
 }
 
 /** How many items there are over all pages. */
