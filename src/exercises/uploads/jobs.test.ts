@@ -73,6 +73,12 @@ it('opens a session, lists the job and hands it to the worker', async () => {
   );
 });
 
+it('gives the worker whole addresses, also where the server names only paths', async () => {
+  const addresses = { uploadUrl: '/up/', statusUrl: '/status/', cancelUrl: '/cancel/' };
+  server.answer = () => ({ status: 201, body: JSON.stringify({ id: 7, uploadToken: 'key', ...addresses }) });
+  expect(await startExerciseUpload(recording)).toMatchObject({ id: '7', uploadUrl: 'http://localhost/up/' });
+});
+
 it('says when the build has no worker, and keeps the job', async () => {
   worker.startExerciseUpload = undefined;
   await expect(startExerciseUpload(recording)).rejects.toThrow(

@@ -1,3 +1,4 @@
+import { getFullUrl } from '@/core/address';
 import { client } from '@/core/client';
 import { createOnce } from '@/core/createOnce';
 import { getActiveViewerScope } from '@/core/viewer';
@@ -65,8 +66,14 @@ export async function startExerciseUpload(upload: NewExerciseUpload): Promise<Ex
   const { data } = await once({ startedBy, sourceUri: clip.sourceUri, ...exercise }, (options) =>
     client.post<UploadSession>('/api/exercise-upload-sessions/', exercise, options),
   );
-  const { uploadUrl, statusUrl, cancelUrl, uploadToken } = data;
-  const session = { id: String(data.id), uploadUrl, statusUrl, cancelUrl };
+  const { uploadToken } = data;
+  const session = {
+    id: String(data.id),
+    // The worker asks there by itself, and knows nothing of where the server is reached.
+    uploadUrl: getFullUrl(data.uploadUrl)!,
+    statusUrl: getFullUrl(data.statusUrl)!,
+    cancelUrl: getFullUrl(data.cancelUrl)!,
+  };
   await uploadTokens.set(session.id, uploadToken);
 
   const now = Date.now();
