@@ -32,3 +32,10 @@ test('a screen that could not load comes with the connection', async ({ page, co
   await context.setOffline(false);
   await expect(shown(page.getByRole('tab', { name: 'My Exercises' }))).toBeVisible();
 });
+
+test('starts also when one of its first files was lost on the way', async ({ page, expectProblem }) => {
+  expectProblem(/ERR_FAILED|Requiring unknown module/);
+  await page.route('**/opening-*.js', (route) => route.abort(), { times: 1 });
+  await page.goto('/auth/login');
+  await expect(page.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
+});

@@ -5,7 +5,8 @@ import path from 'node:path';
 import { compressTexts, writeFileList } from './build/files.mjs';
 import { fingerprint } from './build/fingerprint.mjs';
 import { findUsedIcons, writeIconSubset } from './build/icons.mjs';
-import { preloadFirstScreens } from './build/preload.mjs';
+import { includeRuntime, splitOpening } from './build/opening.mjs';
+import { compileOnArrival, preloadFonts } from './build/preload.mjs';
 import { splitSharedCode } from './build/sharedCode.mjs';
 import { root, runQuietly, runScript, tools } from './processes.mjs';
 
@@ -34,7 +35,11 @@ export async function build({ name, project, sources }) {
   try {
     await writeIconSubset(icons, iconFolder);
     await exportProject(path.join(root, project), aside);
-    await preloadFirstScreens(aside, await splitSharedCode(aside));
+    await splitSharedCode(aside);
+    await splitOpening(aside);
+    await includeRuntime(aside);
+    await preloadFonts(aside);
+    await compileOnArrival(aside);
     await compressTexts(aside);
     await writeFileList(aside);
     await rm(stamp, { force: true });

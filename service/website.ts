@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 import fastifyStatic from '@fastify/static';
@@ -48,8 +47,8 @@ export async function serveWebsite(app: FastifyInstance, webDir: string | undefi
   }
   app.setNotFoundHandler(async (request, reply) => {
     const isPage = request.method === 'GET' && !/^\/(api|media|_expo|assets)(\/|$|\?)/.test(request.url);
-    const html = isPage && webDir ? await readFile(join(webDir, 'index.html')).catch(() => undefined) : undefined;
-    if (!html) return reply.code(404).send({ detail: 'There is nothing at this address.' });
-    return reply.header('cache-control', 'no-cache').type('text/html; charset=utf-8').send(html);
+    return isPage && webDir
+      ? reply.sendFile('index.html')
+      : reply.code(404).send({ detail: 'There is nothing at this address.' });
   });
 }

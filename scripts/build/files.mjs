@@ -15,10 +15,10 @@ export async function compressTexts(folder) {
 
 async function compress(file) {
   const content = await readFile(file);
-  const level = { [constants.BROTLI_PARAM_QUALITY]: 9, [constants.BROTLI_PARAM_SIZE_HINT]: content.length };
+  const size = { [constants.BROTLI_PARAM_SIZE_HINT]: content.length };
   const [zipped, brotli] = await Promise.all([
     promisify(gzip)(content, { level: 9 }),
-    promisify(brotliCompress)(content, { params: level }),
+    promisify(brotliCompress)(content, { params: size }),
   ]);
   await Promise.all([writeFile(`${file}.gz`, zipped), writeFile(`${file}.br`, brotli)]);
 }

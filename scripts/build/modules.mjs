@@ -21,3 +21,10 @@ function readModule(code) {
     },
   ];
 }
+
+/** Goes from `ids` to all that they lead to; `next` says where from each. */
+export function follow(ids, next) {
+  const seen = new Set(ids);
+  for (const id of seen) for (const further of next(id) ?? []) seen.add(further);
+  return seen;
+}

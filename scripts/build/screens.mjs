@@ -1,8 +1,9 @@
-/**
- * What a screen asks for as soon as it runs, where its address says so. The name is the source file's; the rest of the
- * screen's address follows its path.
- */
-const parts = [{ name: 'activity', address: '^/workouts/live_feed(_tab)?[?].*segment=activity' }];
+/** What an address needs beside the screen of that path. The name is the source file's. */
+const parts = [
+  { name: '_layout', address: '' },
+  { name: 'live_feed', address: '^/([?]|$)' },
+  { name: 'activity', address: '^/workouts/live_feed(_tab)?[?].*segment=activity' },
+];
 
 /** "./(tabs)/users/[username]/index.tsx" is the screen of every address that `^/users/[^/]+$` fits. */
 const addressOf = (route) =>
@@ -34,7 +35,6 @@ export function findScreens(modules) {
 }
 
 export const findParts = (files) =>
-  parts.flatMap(({ name, address }) => {
-    const file = files.find((one) => one.includes(`/${name}-`));
-    return file ? [[address, file]] : [];
-  });
+  parts.flatMap(({ name, address }) =>
+    files.filter((file) => file.includes(`/${name}-`)).map((file) => [address, file]),
+  );

@@ -2,25 +2,25 @@ import { createHash } from 'node:crypto';
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 
-import { loadSharedCode } from './loadSharedCode.mjs';
-import { readModules } from './modules.mjs';
-import { firstScreens, secondScreens } from './preload.mjs';
+import { loadScreens } from './loadScreens.mjs';
+import { follow, readModules } from './modules.mjs';
 import { findParts, findScreens } from './screens.mjs';
 
 const scripts = '/_expo/static/js/web/';
 /** Up to so many bytes are rather repeated for each screen than loaded as one more file. */
 const SMALL = 10_000;
+/** The sections with the feed on which the app opens, the posts beside it, and all other screens. */
+const openings = [/\/(_layout|live_feed|login)-\w+\.js$/, /\/activity-\w+\.js$/, /./];
 
 /**
  * The bundler writes one file for each screen, and one with everything that any two screens share. Every first load
  * would wait for that one, and it grows with the app. This takes it apart, so that a screen brings only what it needs.
- * Gives the shared files that each screen's file needs.
  */
 export async function splitSharedCode(folder) {
   const pageFile = path.join(folder, 'index.html');
   const page = await readFile(pageFile, 'utf8');
   const [tag, common] = /<script src="([^"]*\/__common-[^"]*)"[^>]*><\/script>/.exec(page) ?? [];
-  if (!tag) return {};
+  if (!tag) return;
 
   const files = await readFiles(folder);
   const shared = files.get(common);
@@ -46,13 +46,12 @@ export async function splitSharedCode(folder) {
   }
   const earlyTag = early.size > 0 ? tag.replace(common, await write(early)) : '';
   const known = [plan, screens, findParts([...files.keys()])].map((one) => JSON.stringify(one));
-  const loader = `<script>(${loadSharedCode})(${known})</script>`;
+  const loader = `<script>(${loadScreens})(${known})</script>`;
   await writeFile(
     pageFile,
     page.replace(tag, () => loader + earlyTag),
   );
   await rm(path.join(folder, common));
-  return plan;
 }
 
 /** What is in the files of the first page and of the screens, by their addresses. */
@@ -79,13 +78,6 @@ function findNeeded(file, files, shared) {
   return needed;
 }
 
-/** Goes from `ids` to all that they lead to; `next` says where from each. */
-function follow(ids, next) {
-  const seen = new Set(ids);
-  for (const id of seen) for (const further of next(id) ?? []) seen.add(further);
-  return seen;
-}
-
 /**
  * Modules that the same screens need belong together. Each large group becomes a file of its own. The small ones share
  * three, one for what the first screens need and one for what the posts need besides: that costs less than to bring them
@@ -108,7 +100,6 @@ function planParts(needs, shared) {
     users: [...new Set(groups.flatMap(({ users }) => users))],
     ids: groups.flatMap(({ ids }) => ids),
   });
-  const openings = [firstScreens, secondScreens, /./];
   const openingOf = ({ users }) => openings.findIndex((screens) => users.some((file) => screens.test(file)));
   const plan = new Map();
   for (const { users, ids } of [

@@ -346,15 +346,21 @@ it('a key store that fails does not look like one without tokens', async () => {
 test('what was asked for ahead is given once, and never to the next viewer', async () => {
   serve([old], () => json(401, {}));
   const ask = () => client.get('/api/notes/', { params: { page: 2 } });
-  askAhead('/api/notes/?page=2');
+  askAhead('/api/notes/?page=2', old);
   expect((await ask()).data).toEqual({ saved: true });
   expect(sentRequests).toHaveLength(1);
   await ask();
   expect(sentRequests).toHaveLength(2);
 
-  askAhead('/api/notes/?page=2');
+  askAhead('/api/notes/?page=2', old);
   await new Promise((resolve) => setTimeout(resolve));
   resetInMemoryAccountState();
   await ask();
   expect(sentRequests).toHaveLength(4);
+});
+
+test('what was asked for ahead with a token that has run out comes after its renewal', async () => {
+  serve([renewed], () => json(200, { access: renewed }));
+  askAhead('/api/notes/', old);
+  expect((await client.get('/api/notes/')).data).toEqual({ saved: true });
 });

@@ -94,10 +94,17 @@ async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
 const AHEAD_MS = 10_000;
 const ahead = new Map<string, { answer: Promise<ApiAnswer<unknown>>; isSameViewer(): boolean }>();
 
-/** For what a screen will ask for as soon as its code has come: the first `get` of the same address takes this answer. */
-export function askAhead(address: string): void {
-  const key = addressOf({ address });
-  const answer = send({ method: 'GET', address });
+/**
+ * For what a screen will ask for as soon as its code has come: the first `get` of the same address takes this answer.
+ * `token` is the viewer's: while the app starts, another look at the key store would have to wait.
+ */
+export function askAhead(address: string, token: string): void {
+  const request = { method: 'GET', address } as const;
+  const key = addressOf(request);
+  const answer = sendApiRequest({ ...request, headers: { Authorization: `Bearer ${token}` } }).catch((failure) => {
+    if (isUnauthorized(failure)) return send(request);
+    throw failure;
+  });
   answer.catch(() => {});
   ahead.set(key, { answer, isSameViewer: rememberViewer() });
   setTimeout(() => ahead.delete(key), AHEAD_MS);

@@ -16,6 +16,10 @@ export function loadsFirst(load: Promise<unknown>): void {
   load.then(over, over);
 }
 
+/** Ends the wait for `firstScreenDrawn`. */
+export let noteFirstScreen = () => {};
+export const firstScreenDrawn = new Promise<void>((resolve) => (noteFirstScreen = resolve));
+
 async function untilLoaded(): Promise<void> {
   while (loads.size > 0) {
     await Promise.allSettled(loads);

@@ -1,12 +1,11 @@
 import { useEffect } from 'react';
 
-import { CACHE_FILE, pruneExpiredJsonCache } from '@/core/cache/jsonCache';
+import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
 import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
-import { sqlite } from '@/native/sqlite';
 
-import { runAfterFirstScreen } from './firstScreen';
+import { noteFirstScreen, runAfterFirstScreen } from './firstScreen';
 import { startTasks } from './registry';
 import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
 import { tidyUp } from './tidyUp';
@@ -26,10 +25,6 @@ async function loadSubsystems(): Promise<void> {
     await loadSubsystems();
   }
 }
-
-let noteDrawn = () => {};
-// Before anything asks for it: half a megabyte would share the line with the first screen.
-sqlite.openEmptyAfter(CACHE_FILE, new Promise<void>((resolve) => (noteDrawn = resolve)));
 
 /** Gives what ends the task. One that fails keeps no other from its start. */
 function run(task: () => void | (() => void)): () => void {
@@ -51,7 +46,7 @@ export function useAppStart(): void {
     const ends: (() => void)[] = [];
     let isOver = false;
     const startSubsystems = async () => {
-      noteDrawn();
+      noteFirstScreen();
       await loadSubsystems();
       if (isOver) return;
       ends.push(...startTasks.all().map(run));

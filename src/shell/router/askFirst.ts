@@ -1,5 +1,5 @@
 import { askAhead } from '@/core/client';
-import { useAuthStore } from '@/core/session/store';
+import { untilChecked } from '@/core/session/untilChecked';
 
 /** What the screens that people open from a link or a notification ask for first. */
 const questions: [address: RegExp, question: (part: string) => string][] = [
@@ -18,12 +18,8 @@ export function questionFor(address: string): string | undefined {
 }
 
 /** Asks beside the screen's code, as soon as it is known in whose name. */
-export function askFirst(address: string): void {
+export async function askFirst(address: string): Promise<void> {
   const question = questionFor(address);
-  if (!question) return;
-  const stop = useAuthStore.subscribe(({ hasChecked, isLoggedIn }) => {
-    if (!hasChecked) return;
-    stop();
-    if (isLoggedIn) askAhead(question);
-  });
+  const token = question && (await untilChecked());
+  if (token) askAhead(question, token);
 }

@@ -1,24 +1,13 @@
-import { useAuthStore } from '@/core/session/store';
+import { untilChecked } from '@/core/session/untilChecked';
 import { loadsFirst } from '@/shell/firstScreen';
 
 /** The code of the page with the posts. */
 export const loadActivity = () => import('../list/activity');
 
-/** Whose posts they are is known then. */
-const untilChecked = () =>
-  new Promise<void>((resolve) => {
-    if (useAuthStore.getState().hasChecked) return resolve();
-    const stop = useAuthStore.subscribe(({ hasChecked }) => {
-      if (!hasChecked) return;
-      stop();
-      resolve();
-    });
-  });
-
 async function loadPosts(): Promise<void> {
   try {
-    const [{ useActivityFeedStore }] = await Promise.all([loadActivity(), untilChecked()]);
-    if (useAuthStore.getState().isLoggedIn) await useActivityFeedStore.getState().refresh();
+    const [{ useActivityFeedStore }, token] = await Promise.all([loadActivity(), untilChecked()]);
+    if (token) await useActivityFeedStore.getState().refresh();
   } catch {
     // The page itself asks for its code again, and says what is missing.
   }
