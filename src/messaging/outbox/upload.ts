@@ -89,7 +89,8 @@ const SHORT_PAUSE = 1000;
  */
 function pauseAfter(error: unknown, attempts: number, tookMs: number): number {
   if (!isSilence(error)) return outboxRetryDelayMs(attempts);
-  return Math.max(0, (hasLatelyAnswered() ? SHORT_PAUSE : outboxRetryDelayMs(attempts)) - tookMs);
+  const isReachable = getIsOnline() && hasLatelyAnswered();
+  return Math.max(0, (isReachable ? SHORT_PAUSE : outboxRetryDelayMs(attempts)) - tookMs);
 }
 
 /** What becomes of an entry whose sending has failed after that time. */
