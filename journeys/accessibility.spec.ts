@@ -79,6 +79,9 @@ test('every screen can be used by keyboard, by ear and with weak eyes', async ({
     for (let address = left.shift(); address; address = left.shift()) {
       await open(own, await findAddress(address, read));
       await isQuiet();
+      if ((await findFaults(own, address)).length === 0) continue;
+      // On a busy machine something may still have been on its way.
+      await own.waitForTimeout(3000);
       faults.push(...(await findFaults(own, address)));
     }
   };

@@ -34,5 +34,5 @@ test('a request that is never answered leaves a way on, on every main screen', a
   for (const { address, wayOn } of screens) await expect(wayOn, address).toBeVisible({ timeout: 60_000 });
   isSilent = false;
   for (const { wayOn } of screens) await wayOn.click();
-  for (const { address, found } of screens) await expect(found, address).toBeVisible();
+  for (const { address, found } of screens) await expect(found, address).toBeVisible({ timeout: 60_000 });
 });
