@@ -11,8 +11,12 @@ if (icons) {
     'glyphmaps/MaterialCommunityIcons.json': { type: 'sourceFile', filePath: path.join(icons, 'icons.js') },
     'Fonts/MaterialCommunityIcons.ttf': { type: 'assetFiles', filePaths: [path.join(icons, 'icons.woff2')] },
   };
+  // The router asks for React Native as a whole. Its lists are large, and the app's own are others.
+  const unused = /^\.\/(exports\/|components\/Animated)(FlatList|SectionList|VirtualizedList)$/;
   config.resolver.resolveRequest = (context, name, platform) => {
-    const found = platform === 'web' && Object.keys(smaller).find((ending) => name.endsWith(ending));
+    if (platform !== 'web') return context.resolveRequest(context, name, platform);
+    if (unused.test(name)) return { type: 'empty' };
+    const found = Object.keys(smaller).find((ending) => name.endsWith(ending));
     return found ? smaller[found] : context.resolveRequest(context, name, platform);
   };
 }
