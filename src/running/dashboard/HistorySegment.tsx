@@ -51,6 +51,7 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
     <CardList
       batch={4}
       data={shown}
+      filter={filter}
       keyExtractor={({ id }) => id}
       renderItem={renderRow}
       refreshing={refreshing}

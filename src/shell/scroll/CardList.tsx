@@ -12,6 +12,7 @@ export function CardList<Item>({
   inView = [],
   renderSketch: _,
   batch: __,
+  filter: ___,
   ...list
 }: CardListProps<Item>) {
   const view = useRef<FlashListRef<Item>>(null);

@@ -26,6 +26,8 @@ export interface CardListProps<Item> extends SharedProps<Item> {
   ref?: Ref<CardListHandle>;
   data: readonly Item[];
   keyExtractor(item: Item): string;
+  /** What the list is narrowed to. After a change it draws the first cards at once, and the others as they are needed. */
+  filter?: string;
   renderItem(info: { item: Item }): ReactElement | null;
   /** Stands for a card, as high as that, while the list flies by. Needs only a few elements. */
   renderSketch?(info: { item: Item }): ReactElement;

@@ -24,6 +24,8 @@ interface DrawnAheadOptions {
   end: RefObject<View | null>;
   /** How many cards there are. */
   count: number;
+  /** Which of them: others begin anew. */
+  filter: string | undefined;
   /** How many are drawn at a time. */
   batch?: number;
   isLoadingMore: boolean;
@@ -42,6 +44,11 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
   const [reach, setReach] = useState(FIRST_CARDS * batch);
   const drawn = Math.min(reach, count);
   const pace = useRef<Pace>('resting');
+  const [filter, setFilter] = useState(options.filter);
+  if (filter !== options.filter) {
+    setFilter(options.filter);
+    setReach(FIRST_CARDS * batch);
+  }
   /** The list tells of its end once, and again to whoever comes back to it. */
   const toldAt = useRef(0);
 
