@@ -7,7 +7,10 @@ import { withService } from './withService.mjs';
 
 const RUNS = 15;
 
-/** What opens the screens, by the coach's view where it begins with "their". */
+/**
+ * What opens the screens, by the coach's view where it begins with "their". Of runs that is the newest; the whole year
+ * follows them on a new phone, and once a week.
+ */
 const answers = {
   Home: 'home/summary/',
   'recent foods': 'nutrition/foods/recent/',
