@@ -61,7 +61,12 @@ test('what comes before the socket is open, or while a load fails, is shown befo
   await leave();
 });
 
-test('what was being written is there after a reload, until it is sent or its writer signs out', async ({ page }) => {
+test('what was being written is there after a reload, until it is sent or its writer signs out', async ({
+  page,
+  expectProblem,
+}) => {
+  // Who reads the conversation is asked for while somebody types, and the answer may come after the sign-out.
+  expectProblem(/status of 401 .*\/e2ee\/devices\//);
   const me = await createAccount(page.request);
   const path = await startConversation(page, me, 'ben');
   await signIn(page, me);
