@@ -1,5 +1,5 @@
 import { memo, useEffect, useRef, useState, type ReactElement } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import type { CardListProps } from './CardList.types';
 import { nearestPlace } from './nearestPlace';
@@ -58,7 +58,7 @@ export const CardBlock = memo(function CardBlock<Item>(props: CardBlockProps<Ite
   }, [gone, places, returns]);
 
   return (
-    <View ref={element}>
+    <View ref={element} style={styles.block}>
       {cards.map((item) => {
         const key = keyExtractor(item);
         return (
@@ -103,3 +103,8 @@ const Card = memo(function Card<Item>(props: CardProps<Item>) {
     </View>
   );
 }) as <Item>(props: CardProps<Item>) => ReactElement;
+
+const styles = StyleSheet.create({
+  // In a flexible box, the browser would lay out every card anew when one of them changes.
+  block: { display: 'block' } as unknown as ViewStyle,
+});
