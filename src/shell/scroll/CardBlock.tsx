@@ -3,7 +3,6 @@ import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import type { CardListProps } from './CardList.types';
 import { nearestPlace } from './nearestPlace';
-import { passing } from './passingCards';
 import type { createReturns } from './returns';
 import type { createSketches } from './sketches';
 import type { watchNearness } from './watchNearness';
@@ -98,13 +97,17 @@ const Card = memo(function Card<Item>(props: CardProps<Item>) {
     return sketches.add(place.current as unknown as HTMLElement, () => setIsSketch(false));
   }, [isSketch, sketches]);
   return (
-    <View ref={place} {...{ dataSet: passing }} style={farHeight !== undefined && { height: farHeight }}>
+    <View ref={place} style={farHeight !== undefined && { height: farHeight }}>
       {farHeight === undefined && (isSketch ? renderSketch! : renderItem)({ item })}
     </View>
   );
 }) as <Item>(props: CardProps<Item>) => ReactElement;
 
 const styles = StyleSheet.create({
-  // In a flexible box, the browser would lay out every card anew when one of them changes.
-  block: { display: 'block' } as unknown as ViewStyle,
+  block: {
+    // In a flexible box, the browser would lay out every card anew when one of them changes.
+    display: 'block',
+    // A touch is looked for only in blocks that it can have hit. What reaches out of a card a little still shows.
+    clipPath: 'inset(-48px)',
+  } as unknown as ViewStyle,
 });

@@ -1,10 +1,9 @@
-import { useCallback, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCallback, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CardBlock, type CardBlockProps } from './CardBlock';
 import type { CardListProps } from './CardList.types';
 import { ListSpinner } from './ListSpinner';
-import { letRowScroll, letRowsScroll } from './passingCards';
 import { RefreshControl } from './RefreshControl';
 import { createReturns } from './returns';
 import { firstRows, rowBlocks } from './rowBlocks';
@@ -72,7 +71,6 @@ export function CardList<Item>({
     batch,
     isLoadingMore,
     onEndReached,
-    onRest: (sight) => letRowsScroll(sight, [...places.values()]),
     areSketched: renderSketch !== undefined,
     onMove: (pace) => {
       sketches.follow(scroller(), pace === 'fast');
@@ -93,16 +91,6 @@ export function CardList<Item>({
     (...watched) => (watching.current ??= watchNearness(scroller(), FAR))(...watched),
     [scroller],
   );
-
-  useEffect(() => {
-    const root = scroller();
-    root.addEventListener('pointerdown', letRowScroll, { passive: true });
-    root.addEventListener('focusin', letRowScroll);
-    return () => {
-      root.removeEventListener('pointerdown', letRowScroll);
-      root.removeEventListener('focusin', letRowScroll);
-    };
-  }, [scroller]);
 
   const render = { renderItem, renderSketch };
   return (
@@ -136,7 +124,12 @@ export function CardList<Item>({
 }
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1 },
+  content: {
+    flexGrow: 1,
+    // Changes no card's look. But where there is depth, the browser paints all that is there once, and otherwise only what
+    // is near, anew every few hundred points.
+    perspective: '100000px',
+  } as ViewStyle,
   empty: { flexGrow: 1, justifyContent: 'center' },
   end: { minHeight: 1 },
 });

@@ -8,7 +8,6 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { across } from './passingCards';
 import { nearestIndex, restingOffset, snapOffsets } from './snapOffsets';
 import type { SnapScrollerProps } from './SnapScroller.types';
 import { useKnownSize } from './useKnownSize';
@@ -89,7 +88,6 @@ export function SnapScroller({
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       {...scroller}
-      {...(horizontal && { dataSet: across })}
       ref={view}
       horizontal={horizontal}
       style={[horizontal ? styles.across : styles.down, !scrollEnabled && styles.still, style]}

@@ -30,8 +30,6 @@ interface DrawnAheadOptions {
   batch?: number;
   isLoadingMore: boolean;
   onEndReached: (() => void) | null | undefined;
-  /** Nobody scrolls, or a card has joined meanwhile. */
-  onRest(sight: DOMRect): void;
   /** Called as soon as somebody scrolls, every now and then while they do, and once the list rests. */
   onMove(pace: Pace): void;
   /** Cards are only sketched while the list moves fast. */
@@ -40,7 +38,7 @@ interface DrawnAheadOptions {
 
 /** Gives how many cards of a list to draw: one more at a time, and most of them while the list rests. */
 export function useDrawnAhead(options: DrawnAheadOptions): number {
-  const { scroller, end, count, batch = 1, onRest, onMove, areSketched, ...pages } = options;
+  const { scroller, end, count, batch = 1, onMove, areSketched, ...pages } = options;
   const [reach, setReach] = useState(FIRST_CARDS * batch);
   const drawn = Math.min(reach, count);
   const pace = useRef<Pace>('resting');
@@ -57,7 +55,6 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
     // A covered screen has no height, and needs no cards.
     if (sight.height === 0) return;
     const isResting = pace.current === 'resting';
-    if (isResting) onRest(sight);
     const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
     if (drawnAhead > sight.height * (isResting ? AHEAD : NEEDED)) toldAt.current = 0;
     else if (drawn < count)
