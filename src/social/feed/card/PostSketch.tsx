@@ -7,7 +7,7 @@ import { inkValue } from '@/shell/widgets/look/ink';
 
 import type { ActivityPostCard } from '../records';
 import { DRAWN_ROUTE, hasRouteArea, isRouteDrawn, ROUTE_ASPECT } from './RouteArea';
-import { accentOf, displayName, facepileText, layoutOf, prText, whenOf } from './texts';
+import { accentOf, displayName, facepileText, layoutOf, prText } from './texts';
 
 const STRIPE = 4;
 const FIGURES = 48;
@@ -52,33 +52,36 @@ export function PostSketch({ post }: { post: ActivityPostCard }) {
   const width = Math.min(useWindowDimensions().width, maxAppWidth);
   const isLarge = layoutOf(post) === 'text';
   return (
-    <View style={styles.place}>
-      <View style={[styles.card, { borderLeftColor: inkValue(accentOf(post)) }]}>
-        <View style={styles.head}>
-          <View style={styles.face} />
-          <View>
-            <AppText type="bodyStrong" numberOfLines={1} style={styles.name}>
-              {displayName(post)}
-            </AppText>
-            <AppText type="caption" color="muted" numberOfLines={1}>
-              {whenOf(post)}
-            </AppText>
-          </View>
-        </View>
-        {post.caption !== '' && <AppText style={[styles.caption, isLarge && styles.large]}>{post.caption}</AppText>}
-        <View style={[styles.rest, { height: heightBelow(post, width) }]} />
-      </View>
+    <View style={[styles.card, { borderLeftColor: inkValue(accentOf(post)), paddingBottom: heightBelow(post, width) }]}>
+      <View style={styles.face} />
+      <AppText type="bodyStrong" numberOfLines={1} style={styles.name}>
+        {displayName(post)}
+      </AppText>
+      {post.caption !== '' && <AppText style={[styles.caption, isLarge && styles.large]}>{post.caption}</AppText>}
     </View>
   );
 }
 
+const FACE = 38;
+
 const styles = StyleSheet.create({
-  place: { paddingBottom: space.s },
-  card: { borderLeftWidth: STRIPE, backgroundColor: color.card },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingTop: space.m, paddingHorizontal: space.l },
-  face: { width: 38, height: 38, borderRadius: radius.pill, backgroundColor: color.control },
-  name: { fontWeight: '700' },
-  caption: { marginTop: space.m, paddingHorizontal: space.l },
+  card: {
+    marginBottom: space.s,
+    paddingTop: space.m,
+    paddingHorizontal: space.l,
+    borderLeftWidth: STRIPE,
+    backgroundColor: color.card,
+  },
+  face: {
+    position: 'absolute',
+    top: space.m,
+    left: space.l,
+    width: FACE,
+    height: FACE,
+    borderRadius: radius.pill,
+    backgroundColor: color.control,
+  },
+  name: { height: FACE, paddingLeft: FACE + space.m, fontWeight: '700' },
+  caption: { marginTop: space.m },
   large: { fontSize: 18, lineHeight: 26 },
-  rest: { backgroundColor: color.card },
 });
