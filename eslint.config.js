@@ -66,7 +66,7 @@ const layers = [
 const noService = {
   target: './src',
   from: ['./service', './journeys', './scripts'],
-  message: 'The app is built without the service and the tests. It speaks to the service through core/client.ts.',
+  message: 'The app is built without the service and the tests. It speaks to the service through core/api/client.ts.',
 };
 const testing = {
   target: './src',
@@ -128,7 +128,7 @@ const platformOnly = [
 ];
 const noClient = [
   instead(
-    '@/core/client',
+    '@/core/api/client',
     ['client'],
     'Screens and widgets speak to the server through an action of their store, which knows whose answer it is.',
   ),

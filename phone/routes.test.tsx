@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import { ExpoRoot } from 'expo-router';
 import makeContext from 'expo-router/build/testing-library/require-context-ponyfill';
 
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { useAuthStore } from '@/core/session/store';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { getOpenRecorder } from '@/native/exerciseCamera/openRecorder';
 import '@/startup';

@@ -1,4 +1,4 @@
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 
 import { friendlyLoginError } from './loginError';
 

@@ -1,5 +1,5 @@
-import { refusalText } from '@/core/apiError';
-import { ApiRequestError } from '@/core/client';
+import { refusalText } from '@/core/api/apiError';
+import { ApiRequestError } from '@/core/api/client';
 
 /** One line that says why nobody was signed in. */
 export function friendlyLoginError(error: unknown): string {

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-import { WEB_SITE } from '@/core/address';
+import { WEB_SITE } from '@/core/api/address';
 
 /** Opens a page of the web site beside the app. */
 export function openWebPage(path: '/terms' | '/privacy'): void {

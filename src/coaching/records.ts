@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 /** What somebody who coaches others has. */
 export interface CoachProfile {

@@ -1,5 +1,5 @@
 import type { SessionStatus, SessionType } from '@/core/contract/sessions';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 import { wallTimeFrom } from './wallTime';
 

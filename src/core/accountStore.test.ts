@@ -1,5 +1,5 @@
 import { createAccountStore } from './accountStore';
-import { resetInMemoryAccountState } from './viewer';
+import { resetInMemoryAccountState } from './session/viewer';
 
 interface Notes {
   texts: string[];

@@ -1,6 +1,6 @@
 import { create, type StoreApi, type UseBoundStore } from 'zustand';
 
-import { registerAccountReset, rememberViewer } from './viewer';
+import { registerAccountReset, rememberViewer } from './session/viewer';
 
 /** What an account store's actions work with. It belongs to the viewer for whom the actions were made. */
 export interface AccountStoreAccess<Store> {

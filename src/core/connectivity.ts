@@ -4,7 +4,7 @@ import { sendHttp } from '@/native/http';
 import { network } from '@/native/network';
 import type { NetworkState } from '@/native/network/types';
 
-import { BASE_URL } from './address';
+import { BASE_URL } from './api/address';
 
 type ConnectivityListener = (online: boolean) => void;
 

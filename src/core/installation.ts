@@ -1,6 +1,6 @@
 import { randomBytes } from '@/native/random';
 
-import { getStoredToken, readStoredToken, setStoredToken } from './tokens';
+import { getStoredToken, readStoredToken, setStoredToken } from './session/tokens';
 
 const APP_INSTALLATION = 'kavelInstallationId:v1';
 export const PUSH_INSTALLATION = 'pushInstallationId';

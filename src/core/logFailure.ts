@@ -1,4 +1,4 @@
-import { isEndedBySession } from './apiRequest';
+import { isEndedBySession } from './api/apiRequest';
 import { getIsOnline } from './connectivity';
 
 /** For a failure that the app deals with itself. A lost connection and a session that ended are no news. */

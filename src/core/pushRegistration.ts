@@ -1,6 +1,6 @@
 import { appHost } from '@/native/app';
 
-import { client } from './client';
+import { client } from './api/client';
 import {
   getOrCreateInstallationId,
   getPushInstallationId,
@@ -8,8 +8,8 @@ import {
   PUSH_INSTALLATION,
   scopedMessageE2eeDeviceIdKey,
 } from './installation';
-import { readStoredToken } from './tokens';
-import { rememberViewer } from './viewer';
+import { readStoredToken } from './session/tokens';
+import { rememberViewer } from './session/viewer';
 
 /** Tells the server where to send this installation's push messages. `token` comes from the phone's push service. */
 export async function registerPushToken(token: string | null | undefined, viewerUserId?: number | null): Promise<void> {

@@ -1,4 +1,4 @@
-import { numericViewerId } from '@/core/accessToken';
+import { numericViewerId } from '@/core/session/accessToken';
 import { registerMessagingDevice } from '@/core/session/messagingDevice';
 import { useAuthStore } from '@/core/session/store';
 import { registerViewerCache } from '@/core/session/viewerCaches';

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import type { Exercise } from '@/exercises/records';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useStore } from '@/workouts/store';

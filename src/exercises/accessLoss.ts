@@ -1,4 +1,4 @@
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { clearMediaCache, forgetMedia } from '@/core/media/upkeep';
 
 import { clearHlsSegmentCache, forgetStreamsOf } from './hls/upkeep';

@@ -1,5 +1,5 @@
 import { inTurn } from '@/core/inTurn';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 
 import type { Exercise } from './records';
 import { useExerciseStore } from './store';

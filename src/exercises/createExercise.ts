@@ -1,6 +1,6 @@
-import { ApiRequestError, client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade, saysAll } from '@/core/findMade';
+import { ApiRequestError, client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade, saysAll } from '@/core/api/findMade';
 
 import { normalizeExercise } from './records';
 

@@ -1,4 +1,4 @@
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 

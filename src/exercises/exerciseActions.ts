@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 
-import { reasonOf } from '@/core/apiError';
-import { client, isEndedBySession } from '@/core/client';
-import { read } from '@/core/fields';
+import { reasonOf } from '@/core/api/apiError';
+import { client, isEndedBySession } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';

@@ -1,6 +1,6 @@
-import type { ApiAnswer } from '@/core/apiRequest';
-import { read } from '@/core/fields';
-import { findMade } from '@/core/findMade';
+import type { ApiAnswer } from '@/core/api/apiRequest';
+import { read } from '@/core/api/fields';
+import { findMade } from '@/core/api/findMade';
 
 /**
  * For `createOnce`: the workout that the server has made of a plan's day, though its answer was lost. How the server calls

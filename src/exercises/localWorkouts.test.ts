@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 
 import { clearViewerCaches } from '@/core/session/viewerCaches';
 import { useUnkept } from '@/core/unkept';
-import { setActiveViewerScope } from '@/core/viewer';
+import { setActiveViewerScope } from '@/core/session/viewer';
 import { storedItems } from '@/native/keyValue/fake';
 import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
 import type { Sqlite } from '@/native/sqlite/types';
@@ -80,7 +80,7 @@ async function findAgain(prepare: (device: Device) => unknown): Promise<unknown>
   await jest.isolateModulesAsync(async () => {
     const { sqlite } = await import('@/native/sqlite/fake');
     await prepare({ storedItems: (await import('@/native/keyValue/fake')).storedItems, sqlite });
-    (await import('@/core/viewer')).setActiveViewerScope(1);
+    (await import('@/core/session/viewer')).setActiveViewerScope(1);
     found = await (await import('./localWorkouts')).getWorkouts();
   });
   return found;

@@ -1,7 +1,7 @@
 import { registerViewerCache, viewerAtStart } from '@/core/session/viewerCaches';
 import { sharedDatabase } from '@/core/sharedDatabase';
 import { noteKept } from '@/core/unkept';
-import { getActiveViewerScope, type ViewerScope } from '@/core/viewer';
+import { getActiveViewerScope, type ViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import type { Database } from '@/native/sqlite/types';

@@ -1,5 +1,5 @@
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
 
 // Where an exercise's film and pictures lie. All of them take a record as the server sends it, or as the app keeps it.
 

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 /** How far the server is with an uploaded video: waiting, at work, given up, or done. */
 export type ExerciseProcessingStatus = 'pending' | 'processing' | 'failed' | 'ready';

@@ -1,4 +1,4 @@
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 
 import {
   exerciseHlsReady,

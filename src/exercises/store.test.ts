@@ -1,6 +1,6 @@
 import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
 import { forgetMedia } from '@/core/media/upkeep';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { forgetDatabases } from '@/native/sqlite/fake';

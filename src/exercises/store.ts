@@ -1,11 +1,11 @@
-import { deleteAt } from '@/core/deleteAt';
+import { deleteAt } from '@/core/api/deleteAt';
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { keep, readKept, readThrough } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
-import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/paging';
+import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/api/paging';
 
 import { forgetExerciseMedia, isAccessLossError } from './accessLoss';
 import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';

@@ -1,6 +1,6 @@
 import { inTurn } from '@/core/inTurn';
 import { viewerAtStart } from '@/core/session/viewerCaches';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 
 /** What the device keeps for one account at a time. Whose it is stands beside it: for anybody else it doesn't exist. */

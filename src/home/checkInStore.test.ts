@@ -1,4 +1,4 @@
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { answerLater, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 
 /** All that Home shows of one day. A block is null where there is nothing to tell yet. */

@@ -21,7 +21,7 @@ const { newPhone, pass } = usePhones('ana', async () => {
   // The first use loads the rest of it, which has to be this phone's own.
   await messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
   const { storedFiles } = await import('@/native/files/fake');
-  const { resetInMemoryAccountState } = await import('@/core/viewer');
+  const { resetInMemoryAccountState } = await import('@/core/session/viewer');
   const { useMessageStore } = await import('./store');
   const { changeStoredOutbox } = await import('./outbox/storage');
   const { keyValueFailure, storedItems } = await import('@/native/keyValue/fake');

@@ -1,5 +1,5 @@
 import type { WeightGoal } from '@/core/contract/goals';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 
 import { goalOrEmpty, type DietStyle, type NutritionGoal, type ProteinLevel } from './goalRecords';

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 
 /** Energy in kcal. As everywhere in these records, a name's ending tells the unit. */

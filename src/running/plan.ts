@@ -1,5 +1,5 @@
 import type { RunGoal } from '@/core/contract/goals';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
 import type { RunType } from './records';

@@ -1,7 +1,7 @@
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 import { addDaysIso, localToday } from '@/core/localDate';
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 
 import { useRunningStore } from './store';

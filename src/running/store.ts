@@ -1,13 +1,13 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
-import { ApiRequestError, client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade, saysAll } from '@/core/findMade';
-import { deleteAt } from '@/core/deleteAt';
+import { ApiRequestError, client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade, saysAll } from '@/core/api/findMade';
+import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
-import { extractResults } from '@/core/paging';
+import { extractResults } from '@/core/api/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import {

@@ -1,8 +1,8 @@
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
-import { extractResults } from '@/core/paging';
+import { extractResults } from '@/core/api/paging';
 
 import { withListed } from './known';
 import { normalizeRun, type Run } from './records';

@@ -1,4 +1,4 @@
-import { WEB_SITE } from '@/core/address';
+import { WEB_SITE } from '@/core/api/address';
 import { share } from '@/native/share';
 
 import { appAlert } from './dialog/appAlert';

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { router, useNavigation, usePathname } from 'expo-router';
 import { useIsFocused, usePreventRemove } from 'expo-router/react-navigation';
 
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 
 import { guardHistory } from './historyGuard';
 

@@ -1,4 +1,4 @@
-import { numericViewerId } from '@/core/accessToken';
+import { numericViewerId } from '@/core/session/accessToken';
 import { useAuthStore } from '@/core/session/store';
 
 import type { SessionProps } from './registry';

@@ -1,7 +1,7 @@
 import { act, render } from '@testing-library/react';
 import { router } from 'expo-router';
 
-import { emitAuthFailure, rememberRefusedSession } from '@/core/authFailure';
+import { emitAuthFailure, rememberRefusedSession } from '@/core/session/authFailure';
 import { useAuthStore } from '@/core/session/store';
 
 import { startOver } from './navigation';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { router, usePathname } from 'expo-router';
 
-import { forgetRefusedSession, onAuthFailure, wasSessionRefused } from '@/core/authFailure';
+import { forgetRefusedSession, onAuthFailure, wasSessionRefused } from '@/core/session/authFailure';
 import { isSessionEnding, useAuthStore } from '@/core/session/store';
 import { lifecycle } from '@/native/lifecycle';
 

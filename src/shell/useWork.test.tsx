@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 
 import { useDialogStore } from './dialog/appAlert';
 import { useWork } from './useWork';

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
-import { rememberViewer } from '@/core/viewer';
+import { reasonOf } from '@/core/api/apiError';
+import { rememberViewer } from '@/core/session/viewer';
 
 import { appAlert } from './dialog/appAlert';
 

@@ -1,5 +1,5 @@
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import type { OutboxHandler } from '@/core/queue/records';
 
 /** How the viewer stands to somebody: a request to a private account waits until that accepts it. */

@@ -1,4 +1,4 @@
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
 import { shownNotifications } from '@/native/localNotifications/fake';

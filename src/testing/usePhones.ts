@@ -1,5 +1,5 @@
-import { BASE_URL } from '@/core/address';
-import { viewerIdFromToken } from '@/core/accessToken';
+import { BASE_URL } from '@/core/api/address';
+import { viewerIdFromToken } from '@/core/session/accessToken';
 import type { FormBody, HttpRequest } from '@/native/http/types';
 
 import { testService, type TestService } from '../../service/testService';
@@ -60,7 +60,7 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
     const { noAnswer } = await import('./answers');
     const { server } = await import('@/native/http/fake');
     const { storedFiles } = await import('@/native/files/fake');
-    const { setStoredToken } = await import('@/core/tokens');
+    const { setStoredToken } = await import('@/core/session/tokens');
     startOver(Number(viewerIdFromToken(access)));
     await setStoredToken('accessToken', access);
     await setStoredToken('refreshToken', refresh);

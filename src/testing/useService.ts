@@ -1,6 +1,6 @@
-import { BASE_URL } from '@/core/address';
-import { viewerIdFromToken } from '@/core/accessToken';
-import { setStoredToken } from '@/core/tokens';
+import { BASE_URL } from '@/core/api/address';
+import { viewerIdFromToken } from '@/core/session/accessToken';
+import { setStoredToken } from '@/core/session/tokens';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 

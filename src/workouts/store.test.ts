@@ -1,6 +1,6 @@
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { cacheKeyForRequest, clearJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { saveWorkout } from '@/exercises/localWorkouts';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { extractResults, type PagedResponse } from '@/core/paging';
+import { extractResults, type PagedResponse } from '@/core/api/paging';
 
 import { createCreates } from './sync/creates';
 import { createEditing } from './sync/editing';

@@ -1,6 +1,6 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { secureRandomUuid } from '@/core/installation';
-import { extractResults } from '@/core/paging';
+import { extractResults } from '@/core/api/paging';
 import { noteColor } from '@/shell/theme';
 
 export interface Note {

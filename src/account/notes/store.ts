@@ -1,10 +1,10 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { deleteAt } from '@/core/deleteAt';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { findMade, saysAll } from '@/core/findMade';
+import { findMade, saysAll } from '@/core/api/findMade';
 import { logFailure } from '@/core/logFailure';
 
 import { isDraft, type Note, noteFromAnswer, notesFromAnswer } from './records';

@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
-import { deleteAt } from '@/core/deleteAt';
+import { client } from '@/core/api/client';
+import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { startOver } from '@/shell/navigation';

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { startOver } from '@/shell/navigation';

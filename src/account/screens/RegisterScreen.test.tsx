@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { useCoachingStore } from '@/coaching/store';
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { useAuthStore } from '@/core/session/store';
 import { startOver } from '@/shell/navigation';
 

@@ -2,7 +2,7 @@ import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback, useState } from 'react';
 
 import { useCoachingStore } from '@/coaching/store';
-import { formatApiError } from '@/core/apiError';
+import { formatApiError } from '@/core/api/apiError';
 import { useAuthStore } from '@/core/session/store';
 import { SIGN_IN_PATH, startOver } from '@/shell/navigation';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';

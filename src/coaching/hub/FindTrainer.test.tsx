@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { useCoachingStore } from '../store';

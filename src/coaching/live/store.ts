@@ -1,5 +1,5 @@
 import { createScreenStore } from '@/core/accountStore';
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { alsoChanges } from '@/core/queue/defineAction';

@@ -1,6 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
-import { SessionFailure } from '@/core/client';
+import { SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { reuseEqual } from '@/core/reuseEqual';

@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 
 import { coachProfileFrom } from '../records';

@@ -1,6 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { client } from '@/core/client';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import { eachOf } from '@/core/api/paging';
 
 import { coachProfileFrom, coachSearchResultFrom } from '../records';
 import type { AnswersSync } from './answers';

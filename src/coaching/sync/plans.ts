@@ -1,9 +1,9 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade, saysAll } from '@/core/findMade';
-import { read } from '@/core/fields';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade, saysAll } from '@/core/api/findMade';
+import { read } from '@/core/api/fields';
+import { eachOf } from '@/core/api/paging';
 import { findMadeWorkout } from '@/exercises/findMadeWorkout';
 
 import {

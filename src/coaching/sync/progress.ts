@@ -1,5 +1,5 @@
-import { client } from '@/core/client';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import { eachOf } from '@/core/api/paging';
 
 import {
   exerciseSummaryFrom,

@@ -1,5 +1,5 @@
-import { client } from '@/core/client';
-import { deleteAt } from '@/core/deleteAt';
+import { client } from '@/core/api/client';
+import { deleteAt } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';

@@ -1,9 +1,9 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import type { SessionStatus } from '@/core/contract/sessions';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade } from '@/core/findMade';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade } from '@/core/api/findMade';
+import { eachOf } from '@/core/api/paging';
 
 import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import { wallTimeFrom } from '../wallTime';

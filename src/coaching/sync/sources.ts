@@ -1,8 +1,8 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { isForeignAnswer } from '@/core/apiRequest';
-import { ApiRequestError, client } from '@/core/client';
-import { eachOf } from '@/core/paging';
+import { isForeignAnswer } from '@/core/api/apiRequest';
+import { ApiRequestError, client } from '@/core/api/client';
+import { eachOf } from '@/core/api/paging';
 
 import { activePlanFrom, planFrom, trainerNoteFrom } from '../planRecords';
 import { clientLinkFrom, coachLinkFrom, coachProfileFrom } from '../records';

@@ -1,6 +1,6 @@
 import { sqlite } from '@/native/sqlite';
 
-import { setActiveViewerScope } from '../viewer';
+import { setActiveViewerScope } from '../session/viewer';
 import {
   CACHE_TTL,
   cacheKeyForRequest,
@@ -107,7 +107,7 @@ describe('a change of viewer', () => {
   it('empties before the next viewer writes, also while the database still opens', async () => {
     await jest.isolateModulesAsync(async () => {
       const fresh = await import('./jsonCache');
-      const viewer = await import('../viewer');
+      const viewer = await import('../session/viewer');
       const leaving = fresh.writeJsonCache(fresh.cacheKeyForRequest('/x/'), 'former');
       const emptying = fresh.clearJsonCache();
       viewer.setActiveViewerScope(8);

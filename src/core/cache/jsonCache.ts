@@ -1,7 +1,7 @@
 import type { Database } from '@/native/sqlite/types';
 
 import { sharedDatabase } from '../sharedDatabase';
-import { getActiveViewerScope } from '../viewer';
+import { getActiveViewerScope } from '../session/viewer';
 
 export interface JsonCacheEntry<Value = unknown> {
   value: Value;

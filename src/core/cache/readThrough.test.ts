@@ -1,6 +1,6 @@
 import { sqliteFailure } from '@/native/sqlite/fake';
 
-import { resetInMemoryAccountState, setActiveViewerScope } from '../viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
 import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from './jsonCache';
 import { cachedFetch, readThrough, type ReadThroughRequest } from './readThrough';
 

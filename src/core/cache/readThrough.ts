@@ -1,5 +1,5 @@
 import { getIsOnline } from '../connectivity';
-import { rememberViewer } from '../viewer';
+import { rememberViewer } from '../session/viewer';
 import { CACHE_TTL, isCacheEntryStale, type JsonCacheEntry, readJsonCache, writeJsonCache } from './jsonCache';
 
 interface CachedRequest<Answer> {

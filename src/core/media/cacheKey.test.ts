@@ -1,4 +1,4 @@
-import { setActiveViewerScope } from '../viewer';
+import { setActiveViewerScope } from '../session/viewer';
 import { extensionOf, mediaCacheKeyForUrl } from './cacheKey';
 
 beforeEach(() => setActiveViewerScope(7));

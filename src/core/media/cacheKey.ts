@@ -1,4 +1,4 @@
-import { getActiveViewerScope } from '../viewer';
+import { getActiveViewerScope } from '../session/viewer';
 
 const signingNames = ['awsaccesskeyid', 'expires', 'signature', 'policy', 'key-pair-id', 'access', 'token'];
 

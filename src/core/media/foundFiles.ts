@@ -1,4 +1,4 @@
-import { getActiveViewerScope } from '../viewer';
+import { getActiveViewerScope } from '../session/viewer';
 
 /** So long a file that was found counts as being there. */
 const TRUST_MS = 60_000;

@@ -3,7 +3,7 @@ import { device, downloads, storedFiles, storedFolders } from '@/native/files/fa
 import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
 
 import { clearViewerCaches, prepareViewerCaches } from '../session/viewerCaches';
-import { setActiveViewerScope } from '../viewer';
+import { setActiveViewerScope } from '../session/viewer';
 import { mediaCacheKeyForUrl } from './cacheKey';
 import { forgetFiles } from './foundFiles';
 import { getCachedMediaUri, prefetchMediaCache, tidyMediaCache } from './mediaCache';

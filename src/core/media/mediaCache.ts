@@ -1,7 +1,7 @@
 import { files } from '@/native/files';
 
 import { secureRandomUuid } from '../installation';
-import { rememberViewer } from '../viewer';
+import { rememberViewer } from '../session/viewer';
 import { extensionOf, mediaCacheKeyForUrl } from './cacheKey';
 import { downloadCacheFile } from './download';
 import { adoptEarlierEntry } from './earlierEntries';

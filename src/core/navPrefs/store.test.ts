@@ -2,7 +2,7 @@ import { sentRequests, server } from '@/native/http/fake';
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 import { storedItems } from '@/native/keyValue/fake';
 
-import { resetInMemoryAccountState, setActiveViewerScope } from '../viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
 import { defaultLayout, type NavTabKey } from './layout';
 import { useNavPrefsStore } from './store';
 

@@ -1,10 +1,10 @@
 import { keyValue } from '@/native/keyValue';
 
 import { createAccountStore } from '../accountStore';
-import { client } from '../client';
-import { read } from '../fields';
+import { client } from '../api/client';
+import { read } from '../api/fields';
 import { useProfileStore } from '../profile/store';
-import { getActiveViewerScope } from '../viewer';
+import { getActiveViewerScope } from '../session/viewer';
 import {
   DEFAULT_TABS,
   defaultLayout,

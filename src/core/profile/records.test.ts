@@ -1,4 +1,4 @@
-import { BASE_URL } from '../address';
+import { BASE_URL } from '../api/address';
 import { EMPTY_PROFILE, profileFromAnswer, type ViewerProfile } from './records';
 
 it.each<[object, Partial<ViewerProfile>]>([

@@ -1,5 +1,5 @@
-import { getFullUrl } from '../address';
-import { read } from '../fields';
+import { getFullUrl } from '../api/address';
+import { read } from '../api/fields';
 
 /** The signed-in user, as the account's own screens show and edit them. */
 export interface ViewerProfile {

@@ -4,7 +4,7 @@ import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
 
 import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '../cache/jsonCache';
-import { resetInMemoryAccountState } from '../viewer';
+import { resetInMemoryAccountState } from '../session/viewer';
 import { useProfileStore } from './store';
 
 const profile = useProfileStore.getState;

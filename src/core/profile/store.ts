@@ -1,7 +1,7 @@
 import { createAccountStore } from '../accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '../cache/jsonCache';
 import { keep, readKept, readThrough } from '../cache/readThrough';
-import { client } from '../client';
+import { client } from '../api/client';
 import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
 import { forgetMedia } from '../media/upkeep';

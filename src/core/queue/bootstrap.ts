@@ -1,6 +1,6 @@
 import { startConnectivityTracking, subscribeConnectivity } from '../connectivity';
 import { registerViewerFollower } from '../session/viewerCaches';
-import { getActiveViewerScope } from '../viewer';
+import { getActiveViewerScope } from '../session/viewer';
 import { followStaging, pruneOrphanOutboxMedia } from './stagedMedia';
 import { loadQueuedClientIds } from './storage';
 import {

@@ -1,7 +1,7 @@
 import { answerLater, json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { startConnectivityTracking } from '@/core/connectivity';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { server } from '@/native/http/fake';

@@ -1,6 +1,6 @@
 /** @jest-environment node */
-import { ApiRequestError, SessionFailure } from '../apiRequest';
-import type { ViewerScope } from '../viewer';
+import { ApiRequestError, SessionFailure } from '../api/apiRequest';
+import type { ViewerScope } from '../session/viewer';
 import { createOutbox } from './outbox';
 import type { OutboxEntry, OutboxHandler } from './records';
 import { createDevice } from './simulation/device';

@@ -1,7 +1,7 @@
 import type { Tabs } from '@/native/tabs/types';
 
-import { ApiRequestError, type ApiAnswer } from '../apiRequest';
-import type { ViewerScope } from '../viewer';
+import { ApiRequestError, type ApiAnswer } from '../api/apiRequest';
+import type { ViewerScope } from '../session/viewer';
 import { createAside, type AsideStorage } from './aside';
 import { createLeadingTab } from './leadingTab';
 import type { EnqueueResult, OutboxEntry, OutboxStrategy } from './records';

@@ -1,6 +1,12 @@
-import { reasonOf } from '../apiError';
-import { isEndedBySession, isForeignAnswer, isUnanswered, SessionFailure, type ApiRequestError } from '../apiRequest';
-import type { ViewerScope } from '../viewer';
+import { reasonOf } from '../api/apiError';
+import {
+  isEndedBySession,
+  isForeignAnswer,
+  isUnanswered,
+  SessionFailure,
+  type ApiRequestError,
+} from '../api/apiRequest';
+import type { ViewerScope } from '../session/viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
   attemptsAfter,
@@ -25,7 +31,7 @@ export type Outcome = { result: unknown } | { error: unknown };
 export interface SenderSurroundings {
   clock: Clock;
   activeViewer(): ViewerScope;
-  /** See `rememberViewer` of core/viewer. */
+  /** See `rememberViewer` of core/session/viewer. */
   rememberViewer(): () => boolean;
   isOnline(): boolean;
   handlerOf(kind: string): OutboxHandler | undefined;

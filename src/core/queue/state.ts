@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
 import { createAccountStore } from '../accountStore';
-import { getActiveViewerScope, type ViewerScope } from '../viewer';
+import { getActiveViewerScope, type ViewerScope } from '../session/viewer';
 import type { OutboxEntry } from './records';
 import { isGivenUp } from './rules';
 

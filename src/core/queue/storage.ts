@@ -1,7 +1,7 @@
 import type { SqlValue } from '@/native/sqlite/types';
 
 import { sharedDatabase } from '../sharedDatabase';
-import type { ViewerScope } from '../viewer';
+import type { ViewerScope } from '../session/viewer';
 import type { OutboxEntry, OutboxEntryStatus } from './records';
 import type { OutboxChange } from './viewerList';
 

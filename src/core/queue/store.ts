@@ -4,7 +4,7 @@ import { tabs } from '@/native/tabs';
 
 import { getIsOnline, subscribeConnectivity } from '../connectivity';
 import { secureRandomUuid } from '../installation';
-import { getActiveViewerScope, rememberViewer } from '../viewer';
+import { getActiveViewerScope, rememberViewer } from '../session/viewer';
 import { outboxHandlerOf } from './handlers';
 import { createOutbox } from './outbox';
 import type { EnqueueResult } from './records';

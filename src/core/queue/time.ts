@@ -1,4 +1,4 @@
-import { ApiRequestError } from '../apiRequest';
+import { ApiRequestError } from '../api/apiRequest';
 
 export interface Clock {
   now(): number;

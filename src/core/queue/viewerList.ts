@@ -1,4 +1,4 @@
-import type { ViewerScope } from '../viewer';
+import type { ViewerScope } from '../session/viewer';
 import type { OutboxEntry, OutboxStrategy } from './records';
 import { coalesce, dropUnsentCreate, requeueStranded } from './rules';
 import { withinTime, type Clock } from './time';

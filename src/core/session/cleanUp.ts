@@ -1,4 +1,4 @@
-import { numericViewerId } from '../accessToken';
+import { numericViewerId } from './accessToken';
 import { unregisterCurrentPushDevice } from '../pushRegistration';
 import { getMessagingDevice } from './messagingDevice';
 

@@ -1,7 +1,7 @@
 import { appHost } from '@/native/app';
 import { tabs } from '@/native/tabs';
 
-import { getActiveViewerScope } from '../viewer';
+import { getActiveViewerScope } from './viewer';
 
 const TOPIC = 'viewer';
 let isFollowing = false;

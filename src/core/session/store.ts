@@ -1,12 +1,12 @@
 import { lifecycle } from '@/native/lifecycle';
 
-import { rememberRefusedSession } from '../authFailure';
-import { ApiRequestError, client } from '../client';
-import { createOnce } from '../createOnce';
+import { rememberRefusedSession } from './authFailure';
+import { ApiRequestError, client } from '../api/client';
+import { createOnce } from '../api/createOnce';
 import { createDeviceStore } from '../deviceStore';
 import { useNavPrefsStore } from '../navPrefs/store';
-import { refreshAccessToken } from '../tokenRefresh';
-import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from '../tokens';
+import { refreshAccessToken } from './tokenRefresh';
+import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
 import { cleanUpSession, removeMessagingDevice } from './cleanUp';
 import { followOtherTabs, tellOtherTabs } from './otherTabs';
 import { clearViewerCaches, prepareViewerCaches } from './viewerCaches';

@@ -9,7 +9,7 @@ async function startRun(remembered?: string) {
   jest.resetModules();
   const { storedItems } = await import('@/native/keyValue/fake');
   if (remembered) storedItems.set(VIEWER_KEY, remembered);
-  const { registerAccountReset, getActiveViewerScope } = await import('../viewer');
+  const { registerAccountReset, getActiveViewerScope } = await import('./viewer');
   const { clearJsonCache } = await import('../cache/jsonCache');
   const steps: string[] = [];
   registerAccountReset(() => steps.push('reset'));

@@ -1,6 +1,6 @@
 import { keyValue } from '@/native/keyValue';
 
-import { viewerIdFromToken } from '../accessToken';
+import { viewerIdFromToken } from './accessToken';
 import { clearJsonCache } from '../cache/jsonCache';
 import {
   getActiveViewerScope,
@@ -8,7 +8,7 @@ import {
   scopeOfViewer,
   setActiveViewerScope,
   type ViewerScope,
-} from '../viewer';
+} from './viewer';
 
 const CACHES_VIEWER_KEY = '@trenix:cache-viewer:v1';
 

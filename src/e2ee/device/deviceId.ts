@@ -1,5 +1,5 @@
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import {
   getOrCreateInstallationId,
   messageE2eeDeviceIdKey,
@@ -7,7 +7,7 @@ import {
   scopedMessageE2eeDeviceIdKey,
   secureRandomUuid,
 } from '@/core/installation';
-import { readStoredToken, setStoredToken } from '@/core/tokens';
+import { readStoredToken, setStoredToken } from '@/core/session/tokens';
 import { keyValue } from '@/native/keyValue';
 
 import { tellOtherTabs } from '../runtime/current';

@@ -1,4 +1,4 @@
-import { deleteStoredToken } from '@/core/tokens';
+import { deleteStoredToken } from '@/core/session/tokens';
 import { keyValue } from '@/native/keyValue';
 import { olm } from '@/native/olm';
 

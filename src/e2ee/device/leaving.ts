@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 
 import { deviceRetirementText } from '../protocol/deviceTexts';
 import { deactivateMessageE2eeMemory } from '../runtime/current';

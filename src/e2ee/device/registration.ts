@@ -1,7 +1,7 @@
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { getExistingPushInstallationId } from '@/core/installation';
-import { persist } from '@/core/persist';
+import { persist } from '@/core/api/persist';
 import type { OneTimeKeys } from '@/native/olm/types';
 
 import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';

@@ -1,5 +1,5 @@
 // What the device remembers of a session repair, so that a crash at any point only delays it.
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { keyValue } from '@/native/keyValue';
 
 import { MessageE2eeError } from '../runtime/errors';

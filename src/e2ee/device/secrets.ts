@@ -1,4 +1,4 @@
-import { deleteStoredToken, readStoredToken, setStoredToken } from '@/core/tokens';
+import { deleteStoredToken, readStoredToken, setStoredToken } from '@/core/session/tokens';
 import { randomBytes } from '@/native/random';
 
 import { toBase64 } from '../protocol/bytes';

@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { useService } from '@/testing/useService';
 
 import { dropOneTimeKeys, oneTimeKeyCount } from '../../../service/areas/messages/oneTimeKeys';

@@ -1,6 +1,6 @@
-import { ApiRequestError } from '@/core/apiRequest';
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { ApiRequestError } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { secureRandomUuid } from '@/core/installation';
 
 import { sessionResetText } from '../protocol/deviceTexts';

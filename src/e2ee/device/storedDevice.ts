@@ -1,14 +1,14 @@
 // Puts this device to sleep and wakes it. Nothing is prepared for that, so a start and a sign-out stay quick.
 import { alone } from '@/core/alone';
-import { ApiRequestError } from '@/core/apiRequest';
-import { client } from '@/core/client';
+import { ApiRequestError } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 import {
   getExistingPushInstallationId,
   getOrCreateInstallationId,
   messageE2eeDeviceIdKey,
   scopedMessageE2eeDeviceIdKey,
 } from '@/core/installation';
-import { readStoredToken } from '@/core/tokens';
+import { readStoredToken } from '@/core/session/tokens';
 import { keyValue } from '@/native/keyValue';
 
 import { keyFor, LEGACY_ACCOUNT, nativeOlmAccountId, preparing } from './storageKeys';

@@ -1,5 +1,5 @@
 import { getOrCreateInstallationId, messageE2eeDeviceIdKey, scopedMessageE2eeDeviceIdKey } from '@/core/installation';
-import { deleteStoredToken } from '@/core/tokens';
+import { deleteStoredToken } from '@/core/session/tokens';
 import { files } from '@/native/files';
 import { keyValue } from '@/native/keyValue';
 

@@ -19,7 +19,7 @@ const { newPhone, userId } = usePhones('ana', async () => ({
   ...(await import('./owner/ownerPrompt')),
   ...(await import('@/core/profile/store')),
   ...(await import('@/core/session/store')),
-  ...(await import('@/core/tokens')),
+  ...(await import('@/core/session/tokens')),
   ...(await import('@/native/keyValue/fake')),
 }));
 type Phone = Awaited<ReturnType<typeof newPhone>>;

@@ -1,4 +1,4 @@
-import { ApiRequestError, isEndedBySession } from '@/core/client';
+import { ApiRequestError, isEndedBySession } from '@/core/api/client';
 import { secureRandomUuid } from '@/core/installation';
 
 import { asPendingDevice } from '../device/pendingDevice';

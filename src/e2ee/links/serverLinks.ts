@@ -1,6 +1,6 @@
 // Device links at the server. Whatever comes from there is checked before anybody sees it.
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 
 import { stateFor } from '../runtime/prepare';
 import { normalizeMessageDeviceLink, type MessageDeviceLinkRecord } from './records';

@@ -1,9 +1,9 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
 import { secureRandomUuid } from '@/core/installation';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 import { files } from '@/native/files';
 import { randomBytes } from '@/native/random';
 

@@ -1,4 +1,4 @@
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 
 /** More would leave no room on a bad line for what somebody writes meanwhile. */
 const AT_ONCE = 2;

@@ -1,5 +1,5 @@
 // What a push shows of a message. Each device of another member gets it encrypted for itself.
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { randomBytes } from '@/native/random';
 
 import { loadSecureRandomKey, notificationUser } from '../device/secrets';

@@ -1,4 +1,4 @@
-import { persist } from '@/core/persist';
+import { persist } from '@/core/api/persist';
 import type { OlmPeer } from '@/native/olm/types';
 
 import { createSessionMap } from '../runtime/current';

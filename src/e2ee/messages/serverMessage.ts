@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 import { MESSAGE_RECOVERY_ENVELOPE_SCHEME, SESSION_ENVELOPE_SCHEME } from '../protocol/labels';
 import type { MessageName } from '../protocol/sealing';

@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import { randomUUID } from 'node:crypto';
 
-import { viewerIdFromToken } from '@/core/accessToken';
+import { viewerIdFromToken } from '@/core/session/accessToken';
 import type { HttpRequest } from '@/native/http/types';
 
 import { conversations } from '../../../service/areas/messages/records';
@@ -27,8 +27,8 @@ async function openApp(username: string) {
     const { startOver } = await import('@/testing/startOver');
     startOver(userId);
     (await import('@/native/http/fake')).server.answer = handle;
-    await (await import('@/core/tokens')).setStoredToken('accessToken', access);
-    const { client } = await import('@/core/client');
+    await (await import('@/core/session/tokens')).setStoredToken('accessToken', access);
+    const { client } = await import('@/core/api/client');
     return { ...(await import('./payloads')), ...(await import('../runtime/prepare')), client };
   };
   let app: Awaited<ReturnType<typeof load>>;

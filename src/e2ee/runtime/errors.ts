@@ -1,5 +1,5 @@
-import { reasonOf, refusalText } from '@/core/apiError';
-import { ApiRequestError, isEndedBySession, type ApiAnswer } from '@/core/apiRequest';
+import { reasonOf, refusalText } from '@/core/api/apiError';
+import { ApiRequestError, isEndedBySession, type ApiAnswer } from '@/core/api/apiRequest';
 import { isRetryableSendFailure, isServerAway } from '@/core/queue/rules';
 
 /** What goes wrong in message encryption: a sentence for the person, and a code for those who act on it. */

@@ -1,5 +1,5 @@
-import { ApiRequestError, type ApiAnswer, type RequestOptions } from '@/core/apiRequest';
-import { client } from '@/core/client';
+import { ApiRequestError, type ApiAnswer, type RequestOptions } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 
 import { e2eeApiErrorCode, e2eeApiErrorDetail, MessageE2eeError } from './errors';
 

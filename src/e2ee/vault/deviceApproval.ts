@@ -1,5 +1,5 @@
 // An open vault lets the device in on which it was opened.
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 import { asPendingDevice } from '../device/pendingDevice';
 import { registerDevice } from '../device/registration';

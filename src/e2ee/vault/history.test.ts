@@ -10,7 +10,7 @@ jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
 const { newPhone, service, userId } = usePhones('ana', async () => ({
   ...(await import('../operations')),
   ...(await import('./backfill/run')),
-  ...(await import('@/core/client')),
+  ...(await import('@/core/api/client')),
 }));
 type Phone = Awaited<ReturnType<typeof newPhone>>;
 

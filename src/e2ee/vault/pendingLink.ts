@@ -1,5 +1,5 @@
 // A request to another device to let this one in, as far as it concerns the vault.
-import { ApiRequestError } from '@/core/apiRequest';
+import { ApiRequestError } from '@/core/api/apiRequest';
 import { keyValue } from '@/native/keyValue';
 
 import { readSealedRecoveryLocal } from '../device/sealing';

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 import { MESSAGE_RECOVERY_SUITE } from '../protocol/labels';
 import type { RecoveryCredential, RecoveryVaultPayload } from '../protocol/vaultTexts';

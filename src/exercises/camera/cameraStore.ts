@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { logFailure } from '@/core/logFailure';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { files } from '@/native/files';
 import { keyValue } from '@/native/keyValue';
 

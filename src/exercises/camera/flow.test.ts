@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { exerciseCamera } from '@/native/exerciseCamera';
 import { storedFiles } from '@/native/files/fake';
 import type { CameraRecording } from '@/native/exerciseCamera/types';

@@ -1,6 +1,6 @@
 import type { ImperativeRouter } from 'expo-router';
 
-import { registerAccountReset } from '@/core/viewer';
+import { registerAccountReset } from '@/core/session/viewer';
 
 /** One way through the camera's screens, from the recorder to the upload. */
 export interface CameraFlowSession {

@@ -1,5 +1,5 @@
-import { ApiRequestError, SessionFailure } from '@/core/client';
-import { rememberViewer } from '@/core/viewer';
+import { ApiRequestError, SessionFailure } from '@/core/api/client';
+import { rememberViewer } from '@/core/session/viewer';
 
 import { getExerciseProcessingMessage, pollExerciseUntilSettled } from '../processing';
 import { normalizeExercise, type Exercise } from '../records';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { pickVideo } from '@/native/mediaPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 

@@ -1,5 +1,5 @@
 import { sha256Hex } from '@/core/media/sha256Hex';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 
 interface StreamedExercise {
   id?: string | number | null;

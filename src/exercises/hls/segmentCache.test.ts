@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 
 import { clearViewerCaches } from '@/core/session/viewerCaches';
-import { setActiveViewerScope } from '@/core/viewer';
+import { setActiveViewerScope } from '@/core/session/viewer';
 import { downloads, storedFiles, storedFolders } from '@/native/files/fake';
 import { storedItems } from '@/native/keyValue/fake';
 

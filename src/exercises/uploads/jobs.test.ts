@@ -1,4 +1,4 @@
-import { setActiveViewerScope } from '@/core/viewer';
+import { setActiveViewerScope } from '@/core/session/viewer';
 import type { ExerciseUploadWorker, NativeUploadJobState } from '@/native/exerciseUploads/types';
 import { sentRequests, server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';

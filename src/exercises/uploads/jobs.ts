@@ -1,7 +1,7 @@
-import { getFullUrl } from '@/core/address';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getFullUrl } from '@/core/api/address';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { exerciseUploadWorker as worker } from '@/native/exerciseUploads';
 import type { NativeUploadJobState } from '@/native/exerciseUploads/types';
 import { uploadTokens } from '@/native/exerciseUploads/uploadTokens';

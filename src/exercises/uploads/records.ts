@@ -1,4 +1,4 @@
-import type { ViewerScope } from '@/core/viewer';
+import type { ViewerScope } from '@/core/session/viewer';
 import type { ExerciseUploadPhase, ExerciseUploadStatus } from '@/native/exerciseUploads/types';
 
 export interface NewExerciseUpload {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { hapticWarning } from '@/shell/haptics';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';

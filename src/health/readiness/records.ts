@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 
 /** What readiness is made of, in the order in which it is shown. */

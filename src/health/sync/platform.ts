@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { openHealthConnect } from '@/native/healthConnect';
 import type { DemoStage, HealthConnect, RecordResult, RecordType } from '@/native/healthConnect/types';
 import { appAlert } from '@/shell/dialog/appAlert';

@@ -1,5 +1,5 @@
 import { addDaysIso, localToday } from '@/core/localDate';
-import { setActiveViewerScope, resetInMemoryAccountState } from '@/core/viewer';
+import { setActiveViewerScope, resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';

@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
-import { ApiRequestError } from '@/core/apiRequest';
-import { reasonOf } from '@/core/apiError';
-import { client } from '@/core/client';
+import { ApiRequestError } from '@/core/api/apiRequest';
+import { reasonOf } from '@/core/api/apiError';
+import { client } from '@/core/api/client';
 import { openUrl } from '@/native/openUrl';
 
 import { isRecent } from '../isRecent';

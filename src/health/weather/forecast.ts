@@ -1,6 +1,6 @@
-import { BASE_URL } from '@/core/address';
-import { sendApiRequest } from '@/core/apiRequest';
-import { read } from '@/core/fields';
+import { BASE_URL } from '@/core/api/address';
+import { sendApiRequest } from '@/core/api/apiRequest';
+import { read } from '@/core/api/fields';
 
 export interface Place {
   lat: number;

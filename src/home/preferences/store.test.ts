@@ -1,7 +1,7 @@
 import { startConnectivityTracking } from '@/core/connectivity';
 import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { keyValue } from '@/native/keyValue';
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { profileFromAnswer, type ProfileAnswer } from '@/core/profile/records';
 import { useProfileStore } from '@/core/profile/store';
 

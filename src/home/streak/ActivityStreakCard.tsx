@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useIsFocused } from 'expo-router';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { streakMilestoneToCelebrate } from '@/shell/celebration/marks';
 import { appAlert } from '@/shell/dialog/appAlert';

@@ -1,4 +1,4 @@
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { secureRandomKey } from '@/e2ee/device/secrets';
 import { SELF_KEY } from '@/e2ee/device/storageKeys';
 import { storedItems } from '@/native/keyValue/fake';

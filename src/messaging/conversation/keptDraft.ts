@@ -1,5 +1,5 @@
 // What stands in the field of a conversation outlives the app: it lies on the device, sealed like the messages themselves.
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { SealedLocalRecord } from '@/e2ee/device/sealing';
 import { keyValue } from '@/native/keyValue';

@@ -1,4 +1,4 @@
-import { ApiRequestError } from '@/core/apiRequest';
+import { ApiRequestError } from '@/core/api/apiRequest';
 import { startOver } from '@/testing/startOver';
 
 import { useMessageStore } from '../store';

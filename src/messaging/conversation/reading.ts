@@ -1,4 +1,4 @@
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { getIsOnline } from '@/core/connectivity';
 import { isSilence } from '@/e2ee/runtime/errors';
 

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { useIsOnline } from '@/core/connectivity';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { ConversationEncryptionInfo } from '@/e2ee/safety/safetyNumber';

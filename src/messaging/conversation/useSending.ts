@@ -1,6 +1,6 @@
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 import { hapticSelection } from '@/shell/haptics';
 import { useWork } from '@/shell/useWork';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { hapticSelection } from '@/shell/haptics';
 
 import type { MessageAttachmentDraft } from '../outbox/records';

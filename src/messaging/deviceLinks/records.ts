@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 export const DEVICE_LINK_REVIEW_ROUTE_PREFIX = '/settings/message-recovery/link/';
 

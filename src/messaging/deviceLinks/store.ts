@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { getExistingInstallationId } from '@/core/installation';
 
 import { isDeviceLinkRealtimeEvent, normalizePendingDeviceLinks, type PendingDeviceLinkSummary } from './records';

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { useWork } from '@/shell/useWork';
 

@@ -1,5 +1,5 @@
 // Messages and conversations as the server sends them, plain and encrypted.
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 import type { MessageAttachmentManifest } from '@/e2ee/protocol/shapes';

@@ -1,8 +1,8 @@
-import { ApiRequestError, client } from '@/core/client';
-import { read } from '@/core/fields';
+import { ApiRequestError, client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
-import { extractNext, extractResults } from '@/core/paging';
-import { persist } from '@/core/persist';
+import { extractNext, extractResults } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';

@@ -1,6 +1,6 @@
 // What the server itself can read: people, and the messages from before encryption.
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
 
 import type {
   MessageAttachmentRecord,

@@ -1,6 +1,6 @@
-import { isUnanswered } from '@/core/apiRequest';
-import { client, isEndedBySession } from '@/core/client';
-import { read } from '@/core/fields';
+import { isUnanswered } from '@/core/api/apiRequest';
+import { client, isEndedBySession } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 import { lifecycle } from '@/native/lifecycle';
 

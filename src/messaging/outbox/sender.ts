@@ -1,6 +1,6 @@
 import { alone } from '@/core/alone';
-import { isUnanswered } from '@/core/apiRequest';
-import { ApiRequestError, isEndedBySession } from '@/core/client';
+import { isUnanswered } from '@/core/api/apiRequest';
+import { ApiRequestError, isEndedBySession } from '@/core/api/client';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isDeviceRefused } from '@/e2ee/runtime/errors';
 import { files } from '@/native/files';

@@ -1,4 +1,4 @@
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';

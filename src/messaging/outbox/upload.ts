@@ -1,6 +1,6 @@
-import { refusalText } from '@/core/apiError';
-import { hasLatelyAnswered } from '@/core/apiRequest';
-import { ApiRequestError, client } from '@/core/client';
+import { refusalText } from '@/core/api/apiError';
+import { hasLatelyAnswered } from '@/core/api/apiRequest';
+import { ApiRequestError, client } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import { outboxRetryDelayMs } from '@/core/queue/rules';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { lifecycle } from '@/native/lifecycle';
 import { localNotifications } from '@/native/localNotifications';
 import type { ShownNotification } from '@/native/localNotifications/types';

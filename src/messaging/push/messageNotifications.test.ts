@@ -1,11 +1,11 @@
-import { setStoredToken } from '@/core/tokens';
+import { setStoredToken } from '@/core/session/tokens';
 import { activateMessageE2eeUserForNotifications, secureRandomKey } from '@/e2ee/device/secrets';
 import { NOTIFICATION_KEY, SELF_KEY } from '@/e2ee/device/storageKeys';
 import { notificationEnvelope } from '@/e2ee/messages/preview';
 import type { MessageDeviceRecord } from '@/e2ee/messages/recipients';
 import { fromBase64, toBase64 } from '@/e2ee/protocol/bytes';
 import { publicKeyOf } from '@/e2ee/protocol/sealing';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
 import { playedNotifications, shownNotifications } from '@/native/localNotifications/fake';

@@ -1,9 +1,9 @@
 // One notification for each conversation, with what was said last. All of it also works while no screen exists.
-import { getFullUrl } from '@/core/address';
+import { getFullUrl } from '@/core/api/address';
 import { alone } from '@/core/alone';
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
-import { rememberViewer } from '@/core/viewer';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
+import { rememberViewer } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { localNotifications } from '@/native/localNotifications';
 import type { ConversationLine, NotificationEvent } from '@/native/localNotifications/types';

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { localNotifications } from '@/native/localNotifications';
 import type { PushMessage } from '@/native/pushService/types';
 import { useNotificationStore } from '@/social/community/notifications/store';

@@ -1,10 +1,10 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { PUSH_DEFAULTS, type PushCategory, type PushPreferences } from '@/core/contract/notifications';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 const PATH = '/api/push/preferences/';
 

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 /** What a push brings for the app, and what its notification carries. */
 export type PushData = Readonly<Record<string, unknown>>;

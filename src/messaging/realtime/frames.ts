@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 

@@ -1,6 +1,6 @@
-import { BASE_URL } from '@/core/address';
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { BASE_URL } from '@/core/api/address';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 
 const DEFAULT_PATH = '/ws/messages/';
 

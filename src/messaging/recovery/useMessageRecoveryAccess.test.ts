@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
-import { ApiRequestError } from '@/core/apiRequest';
-import { client } from '@/core/client';
+import { ApiRequestError } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { MessageE2eeError } from '@/e2ee/runtime/errors';
 import { server } from '@/native/http/fake';

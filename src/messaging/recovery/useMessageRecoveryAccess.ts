@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
 
 import { createAccountStore } from '@/core/accountStore';
-import { reasonOf } from '@/core/apiError';
-import { persist } from '@/core/persist';
+import { reasonOf } from '@/core/api/apiError';
+import { persist } from '@/core/api/persist';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isSilence } from '@/e2ee/runtime/errors';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';

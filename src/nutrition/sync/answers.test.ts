@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';

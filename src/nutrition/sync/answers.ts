@@ -1,7 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import type { ActionLayer } from '@/core/queue/defineAction';
 

@@ -1,8 +1,8 @@
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { cachedFetch } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
-import type { PagedResponse } from '@/core/paging';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import type { PagedResponse } from '@/core/api/paging';
+import { eachOf } from '@/core/api/paging';
 
 import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';

@@ -7,7 +7,7 @@ import {
   tryActionAgain,
   useSocialOutbox,
 } from '@/core/queue/store';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { json, noAnswer, settle } from '@/testing/answers';

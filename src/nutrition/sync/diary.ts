@@ -1,17 +1,17 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
-import { createOnce } from '@/core/createOnce';
+import { createOnce } from '@/core/api/createOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { findMade, type Recognise } from '@/core/findMade';
+import { findMade, type Recognise } from '@/core/api/findMade';
 import { secureRandomUuid } from '@/core/installation';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
-import type { PagedResponse } from '@/core/paging';
+import type { PagedResponse } from '@/core/api/paging';
 import { tryCancelUnsentCreate } from '@/core/queue/store';
 import { reuseEqual } from '@/core/reuseEqual';
-import { eachOf } from '@/core/paging';
+import { eachOf } from '@/core/api/paging';
 
 import { normalizeSummary } from '../goalRecords';
 import { normalizeMeal, type Meal, type MealDraft } from '../records';

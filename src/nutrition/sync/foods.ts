@@ -1,8 +1,8 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/client';
-import { isGone } from '@/core/deleteAt';
-import { eachOf } from '@/core/paging';
+import { client, SessionFailure } from '@/core/api/client';
+import { isGone } from '@/core/api/deleteAt';
+import { eachOf } from '@/core/api/paging';
 
 import { normalizeFood, recentFoodFrom } from '../foodRecords';
 import type { FoodActions } from './types';

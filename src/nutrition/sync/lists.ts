@@ -1,11 +1,11 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade, saysAll } from '@/core/findMade';
-import { deleteAt } from '@/core/deleteAt';
-import type { PagedResponse } from '@/core/paging';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade, saysAll } from '@/core/api/findMade';
+import { deleteAt } from '@/core/api/deleteAt';
+import type { PagedResponse } from '@/core/api/paging';
+import { eachOf } from '@/core/api/paging';
 
 import type { MealTemplate, Recipe, SavedMeal } from '../foodRecords';
 import type { MealSlot } from '../records';

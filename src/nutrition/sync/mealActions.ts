@@ -1,6 +1,6 @@
-import { ApiRequestError, client } from '@/core/client';
-import { deleteAt, isGone } from '@/core/deleteAt';
-import { findMade, type Recognise } from '@/core/findMade';
+import { ApiRequestError, client } from '@/core/api/client';
+import { deleteAt, isGone } from '@/core/api/deleteAt';
+import { findMade, type Recognise } from '@/core/api/findMade';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
 import { isMadeHere, madeId } from '@/core/queue/madeIds';

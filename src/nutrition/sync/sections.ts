@@ -1,8 +1,8 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
-import type { PagedResponse } from '@/core/paging';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import type { PagedResponse } from '@/core/api/paging';
+import { eachOf } from '@/core/api/paging';
 
 import { normalizeSlot, type MealSlot } from '../records';
 import { keepAnswer, type AnswersSync } from './answers';

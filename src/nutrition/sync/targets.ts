@@ -1,5 +1,5 @@
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 
 import { goalFrom } from '../goalRecords';
 import { sharingFrom } from '../coachRecords';

@@ -1,10 +1,10 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { client } from '@/core/client';
-import { findMade, saysAll } from '@/core/findMade';
+import { client } from '@/core/api/client';
+import { findMade, saysAll } from '@/core/api/findMade';
 import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
-import { eachOf } from '@/core/paging';
+import { eachOf } from '@/core/api/paging';
 
 import {
   normalizeRecipe,

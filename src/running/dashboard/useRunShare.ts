@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 import { fetchRouteForRun } from '@/health/sync/route';
 import { appAlert } from '@/shell/dialog/appAlert';
 

@@ -1,8 +1,8 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade } from '@/core/findMade';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade } from '@/core/api/findMade';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';

@@ -2,7 +2,7 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import { refusalOr } from '@/core/apiError';
+import { refusalOr } from '@/core/api/apiError';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { openUrl } from '@/native/openUrl';
 
 interface StravaState {

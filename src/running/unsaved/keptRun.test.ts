@@ -4,7 +4,7 @@ import { server } from '@/native/http/fake';
 import { otherTab } from '@/native/tabs/fake';
 import { noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 
 import type { RunLogRequest } from '../records';
 import { useRunningStore } from '../store';

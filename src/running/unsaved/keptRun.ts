@@ -2,7 +2,7 @@ import { secureRandomUuid } from '@/core/installation';
 import { inTurn } from '@/core/inTurn';
 import { useSocialOutbox } from '@/core/queue/state';
 import { systemClock, withinTime } from '@/core/queue/time';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import { tabs } from '@/native/tabs';

@@ -1,7 +1,7 @@
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 
-import { deleteAt } from '@/core/deleteAt';
-import { findMade } from '@/core/findMade';
+import { deleteAt } from '@/core/api/deleteAt';
+import { findMade } from '@/core/api/findMade';
 
 import {
   normalizeLogResult,

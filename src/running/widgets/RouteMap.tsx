@@ -1,7 +1,7 @@
 import { memo, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { MapView } from '@/native/map/MapView';
 import { color, mapColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';

@@ -1,4 +1,4 @@
-import { askAhead } from '@/core/client';
+import { askAhead } from '@/core/api/client';
 import { untilChecked } from '@/core/session/untilChecked';
 
 /** What the screens that people open from a link or a notification ask for first. */

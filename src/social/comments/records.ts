@@ -1,5 +1,5 @@
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
 import { useProfileStore } from '@/core/profile/store';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';

@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain, useSocialOutbox } from '@/core/queue/store';
-import { getActiveViewerScope, resetInMemoryAccountState } from '@/core/viewer';
+import { getActiveViewerScope, resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';

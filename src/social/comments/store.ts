@@ -1,8 +1,8 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';
 import { discardFailedAction } from '@/core/queue/store';

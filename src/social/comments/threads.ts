@@ -1,4 +1,4 @@
-import { extractNext, extractResults, loadedBelow } from '@/core/paging';
+import { extractNext, extractResults, loadedBelow } from '@/core/api/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import { isPending, normalizeComment, type Comment, type CommentTargetType } from './records';

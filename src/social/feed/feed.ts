@@ -1,5 +1,5 @@
-import { read } from '@/core/fields';
-import { extractResults } from '@/core/paging';
+import { read } from '@/core/api/fields';
+import { extractResults } from '@/core/api/paging';
 
 import { normalizePost, type ActivityPostCard } from './records';
 

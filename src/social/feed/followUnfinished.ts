@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import type { createEditedCopy } from '@/core/edits/editedCopy';
 
 import { FEED_PATH } from './actions/sending';

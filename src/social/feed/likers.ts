@@ -1,7 +1,7 @@
 import { createScreenStore } from '@/core/accountStore';
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
-import { eachOf } from '@/core/paging';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
+import { eachOf } from '@/core/api/paging';
 import { logFailure } from '@/core/logFailure';
 
 import { postPath } from './actions/sending';

@@ -1,8 +1,8 @@
 import { cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
-import { ApiRequestError, client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import type { createEditedCopy } from '@/core/edits/editedCopy';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 
 import { FEED_PATH, postPath } from './actions/sending';

@@ -1,5 +1,5 @@
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 import { routeFrom, type RoutePoint } from '@/core/route';
 

@@ -2,7 +2,7 @@
 import { startConnectivityTracking } from '@/core/connectivity';
 import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { useCommentStore } from '@/social/comments/store';

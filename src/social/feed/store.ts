@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { planDayFrom } from '@/coaching/planRecords';
 import { useCoachingStore } from '@/coaching/store';
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 
 import { PlanStrip } from './PlanStrip';
 

@@ -1,10 +1,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { startConnectivityTracking } from '@/core/connectivity';
 import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
-import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 import { startOver } from '@/testing/startOver';

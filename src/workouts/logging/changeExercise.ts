@@ -1,7 +1,7 @@
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/client';
-import { read } from '@/core/fields';
+import { client, SessionFailure } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';

@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';

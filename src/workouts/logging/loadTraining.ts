@@ -1,4 +1,4 @@
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 
 import type { WorkoutExerciseItem } from '../records';
 import { useStore } from '../store';

@@ -1,6 +1,6 @@
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
-import { ApiRequestError, client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 

@@ -1,6 +1,6 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import type { LocalDate } from '@/core/localDate';
 
 import type { PlannedSet } from '../sync/planSet';

@@ -1,5 +1,5 @@
 import { getIsOnline } from '@/core/connectivity';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 
 import type { SetValues } from '@/exercises/sets/SetFields';
 

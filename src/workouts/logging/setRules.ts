@@ -1,4 +1,4 @@
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 
 import type { Rest } from '@/exercises/sets/rest';
 

@@ -1,12 +1,12 @@
 import { act, renderHook } from '@testing-library/react';
 
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
 import { localToday } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
 import { useFailedActions, waitingActions } from '@/core/queue/state';
 import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain } from '@/core/queue/store';
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { startOver } from '@/testing/startOver';

@@ -1,9 +1,9 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readKept } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 import { alsoChanges } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';

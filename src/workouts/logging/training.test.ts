@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
-import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 

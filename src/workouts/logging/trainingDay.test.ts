@@ -1,5 +1,5 @@
 import { localDateOf } from '@/core/localDate';
-import { getActiveViewerScope, resetInMemoryAccountState } from '@/core/viewer';
+import { getActiveViewerScope, resetInMemoryAccountState } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 
 import { trainingDate, useTrainingDay } from './trainingDay';

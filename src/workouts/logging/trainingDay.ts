@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { localDateOf, localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 
 import type { RestState } from './setRules';

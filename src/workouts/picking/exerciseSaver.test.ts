@@ -1,6 +1,6 @@
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { clearJsonCache } from '@/core/cache/jsonCache';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { exerciseCamera } from '@/native/exerciseCamera';
 import { storedFiles } from '@/native/files/fake';
 import { server } from '@/native/http/fake';

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
 import { clearJsonCache } from '@/core/cache/jsonCache';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
 

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { exerciseOwner } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
 

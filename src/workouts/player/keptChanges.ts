@@ -1,9 +1,9 @@
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { inTurn } from '@/core/inTurn';
 import { logFailure } from '@/core/logFailure';
 import { registerOutboxHandler } from '@/core/queue/handlers';
 import { leadsOutbox } from '@/core/queue/store';
-import { getActiveViewerScope, rememberViewer } from '@/core/viewer';
+import { getActiveViewerScope, rememberViewer } from '@/core/session/viewer';
 import { forgetWorkout, getWorkouts, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
 
 import { hasUnsaved } from './entries';

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { subscribeConnectivity } from '@/core/connectivity';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
 

@@ -1,4 +1,4 @@
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import {
   exerciseHlsUrl,
   exerciseHlsVersion,

@@ -1,10 +1,10 @@
 import { renderHook, waitFor } from '@testing-library/react';
 
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { clearJsonCache } from '@/core/cache/jsonCache';
 import { leadsOutbox, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
-import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { getWorkouts } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';

@@ -1,7 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { ApiRequestError } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
-import { findMade, saysAll } from '@/core/findMade';
+import { ApiRequestError } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
+import { findMade, saysAll } from '@/core/api/findMade';
 
 import { normalizeWorkout, type Workout, type WorkoutExerciseItem } from '../records';
 import type { WorkoutEditing } from './editing';

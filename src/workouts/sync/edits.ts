@@ -1,6 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { createOnce } from '@/core/createOnce';
-import { read } from '@/core/fields';
+import { createOnce } from '@/core/api/createOnce';
+import { read } from '@/core/api/fields';
 
 import {
   amountOf,

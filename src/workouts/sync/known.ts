@@ -1,4 +1,4 @@
-import { extractCount, extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/paging';
+import { extractCount, extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/api/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 import { mergeById } from '@/exercises/records';
 

@@ -1,8 +1,8 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
-import { extractResults, type PagedResponse } from '@/core/paging';
+import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
 import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './known';

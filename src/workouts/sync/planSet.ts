@@ -1,4 +1,4 @@
-import { ApiRequestError, client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 

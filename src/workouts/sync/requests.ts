@@ -1,8 +1,8 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
-import { deleteAt } from '@/core/deleteAt';
+import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 
 import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';

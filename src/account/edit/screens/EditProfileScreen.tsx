@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { formatApiError } from '@/core/apiError';
+import { formatApiError } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
 import {
   ACTIVITY_OPTIONS,

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { formatApiError } from '@/core/apiError';
+import { formatApiError } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { ErrorBox, FormScroller, StageBar } from '@/shell/form';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { Chip, ChipRow, ErrorBox, FormInput, readNumber, SectionCard, type NumberKind } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';

@@ -1,4 +1,4 @@
-import type { ViewerScope } from '../../viewer';
+import type { ViewerScope } from '../../session/viewer';
 import { createOutbox } from '../outbox';
 import type { OutboxHandler, OutboxStrategy } from '../records';
 import { SEND_LIMIT_MS } from '../sender';

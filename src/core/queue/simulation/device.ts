@@ -1,6 +1,6 @@
 import type { Tabs } from '@/native/tabs/types';
 
-import type { ViewerScope } from '../../viewer';
+import type { ViewerScope } from '../../session/viewer';
 import type { OutboxEntry } from '../records';
 import type { OutboxStorage } from '../viewerList';
 import type { Random, Time } from './time';

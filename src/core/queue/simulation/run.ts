@@ -1,4 +1,4 @@
-import type { ViewerScope } from '../../viewer';
+import type { ViewerScope } from '../../session/viewer';
 import { isGivenUp } from '../rules';
 import { SEND_LIMIT_MS } from '../sender';
 import { openApp, type App } from './app';

@@ -1,5 +1,5 @@
-import { ApiRequestError, SessionFailure } from '../../apiRequest';
-import type { ViewerScope } from '../../viewer';
+import { ApiRequestError, SessionFailure } from '../../api/apiRequest';
+import type { ViewerScope } from '../../session/viewer';
 import type { Random, Time } from './time';
 
 /** Longer than the queue waits for an action without a file. */

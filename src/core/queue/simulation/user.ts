@@ -1,4 +1,4 @@
-import type { ViewerScope } from '../../viewer';
+import type { ViewerScope } from '../../session/viewer';
 import { kindOf, type App } from './app';
 import type { Device } from './device';
 import { isRefused, type Server } from './server';

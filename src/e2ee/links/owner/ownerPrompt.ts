@@ -1,6 +1,6 @@
-import { numericViewerId } from '@/core/accessToken';
+import { numericViewerId } from '@/core/session/accessToken';
 import { createAccountStore } from '@/core/accountStore';
-import { ApiRequestError, client } from '@/core/client';
+import { ApiRequestError, client } from '@/core/api/client';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import type { OwnerAnswer, OwnerPrompt } from '@/native/deviceOwner/types';

@@ -1,5 +1,5 @@
 // Makes messages readable with the vault that were sent before it existed, or before its keys were changed.
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 import { contentKeyForMessage, onContentKeyFound } from '../../messages/contentKeys';
 import { readServerMessage, type EncryptedMessage } from '../../messages/serverMessage';

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-import { registerAccountReset } from '@/core/viewer';
+import { registerAccountReset } from '@/core/session/viewer';
 import { getOpenRecorder, subscribeOpenRecorder } from '@/native/exerciseCamera/openRecorder';
 
 import { Recorder } from './Recorder';

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 
 import { startExerciseUpload, type ExerciseUploadJob } from '../../uploads/jobs';
 import { useCameraStore } from '../cameraStore';

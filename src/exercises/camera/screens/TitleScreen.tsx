@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { requestNotificationPermission } from '@/native/notificationPermission';
 import { color, space, surface } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';

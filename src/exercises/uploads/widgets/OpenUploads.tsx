@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';

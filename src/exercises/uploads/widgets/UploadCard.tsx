@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
-import { getActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

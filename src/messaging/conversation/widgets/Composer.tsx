@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { grouped } from '@/core/format';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useNavigation } from 'expo-router';
 
 import { useProfileStore } from '@/core/profile/store';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormScroller } from '@/shell/form/FormScroller';
 import { color, space } from '@/shell/theme';

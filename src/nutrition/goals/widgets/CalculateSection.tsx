@@ -1,5 +1,5 @@
 import { useProfileStore } from '@/core/profile/store';
-import { rememberViewer } from '@/core/viewer';
+import { rememberViewer } from '@/core/session/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { PrimaryButton } from '@/shell/form';
 import { useWork } from '@/shell/useWork';

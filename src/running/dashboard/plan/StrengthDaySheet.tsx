@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { refusalOr } from '@/core/apiError';
+import { refusalOr } from '@/core/api/apiError';
 import { writeDay } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { planDayColor, space } from '@/shell/theme';

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
-import { client } from '@/core/client';
-import { createOnce } from '@/core/createOnce';
+import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
 import { localToday } from '@/core/localDate';
 import { findMadeWorkout } from '@/exercises/findMadeWorkout';
 

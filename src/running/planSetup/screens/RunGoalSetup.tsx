@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { refusalOr } from '@/core/apiError';
+import { refusalOr } from '@/core/api/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormScroller, PickerField, PrimaryButton } from '@/shell/form';
 import { goBack } from '@/shell/navigation';

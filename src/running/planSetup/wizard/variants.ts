@@ -1,5 +1,5 @@
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { localToday } from '@/core/localDate';
 
 import type { PlanSetupRequest, Progression } from '../../plan';

@@ -1,7 +1,7 @@
 import { createScreenStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
-import { extractResults, type PagedResponse } from '@/core/paging';
+import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { type Exercise, normalizeExercise } from '@/exercises/records';
 
 import { noPeople, type People, peopleActions, type PeopleActions } from '../profiles/people';

@@ -1,6 +1,6 @@
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
-import { extractResults } from '@/core/paging';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
+import { extractResults } from '@/core/api/paging';
 
 export type LeagueTier = 'dawn' | 'ridge' | 'summit' | 'zenith' | 'horizon';
 /** What the week will bring to whoever ends it there. */

@@ -1,7 +1,7 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { cachedFetch, keep } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
-import { read } from '@/core/fields';
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { localToday } from '@/core/localDate';
 
 import { normalizeBoard, normalizeFriends, normalizeLevel, normalizeRunners, type LeagueBoard } from './records';

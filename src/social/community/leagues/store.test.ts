@@ -1,5 +1,5 @@
 import { clearJsonCache } from '@/core/cache/jsonCache';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';

@@ -1,4 +1,4 @@
-import { extractNext, extractResults } from '@/core/paging';
+import { extractNext, extractResults } from '@/core/api/paging';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import { normalizeNotification, type NotificationItem } from './records';

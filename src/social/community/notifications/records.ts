@@ -1,5 +1,5 @@
-import { getFullUrl } from '@/core/address';
-import { read } from '@/core/fields';
+import { getFullUrl } from '@/core/api/address';
+import { read } from '@/core/api/fields';
 
 /** Who caused a notification. */
 export interface NotificationActor {

@@ -1,9 +1,9 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 
 import { noNotifications, withAllRead, withFirstPage, withNextPage, withRead, type NotificationList } from './list';

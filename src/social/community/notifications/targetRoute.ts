@@ -1,5 +1,5 @@
 import { exerciseRoute, kindOf, targetRoute } from '@/core/contract/notifications';
-import { read } from '@/core/fields';
+import { read } from '@/core/api/fields';
 
 import type { NotificationItem } from './records';
 

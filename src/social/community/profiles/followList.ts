@@ -1,7 +1,7 @@
 import { createScreenStore } from '@/core/accountStore';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
-import { extractNext, extractResults, type PagedResponse } from '@/core/paging';
+import { extractNext, extractResults, type PagedResponse } from '@/core/api/paging';
 import type { ListAnswer } from '@/exercises/store';
 
 import { mergePeople, noPeople, type People, peopleActions, type PeopleActions } from './people';

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { reasonOf } from '@/core/apiError';
+import { reasonOf } from '@/core/api/apiError';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';

@@ -1,4 +1,4 @@
-import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/paging';
+import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/api/paging';
 import { mergeById, normalizeExercise, type Exercise } from '@/exercises/records';
 import type { ListAnswer } from '@/exercises/store';
 import type { Workout } from '@/workouts/records';

@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
-import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/viewer';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';

@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';

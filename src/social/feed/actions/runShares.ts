@@ -1,5 +1,5 @@
-import { client, SessionFailure } from '@/core/client';
-import { deleteAt } from '@/core/deleteAt';
+import { client, SessionFailure } from '@/core/api/client';
+import { deleteAt } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';

@@ -1,4 +1,4 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import type { OutboxEntry } from '@/core/queue/records';
 import { discardOutboxMedia } from '@/core/queue/stagedMedia';
 import { onActionDone, waitingActions } from '@/core/queue/state';

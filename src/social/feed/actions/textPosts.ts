@@ -1,6 +1,6 @@
-import { client, SessionFailure } from '@/core/client';
-import { deleteAt } from '@/core/deleteAt';
-import { findMade } from '@/core/findMade';
+import { client, SessionFailure } from '@/core/api/client';
+import { deleteAt } from '@/core/api/deleteAt';
+import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';

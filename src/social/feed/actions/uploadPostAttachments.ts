@@ -1,4 +1,4 @@
-import { client, SessionFailure } from '@/core/client';
+import { client, SessionFailure } from '@/core/api/client';
 import { files } from '@/native/files';
 import type { FormBody } from '@/native/http/types';
 

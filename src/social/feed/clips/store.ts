@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { isFollowed } from '@/social/follow';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { WEB_SITE } from '@/core/address';
+import { WEB_SITE } from '@/core/api/address';
 import { color, radius, space } from '@/shell/theme';
 import type { Ink } from '@/shell/widgets/look/ink';
 

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
-import { ApiRequestError } from '@/core/client';
+import { ApiRequestError } from '@/core/api/client';
 import { pickVideo } from '@/native/mediaPicker';
 import type { PickVideo } from '@/native/mediaPicker/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';

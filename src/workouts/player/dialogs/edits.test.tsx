@@ -1,6 +1,6 @@
 import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 
-import { BASE_URL } from '@/core/address';
+import { BASE_URL } from '@/core/api/address';
 import { localToday } from '@/core/localDate';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';

@@ -1,6 +1,6 @@
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { kilograms, shortDay } from '@/core/format';
 
 /** What the viewer did of an exercise in one of their other workouts. */

@@ -1,6 +1,6 @@
 import { Keyboard } from 'react-native';
 
-import { isEndedBySession } from '@/core/client';
+import { isEndedBySession } from '@/core/api/client';
 import { createExerciseCreator } from '@/exercises/createExercise';
 import type { Exercise } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 
-import { BASE_URL } from '@/core/address';
-import { resetInMemoryAccountState } from '@/core/viewer';
+import { BASE_URL } from '@/core/api/address';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';

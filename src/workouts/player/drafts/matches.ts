@@ -1,6 +1,6 @@
-import { client } from '@/core/client';
+import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
-import { extractResults, type PagedResponse } from '@/core/paging';
+import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
 
 import { ADD_EXERCISE_SEARCH_MIN_LENGTH } from '../../picking/suggestionQuery';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 
-import { reasonOf } from '@/core/apiError';
-import { isEndedBySession } from '@/core/client';
+import { reasonOf } from '@/core/api/apiError';
+import { isEndedBySession } from '@/core/api/client';
 import { pickVideo } from '@/native/mediaPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 

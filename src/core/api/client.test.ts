@@ -3,10 +3,10 @@ import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/
 import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
 
 import { BASE_URL } from './address';
-import { onAuthFailure } from './authFailure';
+import { onAuthFailure } from '../session/authFailure';
 import { ApiRequestError, askAhead, client, isEndedBySession } from './client';
-import { deleteStoredToken, setStoredToken } from './tokens';
-import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from './viewer';
+import { deleteStoredToken, setStoredToken } from '../session/tokens';
+import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
 
 const REFRESH = `${BASE_URL}/api/auth/token/refresh/`;
 const tokenOf = (userId: number, version = 1) => `${version}.${btoa(JSON.stringify({ user_id: userId }))}.`;

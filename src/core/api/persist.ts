@@ -1,5 +1,5 @@
 import { hasLatelyAnswered, isUnanswered } from './apiRequest';
-import { rememberViewer } from './viewer';
+import { rememberViewer } from '../session/viewer';
 
 const causeOf = (error: unknown): unknown =>
   error instanceof Error && error.cause !== undefined ? causeOf(error.cause) : error;

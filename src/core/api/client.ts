@@ -1,4 +1,4 @@
-import { viewerIdFromToken } from './accessToken';
+import { viewerIdFromToken } from '../session/accessToken';
 import {
   addressOf,
   ApiRequestError,
@@ -8,13 +8,13 @@ import {
   type ApiRequest,
   type RequestOptions,
 } from './apiRequest';
-import { emitAuthFailure, rememberRefusedSession } from './authFailure';
-import { refreshAccessToken } from './tokenRefresh';
-import { deleteStoredToken, getStoredToken, isTokenDeleted, rememberToken } from './tokens';
-import { getActiveViewerScope, rememberViewer, scopeOfViewer } from './viewer';
+import { emitAuthFailure, rememberRefusedSession } from '../session/authFailure';
+import { refreshAccessToken } from '../session/tokenRefresh';
+import { deleteStoredToken, getStoredToken, isTokenDeleted, rememberToken } from '../session/tokens';
+import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '../session/viewer';
 
 export { ApiRequestError, isEndedBySession, SessionFailure } from './apiRequest';
-export { isInvalidTokenRefreshError } from './tokenRefresh';
+export { isInvalidTokenRefreshError } from '../session/tokenRefresh';
 
 const accountChanged = () => new SessionFailure('The signed-in account has changed.');
 

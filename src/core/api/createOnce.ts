@@ -1,5 +1,5 @@
 import { mayHaveArrived } from './apiRequest';
-import { secureRandomUuid } from './installation';
+import { secureRandomUuid } from '../installation';
 
 /** Options for `client.post`. */
 interface Repeatable {

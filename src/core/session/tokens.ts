@@ -2,7 +2,7 @@ import { afterWaking } from '@/native/afterWaking';
 import { keyValue } from '@/native/keyValue';
 import { secureStore } from '@/native/secureStore';
 
-import { inTurn } from './inTurn';
+import { inTurn } from '../inTurn';
 
 /** Earlier versions kept secrets here, in plain, when the key store failed. They are read and removed, never written. */
 const plainNameOf = (name: string) => `@trenix-token-fallback:${name}`;

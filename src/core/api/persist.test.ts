@@ -5,7 +5,7 @@ import { startOver } from '@/testing/startOver';
 
 import { client } from './client';
 import { persist } from './persist';
-import { resetInMemoryAccountState } from './viewer';
+import { resetInMemoryAccountState } from '../session/viewer';
 
 const late = (): never => {
   throw new NoAnswerError('timeout');

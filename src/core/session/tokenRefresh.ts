@@ -1,4 +1,4 @@
-import { ApiRequestError, isForeignAnswer, sendApiRequest, SessionFailure } from './apiRequest';
+import { ApiRequestError, isForeignAnswer, sendApiRequest, SessionFailure } from '../api/apiRequest';
 import { readStoredToken, rememberToken, renewStoredToken } from './tokens';
 import { rememberViewer } from './viewer';
 
