@@ -46,7 +46,7 @@ test('makes one workout of the picked exercises, in the order of picking', stric
   const { listOf, namesOf } = await start(page, request, ['Dead Bug', 'Goblet Squat']);
   await page.goto('/');
   await page.goto('/workouts');
-  await button(page, 'Create a workout').click();
+  await button(page, 'Create a workout').dblclick();
   await button(page, 'Exercise Picker').click();
   await exercise(page, 'Dead Bug').click();
   await tab(page, 'Public Exercises').click();

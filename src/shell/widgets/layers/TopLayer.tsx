@@ -1,5 +1,7 @@
+import { useLayoutEffect } from 'react';
 import { Modal } from 'react-native';
 
+import { catchSecondTap } from '../press/catchSecondTap';
 import type { TopLayerProps } from './TopLayer.types';
 
 /**
@@ -7,6 +9,7 @@ import type { TopLayerProps } from './TopLayer.types';
  * under way then goes on in the window where it began, and presses nothing here.
  */
 export function TopLayer({ onRequestClose, children }: TopLayerProps) {
+  useLayoutEffect(catchSecondTap, []);
   return (
     <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={onRequestClose}>
       {children}

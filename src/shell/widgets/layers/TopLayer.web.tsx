@@ -28,6 +28,7 @@ export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
     const focused = dialog.contains(document.activeElement) ? (document.activeElement as HTMLElement) : dialog;
     dialog.showModal();
     focused.focus();
+    catchSecondTap();
     return () => {
       dialog.close();
       catchSecondTap();

@@ -1,30 +1,23 @@
 import { useLayoutEffect, useState } from 'react';
-import type { GestureResponderEvent } from 'react-native';
 
-import { DOUBLE_TAP_MS } from '../../useIsSettling';
+import { catchSecondTap, isSecondTap, noteTap } from './catchSecondTap';
 import type { UseTapGuard } from './useTapGuard.types';
 
-/** Two taps of one finger lie closer together. */
-const REACH = 32;
-
-let last = { by: {}, x: 0, y: 0 };
-let goneAt = 0;
-
-const isSecondTap = ({ pageX, pageY }: GestureResponderEvent['nativeEvent']) =>
-  Date.now() - goneAt < DOUBLE_TAP_MS && Math.hypot(pageX - last.x, pageY - last.y) < REACH;
+let lastPressed = {};
 
 export const useTapGuard: UseTapGuard = (onPress) => {
   const [self] = useState({});
   useLayoutEffect(
     () => () => {
-      if (last.by === self) goneAt = Date.now();
+      if (lastPressed === self) catchSecondTap();
     },
     [self],
   );
   if (!onPress) return undefined;
   return (event) => {
     if (isSecondTap(event.nativeEvent)) return;
-    last = { by: self, x: event.nativeEvent.pageX, y: event.nativeEvent.pageY };
+    lastPressed = self;
+    noteTap(event.nativeEvent);
     onPress(event);
   };
 };
