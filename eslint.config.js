@@ -216,7 +216,7 @@ module.exports = defineConfig([
     },
   },
   {
-    files: ['src/shell/useAppStart.ts'],
+    files: ['src/shell/root/useAppStart.ts'],
     rules: { 'import/no-restricted-paths': ['error', { zones: [...layers, ...oneWay, noService, testing] }] },
   },
   {

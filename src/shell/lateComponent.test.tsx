@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 
-import { ErrorBoundary } from './ErrorBoundary';
+import { ErrorBoundary } from './root/ErrorBoundary';
 import { lateComponent } from './lateComponent';
 
 const Greeting = ({ name }: { name: string }) => <p>Hello {name}</p>;

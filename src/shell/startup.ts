@@ -1,7 +1,7 @@
 import { tidyMediaCache } from '@/core/media/mediaCache';
 import { bootstrapOfflineSocial } from '@/core/queue/bootstrap';
 
-import { OfflineBanner, SyncingTag } from './OfflineBanner';
+import { OfflineBanner, SyncingTag } from './root/OfflineBanner';
 import { banners, startTasks, tidyTasks } from './registry';
 
 banners.add({ place: 'above', Banner: OfflineBanner });

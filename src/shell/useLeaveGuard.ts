@@ -4,7 +4,7 @@ import { useIsFocused, usePreventRemove } from 'expo-router/react-navigation';
 
 import { rememberViewer } from '@/core/session/viewer';
 
-import { guardHistory } from './historyGuard';
+import { guardHistory } from './root/historyGuard';
 
 type Leave = (go?: () => void) => void;
 

@@ -6,7 +6,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
 import { createActions } from '../registry';
-import { ensureAndroidNavigationBarVisible } from '../systemNavigationBar';
+import { ensureAndroidNavigationBarVisible } from '../root/systemNavigationBar';
 import { CreateSheet } from './CreateSheet';
 import { orderedCreateActions, type CreateAction } from './createActions';
 

@@ -6,7 +6,7 @@ import { localDateOf } from '@/core/localDate';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
-import { ensureAndroidNavigationBarVisible } from '@/shell/systemNavigationBar';
+import { ensureAndroidNavigationBarVisible } from '@/shell/root/systemNavigationBar';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { useToday } from '@/shell/useToday';

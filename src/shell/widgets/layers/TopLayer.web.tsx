@@ -4,7 +4,7 @@ import { createPortal } from 'react-dom';
 import { subscribeBackKey } from '@/native/backKey';
 import { keyboard } from '@/native/keyboard';
 
-import { closeOnStepBack } from '../../historyGuard';
+import { closeOnStepBack } from '../../root/historyGuard';
 import { catchSecondTap } from '../press/catchSecondTap';
 import { keepsFocus } from '../press/keepsFocus';
 import type { TopLayerProps } from './TopLayer.types';

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
-import { openSection } from './navigation';
-import { color, space } from './theme';
-import { AppText } from './widgets/AppText';
-import { Button } from './widgets/Button';
-import { Icon } from './widgets/Icon';
-import { useInsets } from './widgets/look/useInsets';
+import { openSection } from '../navigation';
+import { color, space } from '../theme';
+import { AppText } from '../widgets/AppText';
+import { Button } from '../widgets/Button';
+import { Icon } from '../widgets/Icon';
+import { useInsets } from '../widgets/look/useInsets';
 
 export function NotFoundScreen() {
   const insets = useInsets();

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { appHost } from '@/native/app';
 
-import { color, space } from './theme';
-import { AppText } from './widgets/AppText';
-import { Button } from './widgets/Button';
+import { color, space } from '../theme';
+import { AppText } from '../widgets/AppText';
+import { Button } from '../widgets/Button';
 
 interface ErrorBoundaryProps {
   children: ReactNode;

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { router, usePathname } from 'expo-router';
 
-import { createPushRouteOpener } from './pushRoutes';
-import { banners, companions, conversations } from './registry';
-import { useSession } from './useSession';
+import { createPushRouteOpener } from '../pushRoutes';
+import { banners, companions, conversations } from '../registry';
+import { useSession } from '../useSession';
 
 let currentPath = '/';
 

@@ -5,8 +5,8 @@ import { forgetRefusedSession, onAuthFailure, wasSessionRefused } from '@/core/s
 import { isSessionEnding, useAuthStore } from '@/core/session/store';
 import { lifecycle } from '@/native/lifecycle';
 
-import { SIGN_IN_PATH, startOver } from './navigation';
-import { isProtectedPath } from './protectedPaths';
+import { SIGN_IN_PATH, startOver } from '../navigation';
+import { isProtectedPath } from '../protectedPaths';
 import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
 import { tidyUp } from './tidyUp';
 

@@ -5,9 +5,9 @@ import { useIsOnline } from '@/core/connectivity';
 import { usePendingActionCount, useSocialOutbox } from '@/core/queue/state';
 import { useUnkept } from '@/core/unkept';
 
-import { color, radius, space } from './theme';
-import { AppText } from './widgets/AppText';
-import { useInsets } from './widgets/look/useInsets';
+import { color, radius, space } from '../theme';
+import { AppText } from '../widgets/AppText';
+import { useInsets } from '../widgets/look/useInsets';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
 const FULL = 'Phone full — keep the app open until all is sent';

@@ -5,18 +5,18 @@ import { StyleSheet, View } from 'react-native';
 
 import { RootView } from '@/native/rootView';
 
-import { AppDialogHost } from './dialog/AppDialogHost';
+import { AppDialogHost } from '../dialog/AppDialogHost';
 import { ErrorBoundary } from './ErrorBoundary';
 import './historyGuard';
 import { Banners, Companions } from './Joined';
 import { Screens } from './Screens';
 import { navigationTheme } from './navigationTheme';
-import { color, maxAppWidth } from './theme';
+import { color, maxAppWidth } from '../theme';
 import { useAppStart } from './useAppStart';
 import { useBrowserHistory } from './useBrowserHistory';
 import { useSessionWatch } from './useSessionWatch';
 import { useViewerUpkeep } from './useViewerUpkeep';
-import { catchSecondTap } from './widgets/press/catchSecondTap';
+import { catchSecondTap } from '../widgets/press/catchSecondTap';
 
 /** A screen that is opened by its address has the sections beneath it, so that going back leads somewhere. */
 export const unstable_settings = { initialRouteName: '(tabs)' };

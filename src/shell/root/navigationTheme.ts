@@ -1,6 +1,6 @@
 import { DarkTheme } from 'expo-router';
 
-import { color } from './theme';
+import { color } from '../theme';
 
 /** What the router draws by itself: the ground behind its screens. */
 export const navigationTheme = {

@@ -4,12 +4,12 @@ import { router } from 'expo-router';
 import { emitAuthFailure, rememberRefusedSession } from '@/core/session/authFailure';
 import { useAuthStore } from '@/core/session/store';
 
-import { startOver } from './navigation';
+import { startOver } from '../navigation';
 import { useSessionWatch } from './useSessionWatch';
 
 let mockPath = '/';
 jest.mock('expo-router', () => ({ router: { replace: jest.fn() }, usePathname: () => mockPath }));
-jest.mock('./navigation', () => ({ SIGN_IN_PATH: '/auth/login', startOver: jest.fn() }));
+jest.mock('../navigation', () => ({ SIGN_IN_PATH: '/auth/login', startOver: jest.fn() }));
 
 const forceLogout = jest.fn(async () => useAuthStore.setState({ isLoggedIn: false }));
 const validateSession = jest.fn(async () => useAuthStore.getState().isLoggedIn);

@@ -1,4 +1,4 @@
-import { tidyTasks } from './registry';
+import { tidyTasks } from '../registry';
 
 /** Runs every tidy task, after those that only this moment asks for. None of them may disturb the app. */
 export function tidyUp(...first: (() => Promise<unknown>)[]): void {

@@ -5,7 +5,7 @@ import { enableScreens } from 'react-native-screens';
 
 import { useAuthStore } from '@/core/session/store';
 
-import { color } from './theme';
+import { color } from '../theme';
 
 // Phones do this by themselves. In the browser, sections that don't show would stay within reach of the Tab key.
 enableScreens();

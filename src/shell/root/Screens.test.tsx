@@ -6,11 +6,11 @@ import { ExpoRoot, router } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
 
-import { startOver } from './navigation';
+import { startOver } from '../navigation';
 import { unstable_settings } from './RootLayout';
 import { Screens } from './Screens';
 
-const files = readdirSync(join(__dirname, '../routes'), { recursive: true, encoding: 'utf8' })
+const files = readdirSync(join(__dirname, '../../routes'), { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.tsx'))
   .map((file) => `./${file}`)
   .sort();
@@ -18,7 +18,7 @@ const files = readdirSync(join(__dirname, '../routes'), { recursive: true, encod
 /** The app's own layouts and start, around screens that only say which route they are. */
 function loadRoute(file: string) {
   if (file === './_layout.tsx') return { default: Screens, unstable_settings };
-  if (file.endsWith('_layout.tsx') || file === './index.tsx') return jest.requireActual(`../routes/${file}`);
+  if (file.endsWith('_layout.tsx') || file === './index.tsx') return jest.requireActual(`../../routes/${file}`);
   return { default: () => <p>{file.slice(2, -4)}</p> };
 }
 const routes = Object.assign(loadRoute, { keys: () => files, resolve: (file: string) => file, id: 'routes' });

@@ -5,7 +5,7 @@ import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
-import { tabBadges } from './registry';
+import { tabBadges } from '../registry';
 
 const REFRESH_MS = 60_000;
 

@@ -5,8 +5,8 @@ import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
 
-import { noteFirstScreen, runAfterFirstScreen } from './firstScreen';
-import { startTasks } from './registry';
+import { noteFirstScreen, runAfterFirstScreen } from '../firstScreen';
+import { startTasks } from '../registry';
 import { ensureAndroidNavigationBarVisible } from './systemNavigationBar';
 import { tidyUp } from './tidyUp';
 

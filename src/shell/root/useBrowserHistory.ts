@@ -3,7 +3,7 @@ import { router, useNavigationContainerRef, usePathname, useSegments } from 'exp
 
 import { rememberAddressGroup } from '@/native/addressGroup';
 
-import { navigationSoFar } from './navigation';
+import { navigationSoFar } from '../navigation';
 
 interface NavigationState {
   /** False once the navigator of this state is there. */

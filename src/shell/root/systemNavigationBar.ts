@@ -1,6 +1,6 @@
 import { navigationBar } from '@/native/navigationBar';
 
-import { color } from './theme';
+import { color } from '../theme';
 
 async function setUp(): Promise<void> {
   const steps = [
