@@ -2,11 +2,11 @@ import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
 
-import { BASE_URL } from './address';
 import { onAuthFailure } from '../session/authFailure';
-import { ApiRequestError, askAhead, client, isEndedBySession } from './client';
 import { deleteStoredToken, setStoredToken } from '../session/tokens';
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
+import { BASE_URL } from './address';
+import { ApiRequestError, askAhead, client, isEndedBySession } from './client';
 
 const REFRESH = `${BASE_URL}/api/auth/token/refresh/`;
 const tokenOf = (userId: number, version = 1) => `${version}.${btoa(JSON.stringify({ user_id: userId }))}.`;

@@ -1,4 +1,8 @@
 import { viewerIdFromToken } from '../session/accessToken';
+import { emitAuthFailure, rememberRefusedSession } from '../session/authFailure';
+import { refreshAccessToken } from '../session/tokenRefresh';
+import { deleteStoredToken, getStoredToken, isTokenDeleted, rememberToken } from '../session/tokens';
+import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '../session/viewer';
 import {
   addressOf,
   ApiRequestError,
@@ -8,10 +12,6 @@ import {
   type ApiRequest,
   type RequestOptions,
 } from './apiRequest';
-import { emitAuthFailure, rememberRefusedSession } from '../session/authFailure';
-import { refreshAccessToken } from '../session/tokenRefresh';
-import { deleteStoredToken, getStoredToken, isTokenDeleted, rememberToken } from '../session/tokens';
-import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '../session/viewer';
 
 export { ApiRequestError, isEndedBySession, SessionFailure } from './apiRequest';
 export { isInvalidTokenRefreshError } from '../session/tokenRefresh';

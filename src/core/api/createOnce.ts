@@ -1,5 +1,5 @@
-import { mayHaveArrived } from './apiRequest';
 import { secureRandomUuid } from '../installation';
+import { mayHaveArrived } from './apiRequest';
 
 /** Options for `client.post`. */
 interface Repeatable {

@@ -3,9 +3,9 @@ import { NoAnswerError } from '@/native/http/types';
 import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
+import { resetInMemoryAccountState } from '../session/viewer';
 import { client } from './client';
 import { persist } from './persist';
-import { resetInMemoryAccountState } from '../session/viewer';
 
 const late = (): never => {
   throw new NoAnswerError('timeout');

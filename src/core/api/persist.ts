@@ -1,5 +1,5 @@
-import { hasLatelyAnswered, isUnanswered } from './apiRequest';
 import { rememberViewer } from '../session/viewer';
+import { hasLatelyAnswered, isUnanswered } from './apiRequest';
 
 const causeOf = (error: unknown): unknown =>
   error instanceof Error && error.cause !== undefined ? causeOf(error.cause) : error;

@@ -1,5 +1,5 @@
-import { numericViewerId } from './accessToken';
 import { unregisterCurrentPushDevice } from '../pushRegistration';
+import { numericViewerId } from './accessToken';
 import { getMessagingDevice } from './messagingDevice';
 
 /** A sign-out goes on after this time, whatever the server answers or doesn't. */

@@ -1,14 +1,14 @@
 import { lifecycle } from '@/native/lifecycle';
 
-import { rememberRefusedSession } from './authFailure';
 import { ApiRequestError, client } from '../api/client';
 import { createOnce } from '../api/createOnce';
 import { createDeviceStore } from '../deviceStore';
 import { useNavPrefsStore } from '../navPrefs/store';
-import { refreshAccessToken } from './tokenRefresh';
-import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
+import { rememberRefusedSession } from './authFailure';
 import { cleanUpSession, removeMessagingDevice } from './cleanUp';
 import { followOtherTabs, tellOtherTabs } from './otherTabs';
+import { refreshAccessToken } from './tokenRefresh';
+import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
 import { clearViewerCaches, prepareViewerCaches } from './viewerCaches';
 
 interface AuthTokens {

@@ -1,7 +1,7 @@
 import { keyValue } from '@/native/keyValue';
 
-import { viewerIdFromToken } from './accessToken';
 import { clearJsonCache } from '../cache/jsonCache';
+import { viewerIdFromToken } from './accessToken';
 import {
   getActiveViewerScope,
   resetInMemoryAccountState,

@@ -3,6 +3,7 @@ import { read } from '@/core/api/fields';
 
 import { asPendingDevice } from '../device/pendingDevice';
 import { registerDevice } from '../device/registration';
+import { fromBase64 } from '../protocol/bytes';
 import { deviceApprovalText } from '../protocol/deviceTexts';
 import { MessageE2eeError } from '../runtime/errors';
 import { recoveryPost } from '../runtime/requests';
@@ -13,7 +14,6 @@ import {
   signMessageRecoveryDeviceApproval,
 } from './keys/bundle';
 import type { VaultSecrets } from './keys/vault';
-import { fromBase64 } from '../protocol/bytes';
 import type { RecoveryVaultRecord } from './records';
 import { changeVault } from './serverVault';
 import { authorizedRecoveryRequest } from './trust/authorization';

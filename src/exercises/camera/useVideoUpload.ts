@@ -4,10 +4,10 @@ import { reasonOf } from '@/core/api/apiError';
 import { pickVideo } from '@/native/mediaPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { prepareExerciseVideoForUpload } from './prepareVideo';
-import { uploadExerciseVideo } from './uploadVideo';
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
+import { prepareExerciseVideoForUpload } from './prepareVideo';
+import { uploadExerciseVideo } from './uploadVideo';
 
 /** Gives an exercise a video from the device. `progress` is in per cent, and null while nothing is uploaded. */
 export function useVideoUpload({ id }: Exercise): { progress: number | null; upload(): Promise<void> } {

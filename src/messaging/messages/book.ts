@@ -1,8 +1,8 @@
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 
-import { createMessageChanges } from './changes';
 import { localId } from '../outbox/records';
+import { createMessageChanges } from './changes';
 import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
 import { sortConversations, upsertConversationLastMessage, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';

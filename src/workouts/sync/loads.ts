@@ -5,9 +5,9 @@ import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
-import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './known';
 import { itemsOfDetail, normalizeWorkout, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
 import { forgetAnswer, keepAnswer, readAnswer } from './cache';
+import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './known';
 import { LIST_PATH, pathOf } from './paths';
 import { isServerId, type WorkoutsSync } from './requests';
 import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './types';

@@ -5,12 +5,12 @@ import { getIsOnline } from '@/core/connectivity';
 import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 
-import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';
 import type { WorkoutDetailPayload } from '../records';
 import { keepAnswer } from './cache';
+import { changeDefault } from './changeDefault';
+import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';
 import { pathOf } from './paths';
 import { planSet } from './planSet';
-import { changeDefault } from './changeDefault';
 import type { WorkoutsStore } from './types';
 
 const OWN = 'optimistic-';

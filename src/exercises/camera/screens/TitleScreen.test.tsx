@@ -3,10 +3,10 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { ApiRequestError } from '@/core/api/client';
 
 import { startExerciseUpload, type ExerciseUploadJob } from '../../uploads/jobs';
+import { shareLater } from '../../uploads/shareLater';
 import { useCameraStore } from '../cameraStore';
 import { beginCameraFlow, getActiveCameraFlow } from '../flow';
 import { TitleScreen } from './TitleScreen';
-import { shareLater } from '../../uploads/shareLater';
 
 const mockScreen = { isFocused: true, goBack: jest.fn(), replace: jest.fn() };
 jest.mock('../useCameraScreen', () => ({ useClipScreen: () => mockScreen }));

@@ -7,8 +7,8 @@ import { keyboard } from '@/native/keyboard';
 import { closeOnStepBack } from '../../root/historyGuard';
 import { catchSecondTap } from '../press/catchSecondTap';
 import { keepsFocus } from '../press/keepsFocus';
-import type { TopLayerProps } from './TopLayer.types';
 import { useOpenedUnderFinger } from '../press/useOpenedUnderFinger';
+import type { TopLayerProps } from './TopLayer.types';
 
 /**
  * The browser's own top layer: what opens last lies above everything, and the focus stays inside.
