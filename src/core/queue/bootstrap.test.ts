@@ -6,6 +6,7 @@ import { noAnswer } from '@/testing/answers';
 import { prepareViewerCaches } from '../session/viewerCaches';
 import { bootstrapOfflineSocial, onReconnect } from './bootstrap';
 import { registerOutboxHandler } from './handlers';
+import type { OutboxEntry } from './records';
 import { saveOutboxEntries } from './storage';
 import { enqueueAction, useSocialOutbox } from './store';
 
@@ -23,28 +24,32 @@ jest.mock('@/native/network', () => ({
 const tokenOf = (userId: number) => `.${btoa(JSON.stringify({ user_id: userId }))}.`;
 const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
 const mediaOf = (id: string) => `file:///documents/social-outbox/${id}/`;
+const waiting = (payload: unknown): OutboxEntry => ({
+  id: '1',
+  kind: 'post',
+  payload,
+  dedupeKey: null,
+  status: 'queued',
+  attempts: 0,
+  createdAt: 1,
+  updatedAt: 1,
+  lastError: null,
+});
+
+it('shows what waits as soon as the viewer is known, before anything can be sent', async () => {
+  await saveOutboxEntries('user:3', { put: [waiting({ clientId: 'caro' })], remove: [] });
+  await prepareViewerCaches(tokenOf(3));
+  await settle();
+  expect(useSocialOutbox.getState().entries).toMatchObject([{ payload: { clientId: 'caro' } }]);
+  await prepareViewerCaches(null);
+});
 
 it("keeps each account's actions and media apart, and sends on the return of the connection", async () => {
   const steps: unknown[] = [];
   server.answer = noAnswer;
   registerOutboxHandler('post', { send: async (payload) => void steps.push(payload) });
   const [anas, bens] = ['ana', 'ben'].map((clientId) => ({ clientId }));
-  await saveOutboxEntries('user:2', {
-    put: [
-      {
-        id: '1',
-        kind: 'post',
-        payload: bens,
-        dedupeKey: null,
-        status: 'queued',
-        attempts: 0,
-        createdAt: 1,
-        updatedAt: 1,
-        lastError: null,
-      },
-    ],
-    remove: [],
-  });
+  await saveOutboxEntries('user:2', { put: [waiting(bens)], remove: [] });
   for (const id of ['ana', 'ben', 'forgotten']) storedFolders.add(mediaOf(id));
 
   onReconnect(() => steps.push('refreshed'));

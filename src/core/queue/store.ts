@@ -5,6 +5,7 @@ import { tabs } from '@/native/tabs';
 import { getIsOnline, subscribeConnectivity } from '../connectivity';
 import { secureRandomUuid } from '../installation';
 import { getActiveViewerScope, rememberViewer } from '../session/viewer';
+import { registerViewerFollower } from '../session/viewerCaches';
 import { outboxHandlerOf } from './handlers';
 import { createOutbox } from './outbox';
 import type { EnqueueResult } from './records';
@@ -83,6 +84,10 @@ export function enqueueAction(kind: string, payload: unknown): Promise<EnqueueRe
 
 /** Resolves once `useSocialOutbox` holds what waits for the active viewer. */
 export const ensureOutboxLoaded = (): Promise<void> => outbox.open();
+
+// Sending begins later. But what was made here has to show as soon as what the device keeps of the server's answers:
+// until then a meal that waits would look lost.
+registerViewerFollower(ensureOutboxLoaded);
 
 /** Sends what waits, unless that is under way or the device is offline. Never rejects. */
 export const flushOutbox = (): Promise<void> => outbox.flush();
