@@ -8,9 +8,14 @@ export const noAnswer = (): never => {
   throw new NoAnswerError('network');
 };
 
+/** For `server.answer`: nobody answers in time. Nothing is asked again by itself after that. */
+export const noAnswerInTime = (): never => {
+  throw new NoAnswerError('timeout');
+};
+
 interface WaitingRequest extends HttpRequest {
   answer(body: unknown, status?: number): void;
-  /** The connection is lost. */
+  /** Nobody answers in time. */
   lose(): void;
 }
 
@@ -22,7 +27,7 @@ export function answerLater(): WaitingRequest[] {
       waiting.push({
         ...request,
         answer: (body, status) => resolve(json(body, status)),
-        lose: () => reject(new NoAnswerError('network')),
+        lose: () => reject(new NoAnswerError('timeout')),
       });
     });
   return waiting;

@@ -181,7 +181,6 @@ it.each(Object.entries(creates))('makes %s once, though the first answer was los
   const { make, list } = await create.prepare(ask);
   const before = (await list()).length;
   loseOnePost();
-  await expect(make()).rejects.toThrow();
   await make();
   expect((await list()).length - before).toBe(create.makes ?? 1);
 });
@@ -196,7 +195,6 @@ describe('for a client', () => {
     await coaching().loadActivePlan();
     const [day] = coaching().activePlan!.planDetail.days;
     loseOnePost(client.handle);
-    await expect(coaching().logPlanDay(day!.id)).rejects.toThrow();
     const workoutId = await coaching().logPlanDay(day!.id);
     const added = (await list()).filter(({ id }: { id: number }) => !before.includes(id));
     expect(added.map(({ id }: { id: number }) => String(id))).toEqual([workoutId]);

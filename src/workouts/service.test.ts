@@ -39,9 +39,9 @@ it.each([
 });
 
 it.each([
-  ['blank', true, () => store().createBlankWorkout('Twice?')],
-  ['copied', false, () => store().copyWorkout(store().workouts[0]!.id, 'ana')],
-])('a %s workout is made once, though its answer was lost', async (_, isFoundInList, make) => {
+  ['blank', () => store().createBlankWorkout('Twice?')],
+  ['copied', () => store().copyWorkout(store().workouts[0]!.id, 'ana')],
+])('a %s workout is made once, though its answer was lost', async (_, make) => {
   await store().loadWorkouts();
   const before = store().workoutsTotalCount;
   let isLost = false;
@@ -51,12 +51,7 @@ it.each([
     isLost = true;
     throw new NoAnswerError('network');
   };
-  const isMade = await make().then(
-    () => true,
-    () => false,
-  );
-  expect(isMade).toBe(isFoundInList);
-  if (!isMade) await make();
+  await make();
   await store().loadWorkouts();
   expect(store().workoutsTotalCount).toBe(before + 1);
 });

@@ -2,7 +2,7 @@
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { sentRequests, server } from '@/native/http/fake';
-import { json, noAnswer, settle } from '@/testing/answers';
+import { json, noAnswer, noAnswerInTime, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
 import { completedSets } from './changes';
@@ -72,7 +72,7 @@ test('a set is green at once; one that is not saved opens again, and its rest en
       ? new Promise((_, reject) => {
           lose = () => {
             try {
-              noAnswer();
+              noAnswerInTime();
             } catch (error) {
               reject(error);
             }
@@ -136,7 +136,7 @@ test('an answer without news changes nothing that a screen draws', async () => {
 });
 
 test.each([
-  ['that nobody answered is made up for', noAnswer, 2],
+  ['that nobody answered is made up for', noAnswerInTime, 2],
   ['that the server refuses is not repeated', () => json({ detail: 'No.' }, 403), 1],
 ])('a start %s', async (_, failure, tries) => {
   server.answer = (request) => (request.method === 'PATCH' ? failure() : handle(request));

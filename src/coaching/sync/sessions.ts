@@ -4,6 +4,7 @@ import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade } from '@/core/api/findMade';
 import { eachOf } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
 import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import { wallTimeFrom } from '../wallTime';
@@ -48,7 +49,9 @@ export function createSessions(
         ),
       }),
       send: async () => {
-        const { data } = await client.patch<object>(sessionPath(sessionId), body, { timeout: LIVE_TIMEOUT_MS });
+        const { data } = await persist(() =>
+          client.patch<object>(sessionPath(sessionId), body, { timeout: LIVE_TIMEOUT_MS }),
+        );
         return sessionFrom(data);
       },
       changes: (session) => ({ coachSessions: replaceSession(session), mySessions: replaceSession(session) }),
@@ -173,7 +176,7 @@ export function createSessions(
         notes: set.notes,
       };
       const path = `${sessionExercisePath(sessionId, exerciseId)}sets/`;
-      await client.post(path, body, { timeout: LIVE_TIMEOUT_MS });
+      await persist(() => client.post(path, body, { timeout: LIVE_TIMEOUT_MS }));
     },
   };
 }

@@ -39,7 +39,7 @@ export class ApiRequestError extends Error {
     message: string,
     /** Missing when no answer came. */
     readonly response?: ApiAnswer<unknown>,
-    /** "ECONNABORTED" when the request ran into its time limit. */
+    /** "ECONNABORTED" when the request ran into its time limit, "FOREIGN" when somebody else answered. */
     readonly code?: string,
   ) {
     super(message);
@@ -149,7 +149,8 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
   if (answer.status >= 200 && answer.status < 300) {
     // Whoever reads this is in a gym's or a hotel's network, as a rule.
     if (typeof response.data === 'string') {
-      throw new ApiRequestError('Something else than the server answered. Does this network want you to sign in?');
+      const message = 'Something else than the server answered. Does this network want you to sign in?';
+      throw new ApiRequestError(message, undefined, 'FOREIGN');
     }
     answeredAt = Date.now();
     return response;

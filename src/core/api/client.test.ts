@@ -1,6 +1,7 @@
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
+import { noAnswerInTime } from '@/testing/answers';
 
 import { onAuthFailure } from '../session/authFailure';
 import { deleteStoredToken, setStoredToken } from '../session/tokens';
@@ -101,9 +102,7 @@ describe('what goes out and comes back', () => {
     ['no reception', noAnswer, { response: undefined, code: undefined, unanswered: true }],
     [
       'a time limit',
-      () => {
-        throw new NoAnswerError('timeout');
-      },
+      noAnswerInTime,
       { code: 'ECONNABORTED', message: expect.stringContaining('timeout'), unanswered: true },
     ],
   ])('%s', async (_, answer, expected) => {
@@ -157,7 +156,7 @@ describe('a request that is answered 401', () => {
     },
     {
       title: 'leaves the session alone when the refresh is not answered',
-      refreshed: noAnswer,
+      refreshed: noAnswerInTime,
       paths: [sent, refresh],
       left: { accessToken: old, refreshToken: 'r1' },
       failure: { unanswered: true },

@@ -12,6 +12,7 @@ import {
   type ApiRequest,
   type RequestOptions,
 } from './apiRequest';
+import { persist } from './persist';
 
 export { ApiRequestError, isEndedBySession, SessionFailure } from './apiRequest';
 export { isInvalidTokenRefreshError } from '../session/tokenRefresh';
@@ -115,7 +116,12 @@ function get<Data>(address: string, options?: RequestOptions): Promise<ApiAnswer
   const key = addressOf(request);
   const asked = ahead.get(key);
   ahead.delete(key);
-  return asked?.isSameViewer() ? (asked.answer as Promise<ApiAnswer<Data>>) : send<Data>(request);
+  let first = asked?.isSameViewer() ? (asked.answer as Promise<ApiAnswer<Data>>) : undefined;
+  return persist(() => {
+    const answer = first ?? send<Data>(request);
+    first = undefined;
+    return answer;
+  });
 }
 
 /**

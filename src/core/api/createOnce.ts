@@ -1,5 +1,6 @@
 import { secureRandomUuid } from '../installation';
 import { mayHaveArrived } from './apiRequest';
+import { persist } from './persist';
 
 /** Options for `client.post`. */
 interface Repeatable {
@@ -21,7 +22,7 @@ interface Tries {
  * For creates that aren't queued. When one fails, nobody knows whether it has arrived: the next try with the same
  * `content` carries the same key, by which some servers know it and answer with what they made the first time. For others
  * `find` looks first, see `findMade`. Where the same thing may be wanted twice, `idsNow` tells it from what was there before
- * the first try.
+ * the first try. With `find` it also tries again by itself when only an answer got lost.
  *
  *     const once = createOnce();
  *     const { data } = await once({ title }, (options) => client.post('/api/notes/', { title }, options));
@@ -46,16 +47,20 @@ export function createOnce() {
     tries.set(name, known);
     const begin = async () => {
       const found = known.isUnsure ? await find?.(known.since, known.before) : undefined;
-      return found ?? send({ idempotencyKey: known.key });
+      try {
+        return found ?? (await send({ idempotencyKey: known.key }));
+      } catch (error) {
+        known.isUnsure ||= mayHaveArrived(error);
+        throw error;
+      }
     };
-    known.running ??= begin().then(
+    known.running ??= (find ? persist(begin) : begin()).then(
       (answer) => {
         tries.delete(name);
         return answer;
       },
       (error: unknown) => {
         known.running = undefined;
-        known.isUnsure ||= mayHaveArrived(error);
         throw error;
       },
     );

@@ -1,22 +1,18 @@
 import { server } from '@/native/http/fake';
-import { NoAnswerError } from '@/native/http/types';
-import { json, noAnswer } from '@/testing/answers';
+import { json, noAnswer, noAnswerInTime } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { resetInMemoryAccountState } from '../session/viewer';
 import { client } from './client';
 import { persist } from './persist';
 
-const late = (): never => {
-  throw new NoAnswerError('timeout');
-};
 let asked: number;
 
 /** Gives what comes of it and how often it was asked. */
 async function ask(answers: (() => ReturnType<typeof json>)[]) {
   asked = 0;
   server.answer = () => answers[Math.min(asked++, answers.length - 1)]!();
-  const outcome = await persist(() => client.get('/api/me/')).then(
+  const outcome = await persist(() => client.post('/api/me/')).then(
     () => 'answered',
     () => 'failed',
   );
@@ -30,7 +26,7 @@ it('fails at once where nothing gets through, and only there', async () => {
   expect(await ask([() => json({})])).toEqual(['answered', 1]);
   expect(await ask([noAnswer, noAnswer, () => json({})])).toEqual(['answered', 3]);
   expect(await ask([noAnswer])).toEqual(['failed', 3]);
-  expect(await ask([late])).toEqual(['failed', 1]);
+  expect(await ask([noAnswerInTime])).toEqual(['failed', 1]);
   expect(await ask([() => json({}, 500)])).toEqual(['failed', 1]);
 });
 
@@ -41,4 +37,15 @@ it('asks nothing more for somebody who has left', async () => {
     return noAnswer();
   };
   expect(await ask([leave])).toEqual(['failed', 1]);
+});
+
+it('asks once more for whatever is read', async () => {
+  await ask([() => json({})]);
+  let isLost = false;
+  server.answer = () => {
+    if (isLost) return json({ id: 1 });
+    isLost = true;
+    return noAnswer();
+  };
+  expect((await client.get('/api/me/')).data).toEqual({ id: 1 });
 });

@@ -5,6 +5,7 @@ import { client } from '../api/client';
 import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
 import { forgetMedia } from '../media/upkeep';
+import { persist } from '../api/persist';
 import { avatarOf, EMPTY_PROFILE, type ProfileAnswer, profileFromAnswer, type ViewerProfile } from './records';
 
 const PATH = '/api/me/';
@@ -99,7 +100,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
 
       updateProfile: (patch) =>
         write('Failed to update profile', async () => {
-          const { data } = await client.patch<ProfileAnswer>(PATH, patch);
+          const { data } = await persist(() => client.patch<ProfileAnswer>(PATH, patch));
           // Only the answer to a load is asked for these two.
           return [data, { ...profileFromAnswer({ ...data, followerCount: null }), level: get().level }];
         }),

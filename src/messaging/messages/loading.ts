@@ -2,7 +2,6 @@ import { ApiRequestError, client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/api/paging';
-import { persist } from '@/core/api/persist';
 
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
@@ -42,7 +41,7 @@ export function createLoading(
     if (!isCurrent()) return false;
     set({ conversationsLoading: true, conversationsRefreshing: true, conversationsError: null });
     try {
-      const { data } = await persist(() => client.get(CONVERSATIONS));
+      const { data } = await client.get(CONVERSATIONS);
       const page = (await readPage(data)).map(withUnsent);
       set((store) => {
         const { conversations, keepsBelow } = mergeConversationPage(store.conversations, page);
@@ -74,7 +73,7 @@ export function createLoading(
       }));
     note(true, get().messagesFailed[conversationId]);
     try {
-      const { data } = await persist(() => client.get(`${pathOf(conversationId)}messages/`));
+      const { data } = await client.get(`${pathOf(conversationId)}messages/`);
       const events = await book.read(extractResults(data).reverse());
       if (!isCurrent()) return false;
 
@@ -108,7 +107,7 @@ export function createLoading(
     const address = get().messagesNextPage[conversationId];
     if (!address) return;
     try {
-      const { data } = await persist(() => client.get(address));
+      const { data } = await client.get(address);
       const events = await book.read(extractResults(data).reverse());
       // The list has begun anew meanwhile: this page would leave a gap.
       if (!isCurrent() || get().messagesNextPage[conversationId] !== address) return;
@@ -132,7 +131,7 @@ export function createLoading(
       if (!address || conversationsLoadingMore) return;
       set({ conversationsLoadingMore: true });
       try {
-        const { data } = await persist(() => client.get(address));
+        const { data } = await client.get(address);
         const page = (await readPage(data)).map(withUnsent);
         set(({ conversations, conversationsNextPage }) => {
           if (conversationsNextPage !== address) return {};

@@ -41,7 +41,7 @@ server.answer = ({ method, url, body, headers }): HttpAnswer => {
   const answer = { status: 200, body: JSON.stringify(given.get(key)) };
   if (loseAnswerTo?.test(path)) {
     loseAnswerTo = null;
-    throw new NoAnswerError('network');
+    throw new NoAnswerError('timeout');
   }
   return answer;
 };

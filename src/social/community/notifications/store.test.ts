@@ -1,7 +1,7 @@
 import { clearJsonCache } from '@/core/cache/jsonCache';
 import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
-import { answerLater, json, noAnswer, settle } from '@/testing/answers';
+import { answerLater, json, noAnswer, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useNotificationStore } from './store';
@@ -95,7 +95,7 @@ test('all are read at once, and unread again when the server refuses', async () 
 });
 
 test('only an answer says that there is nothing', async () => {
-  server.answer = noAnswer;
+  server.answer = noAnswerInTime;
   await store().loadNotifications();
   expect(store()).toMatchObject({ items: [], isKnown: false, loading: false });
 
