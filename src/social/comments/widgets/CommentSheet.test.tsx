@@ -6,7 +6,7 @@ import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store'
 import { useAuthStore } from '@/core/session/store';
 import { server } from '@/native/http/fake';
 import type { GrowingListProps } from '@/shell/scroll/GrowingList';
-import { answerLater, json, settle } from '@/testing/answers';
+import { answerLater, json, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { CommentSheet, type CommentSheetProps } from './CommentSheet';
@@ -19,10 +19,11 @@ jest.mock('expo-router', () => ({
 const mockScrollToIndex = jest.fn();
 jest.mock('@/shell/scroll/GrowingList', () => ({
   // The real one draws nothing where nothing has a size.
-  GrowingList({ ref, data, renderItem, ListEmptyComponent }: GrowingListProps<{ id: string }>) {
+  GrowingList({ ref, data, renderItem, ListEmptyComponent, ListFooterComponent }: GrowingListProps<{ id: string }>) {
     mockUseImperativeHandle(ref, () => ({ scrollToIndex: mockScrollToIndex }) as never);
     if (!data?.length) return ListEmptyComponent;
-    return data.map((item, index) => <li key={item.id}>{renderItem!({ item, index, target: 'Cell' })}</li>);
+    const rows = data.map((item, index) => <li key={item.id}>{renderItem!({ item, index, target: 'Cell' })}</li>);
+    return [...rows, <div key="footer">{ListFooterComponent}</div>];
   },
 }));
 
@@ -105,6 +106,22 @@ test('brings what somebody has sent into view, also when the server is quicker t
   screen.getByText('Hello');
   expect(mockScrollToIndex.mock.calls).toEqual([[expect.objectContaining({ index: 0 })]]);
   stop.forEach((end) => end());
+});
+
+test('says that the others could not be loaded also to somebody who has written meanwhile', async () => {
+  server.answer = noAnswerInTime;
+  await open({ initialCount: 3 });
+  await answered();
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Hello' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Send' }));
+  await answered();
+  screen.getByText('Hello');
+  screen.getByText('The comments could not be loaded');
+  server.answer = () => json([comment('1')]);
+  fireEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  await answered();
+  screen.getByText('Comment 1');
+  expect(screen.queryByText('The comments could not be loaded')).toBeNull();
 });
 
 test('leads visitors to the sign-in, and everybody to who has written', async () => {

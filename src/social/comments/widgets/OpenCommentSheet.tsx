@@ -129,6 +129,9 @@ export function OpenCommentSheet({
       />
     );
 
+  const isKnown = thread.answer === 'fresh' || thread.answer === 'kept';
+  const others = <NoComments thread={thread} expected={initialCount} onTryAgain={() => void load()} />;
+
   return (
     <Sheet name={title} hasList closesOutside={false} onClose={onClose}>
       <View style={styles.header}>
@@ -153,7 +156,9 @@ export function OpenCommentSheet({
           onEndReached={() => void loadMoreComments(targetType, targetId)}
           onEndReachedThreshold={0.5}
           isLoadingMore={thread.loading}
-          ListEmptyComponent={<NoComments thread={thread} expected={initialCount} onTryAgain={() => void load()} />}
+          ListEmptyComponent={others}
+          // What was written here a moment ago isn't all that there is.
+          ListFooterComponent={isKnown || rows.length === 0 ? null : others}
           contentContainerStyle={styles.rows}
         />
       </View>
