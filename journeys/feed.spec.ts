@@ -55,6 +55,8 @@ test('two people post, comment and answer, and see the same counts', strict, asy
   await expect(seen.getByRole('button', { name: 'Kudos, 1' })).toBeVisible();
 
   // What somebody is told of leads to the post itself.
+  const told = async () => JSON.stringify(await author.send('GET', '/api/notifications/'));
+  await expect.poll(told).toContain('commented');
   await page.goto('/notifications');
   await shown(page.getByRole('button', { name: 'commented on your post' })).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Reply' }).click();

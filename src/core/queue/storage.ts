@@ -17,8 +17,10 @@ interface Row extends Record<string, SqlValue> {
   last_error: string | null;
 }
 
+export const OUTBOX_FILE = 'trenix_outbox.db';
+
 const openOutbox = sharedDatabase(
-  'trenix_outbox.db',
+  OUTBOX_FILE,
   `CREATE TABLE IF NOT EXISTS social_outbox (
     id TEXT PRIMARY KEY NOT NULL,
     viewer TEXT NOT NULL,

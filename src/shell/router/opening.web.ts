@@ -2,6 +2,7 @@
 import '@/native/addressGroup';
 
 import { CACHE_FILE } from '@/core/cache/jsonCache';
+import { OUTBOX_FILE } from '@/core/queue/storage';
 import { useAuthStore } from '@/core/session/store';
 import { sqlite } from '@/native/sqlite';
 
@@ -12,6 +13,6 @@ import { askFirst } from './askFirst';
 // way. So nothing here may need a screen.
 
 // Before anything asks for it: half a megabyte would share the line with the first screen.
-sqlite.openEmptyAfter(CACHE_FILE, firstScreenDrawn);
+for (const file of [CACHE_FILE, OUTBOX_FILE]) sqlite.openEmptyAfter(file, firstScreenDrawn);
 void useAuthStore.getState().checkAuth();
 void askFirst(location.pathname + location.search);
