@@ -6,7 +6,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
-import type { HttpAnswer, HttpRequest } from '@/native/http/types';
+import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../store';
@@ -25,6 +25,7 @@ const plannedItem = (id: number, name: string) => ({
   exercise: { id: name, name },
 });
 let items: ReturnType<typeof plannedItem>[];
+const LOST = 0;
 /** Changes wait here until the test lets the server answer them. */
 let waiting: ((status: number) => Promise<void>)[];
 
@@ -48,7 +49,7 @@ const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<Http
   const answer = () => ({ status: 200, body: JSON.stringify({ id: 1, exercises: items }) });
   if (method === 'GET') return answer();
   const [, itemId, setNumber] = /exercise-items\/(\d+)\/(?:template-sets\/(\d+))?/.exec(url)!;
-  return new Promise((resolve) => {
+  return new Promise((resolve, reject) => {
     waiting.push(async (status) => {
       const change = JSON.parse(String(body));
       if (status === 200) {
@@ -65,7 +66,8 @@ const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<Http
         });
       }
       await act(async () => {
-        resolve(status === 200 ? answer() : { status, body: '{"detail":"Too heavy."}' });
+        if (status === LOST) reject(new NoAnswerError('network'));
+        else resolve(status === 200 ? answer() : { status, body: '{"detail":"Too heavy."}' });
         await jest.advanceTimersByTimeAsync(10);
       });
     });
@@ -305,6 +307,17 @@ test('a new set repeats the last one as it was just entered, also when the serve
   expect(shown().slice(-2)).toEqual(['8', '62.5 kg']);
   await answerNext();
   expect(saved().at(-1)).toBe('7/template-sets/4/ {"reps":8,"weight_kg":62.5}');
+});
+
+test('a new set stays when nobody answers, and is sent like any other', async () => {
+  render(<List />);
+  await press(button('Add a set to Bench'));
+  await untilSent();
+  await answerNext(LOST);
+  expect(done()).toHaveLength(4);
+  expect(useStore.getState().workoutSyncError).toBeNull();
+  await untilSent();
+  expect(saved().at(-1)).toBe('7/template-sets/4/ {"reps":8,"weight_kg":60}');
 });
 
 test('an exercise without sets leads to its first one', async () => {

@@ -1,3 +1,4 @@
+import { isUnanswered } from '@/core/api/apiRequest';
 import { getIsOnline } from '@/core/connectivity';
 import { rememberViewer } from '@/core/session/viewer';
 
@@ -72,10 +73,13 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
       // Without reception the training goes on: a new set waits for the server like any other that was entered.
       if (last && !getIsOnline()) return plan(count, last);
       change({ isResizing: true });
-      const item = await useStore
-        .getState()
-        .updateWorkoutExerciseTargets(workoutId, itemId, { sets: count })
-        .catch(() => undefined);
+      const { updateWorkoutExerciseTargets, clearWorkoutSyncError } = useStore.getState();
+      const item = await updateWorkoutExerciseTargets(workoutId, itemId, { sets: count }).catch((error: unknown) => {
+        // Nobody answered: the same as without reception.
+        if (!last || !isUnanswered(error) || !isCurrent()) return undefined;
+        clearWorkoutSyncError();
+        plan(count, last);
+      });
       change({ isResizing: false });
 
       // The server repeats the last set as it had that, which may be older than what was entered.
