@@ -58,15 +58,18 @@ test('a hard session becomes an easy one and comes back, on a line that loses an
   await expect(text(page, /^Long run · /)).toBeVisible();
 });
 
+/** Every day has one of them. */
+const TODAY = /^(TODAY'S WORKOUT|TODAY — DONE ✓|Rest day)$/;
+
 test("today's session is there without reception", { tag: '@device' }, async ({ page, context, expectProblem }) => {
   expectProblem(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|Network Error/);
   await signIn(page, 'ana');
   await page.goto('/running');
-  await expect(text(page, "TODAY'S WORKOUT")).toBeVisible();
+  await expect(text(page, TODAY)).toBeVisible();
   await waitUntilKept(page);
   await context.setOffline(true);
   await page.reload();
-  await expect(text(page, "TODAY'S WORKOUT")).toBeVisible();
+  await expect(text(page, TODAY)).toBeVisible();
   await shown(page.getByRole('tab', { name: 'History' })).click();
   await expect(text(page, /^\d+\.\d\d km/).first()).toBeVisible();
 });

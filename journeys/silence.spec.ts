@@ -8,7 +8,7 @@ const SCREENS: [string, string | RegExp][] = [
   ['/workouts/live_feed', '1×'],
   ['/workouts/workouts_list', 'Log Workout'],
   ['/running', 'Easy Run'],
-  ['/nutrition', 'Oats with skyr and blueberries'],
+  ['/nutrition', 'remaining'],
   ['/wellness', "TODAY'S CALL"],
   ['/notifications', /started following you/],
   ['/users/ben', '@ben'],
