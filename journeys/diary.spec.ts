@@ -27,9 +27,10 @@ const mealsOn = async (request: APIRequestContext, access: string, date: string)
   const summary = await (await request.get(`/api/nutrition/meals/summary/?date=${date}`, { headers })).json();
   return {
     water: summary.waterGlasses as number,
-    meals: (meals as { name: string; calories: number; proteinG: number }[]).map(
-      ({ name, calories, proteinG }) => `${name} ${calories} ${proteinG}`,
-    ),
+    // Whichever had to be tried again comes later.
+    meals: (meals as { name: string; calories: number; proteinG: number }[])
+      .map(({ name, calories, proteinG }) => `${name} ${calories} ${proteinG}`)
+      .sort(),
   };
 };
 

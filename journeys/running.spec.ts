@@ -19,7 +19,7 @@ async function loseNextAnswer(page: Page, address: string, method = 'POST'): Pro
 }
 
 test('a run that is logged by hand is saved once', strict, async ({ page, request, expectProblem }) => {
-  expectProblem(/ERR_FAILED|A run could not be saved/);
+  expectProblem(/ERR_FAILED/);
   await signIn(page, await createAccount(request));
   await page.goto('/running');
   await button(page, /Log run/).click();
@@ -27,10 +27,7 @@ test('a run that is logged by hand is saved once', strict, async ({ page, reques
   await page.getByLabel('TIME (E.G. 27:30)').fill('26:00');
   await expect(text(page, 'Pace 5:00/km')).toBeVisible();
   await loseNextAnswer(page, '**/api/running/runs/');
-  await button(page, 'Save run').click();
-  await expect(page.getByText('Could not save the run.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
-  await button(page, 'Save run').click();
+  await button(page, 'Save run').dblclick();
 
   await expect(page.getByText('First run in the books!')).toBeVisible();
   await page.getByRole('button', { name: "Let's go" }).click();
