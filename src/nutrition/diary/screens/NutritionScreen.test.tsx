@@ -61,6 +61,16 @@ it('moves "Today" along over night, and leaves a day that was chosen', async () 
   expect(screen.getByText('Meal of 2027-03-04')).toBeTruthy();
 });
 
+it('keeps the day that somebody is filling in past midnight, and calls it yesterday', async () => {
+  await open();
+  jest.setSystemTime(new Date('2027-03-05T00:01'));
+  fireEvent.click(screen.getByLabelText('3 of 8 glasses'));
+  await act(() => settle(50));
+  expect([screen.getByText('Yesterday'), screen.getByText('Meal of 2027-03-04')]).toHaveLength(2);
+  await comeBackOn('2027-03-05');
+  expect(screen.getByText('Meal of 2027-03-05')).toBeTruthy();
+});
+
 it('says of a day without an answer neither that nothing was eaten nor what another one had', async () => {
   await open();
   server.answer = noAnswer;
