@@ -149,6 +149,14 @@ test.each([
   expect(live.getState().session?.status).toBe(tries > 1 ? 'live' : 'upcoming');
 });
 
+test('a session that is deleted meanwhile ends for whoever follows it', async () => {
+  await start();
+  const coach = await askAs('coach');
+  await coach(`DELETE /api/coaching/sessions/${id}/`);
+  await live.getState().follow();
+  expect(live.getState()).toMatchObject({ session: null, failure: 'missing' });
+});
+
 test('each tap on "+" adds a set at once, also before the server knows of the first', async () => {
   await start();
   const { changeSetCount } = live.getState();

@@ -1,5 +1,6 @@
 import { createScreenStore } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/api/client';
+import { isGone } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { alsoChanges } from '@/core/queue/defineAction';
@@ -52,7 +53,6 @@ export interface LiveActions {
 }
 
 const EXTRA_REST_SEC = 30;
-const NOT_FOUND = 404;
 
 /** The same for all, so that they reach the server one after another. */
 const subject = 'session';
@@ -117,8 +117,11 @@ export const createLiveSession = (id: string) =>
           if (get().failure) set({ failure: null });
         } catch (error) {
           logFailure('Failed to load the live session', error);
-          if (get().session) return;
-          const isMissing = error instanceof ApiRequestError && error.response?.status === NOT_FOUND;
+          const isMissing = isGone(error);
+          if (get().session && !isMissing) return;
+          // The coach has deleted it: whoever follows it mustn't go on waiting for the next set.
+          copy.update(() => null);
+          copy.show();
           set({ failure: isMissing ? 'missing' : 'unreachable' });
         }
       };
