@@ -1,8 +1,10 @@
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { cachedFetch } from '@/core/cache/readThrough';
+import type { ApiAnswer } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import type { PagedResponse } from '@/core/api/paging';
 import { eachOf } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
 import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
@@ -24,10 +26,10 @@ function coachingFrom(answer: CoachingAnswer): Answered {
 
 export function createCoach({ load, write }: AnswersSync): CoachActions {
   /** What changes the coach may change the targets. */
-  const change = async (path: string, body?: object) => {
+  const change = async (ask: () => Promise<ApiAnswer<CoachingAnswer>>) => {
     const answer = await write(
       'goal',
-      async () => (await client.post<CoachingAnswer>(path, body)).data,
+      async () => (await ask()).data,
       ({ known }, given) => ({ ...coachingFrom(given), known: { ...known, coaching: true, goal: true } }),
     );
     keepAnswer(COACHING_PATH, answer);
@@ -36,13 +38,14 @@ export function createCoach({ load, write }: AnswersSync): CoachActions {
 
   return {
     fetchCoaching: () => load({ path: COACHING_PATH, subject: 'goal' }, coachingFrom),
-    setupCoaching: (setup) => change(`${COACHING_PATH}setup/`, setup),
-    checkIn: () => change(`${COACHING_PATH}check-in/`),
+    setupCoaching: (setup) => change(() => persist(() => client.post(`${COACHING_PATH}setup/`, setup))),
+    // A server may count a second one as another week.
+    checkIn: () => change(() => client.post(`${COACHING_PATH}check-in/`)),
 
     async disableCoaching() {
       await write(
         'goal',
-        () => client.post(`${COACHING_PATH}disable/`),
+        () => persist(() => client.post(`${COACHING_PATH}disable/`)),
         ({ coaching }) => ({ coaching: coaching && { ...coaching, coaching_enabled: false } }),
       );
       await changeKept<CoachingAnswer>(COACHING_PATH, (kept) => ({
@@ -62,8 +65,10 @@ export function createCoach({ load, write }: AnswersSync): CoachActions {
     async logWeight(weightKg, date) {
       await write(
         'weights',
-        async () =>
-          normalizeWeight((await client.post(WEIGHT_PATH, { weight_kg: weightKg, ...(date && { date }) })).data),
+        async () => {
+          const entry = { weight_kg: weightKg, ...(date && { date }) };
+          return normalizeWeight((await persist(() => client.post(WEIGHT_PATH, entry))).data);
+        },
         ({ weights }, entry) => ({ weights: [entry, ...weights.filter((other) => other.date !== entry.date)] }),
       );
     },

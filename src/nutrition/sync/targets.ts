@@ -1,5 +1,6 @@
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
+import { persist } from '@/core/api/persist';
 
 import { goalFrom } from '../goalRecords';
 import { sharingFrom } from '../coachRecords';
@@ -20,7 +21,7 @@ export function createTargets({ load, write }: AnswersSync): TargetActions {
     async updateGoal(fields) {
       const answer = await write(
         'goal',
-        async () => (await client.post<object | object[]>(GOALS_PATH, fields)).data,
+        async () => (await persist(() => client.post<object | object[]>(GOALS_PATH, fields))).data,
         ({ coaching, known }, answered) => {
           const goal = goalFrom(answered);
           return { goal, coaching: coaching && goal && { ...coaching, goal }, known: { ...known, goal: true } };
@@ -35,13 +36,13 @@ export function createTargets({ load, write }: AnswersSync): TargetActions {
     async recalculateGoal() {
       await write(
         'goal',
-        () => client.post(`${GOALS_PATH}recalculate/`),
+        () => persist(() => client.post(`${GOALS_PATH}recalculate/`)),
         () => ({}),
       );
       await fetchGoal();
     },
 
     fetchSharing: async () => sharingFrom((await client.get(SHARING_PATH)).data),
-    setSharing: async (share) => void (await client.post(SHARING_PATH, { share })),
+    setSharing: async (share) => void (await persist(() => client.post(SHARING_PATH, { share }))),
   };
 }
