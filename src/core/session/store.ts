@@ -2,6 +2,7 @@ import { lifecycle } from '@/native/lifecycle';
 
 import { ApiRequestError, client } from '../api/client';
 import { createOnce } from '../api/createOnce';
+import { persist } from '../api/persist';
 import { createDeviceStore } from '../deviceStore';
 import { useNavPrefsStore } from '../navPrefs/store';
 import { rememberRefusedSession } from './authFailure';
@@ -246,21 +247,22 @@ export const useAuthStore = createDeviceStore<AuthStore>(
         });
       },
 
-      login: (username, password) => signIn('/api/auth/token/', { username, password }),
+      login: (username, password) => persist(() => signIn('/api/auth/token/', { username, password })),
 
       startEmailSignup: async (email) => {
         set({ isLoading: true });
         try {
           const body = { email, acceptedTerms: true, acceptedPrivacy: true };
           const options = { timeout: SIGN_IN_TIMEOUT_MS };
-          const { data } = await client.post<EmailSignupStart>('/api/auth/signup/email/start/', body, options);
+          const path = '/api/auth/signup/email/start/';
+          const { data } = await persist(() => client.post<EmailSignupStart>(path, body, options));
           return data;
         } finally {
           set({ isLoading: false });
         }
       },
 
-      completeEmailSignup: signUp,
+      completeEmailSignup: (signup) => persist(() => signUp(signup)),
 
       takeUnansweredSignUp() {
         const username = unanswered?.username ?? null;
