@@ -9,14 +9,11 @@ test('a new member answers some questions, and finds the app arranged around the
   await page.getByLabel('Username').fill('noor_runs');
   await page.getByLabel('Password', { exact: true }).fill('long enough');
   await page.getByLabel('Confirm password').fill('long enough');
-  // The account is made, and nobody hears of it. Not every server knows the second try again.
+  // The account is made, and nobody hears of it. The app tries again, and not every server knows that.
   expectProblem(/ERR_FAILED|status of 400 .*\/signup\/email\/complete/);
   const complete = '**/api/auth/signup/email/complete/';
   await page.route(complete, (route) => route.fetch().then(() => route.abort()), { times: 1 });
-  const create = page.getByRole('button', { name: 'Create account' });
-  await create.click();
-  await expect(page.getByRole('alert')).toHaveText('Could not reach the server. Check your connection.');
-  await create.click();
+  await page.getByRole('button', { name: 'Create account' }).click();
 
   const goOn = () => shown(page.getByRole('button', { name: 'Continue' })).click();
   const atStep = (step: number) => expect(page.getByRole('progressbar', { name: `Step ${step} of 9` })).toBeVisible();
