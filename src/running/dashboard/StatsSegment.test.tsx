@@ -20,7 +20,8 @@ const summary = {
   records: { longestKm: 0, est5kS: 0, est10kS: null },
   streak: { currentWeeks: 3, longestWeeks: 9 },
   personalRecords: [
-    record('longest_run', 21125, 'with'),
+    // The day of the run, wherever its runner is now.
+    { ...record('longest_run', 21125, 'with'), achievedAt: '2026-05-04T00:00:00+14:00' },
     record('fastest_1k', 240, 'without'),
     record('fastest_5k', 1500),
   ],
@@ -50,6 +51,7 @@ test('sums up the running, and leads to the runs that have more to show', async 
   screen.getByText('629/700 km');
   expect(screen.queryByText('Gone')).toBeNull();
 
+  screen.getByText(/^May 4/);
   const press = (name: string) => fireEvent.click(screen.getByText(name));
   press('Fastest 1K');
   press('Fastest 5K');

@@ -39,7 +39,7 @@ export function PersonalRecordsCard({ records, onOpenRun }: PersonalRecordsCardP
             <AppText type="bodyStrong">{PR_KIND_LABEL[kind]}</AppText>
             {achievedAt && (
               <AppText type="caption" color="muted">
-                {shortDay(achievedAt)}
+                {shortDay(achievedAt.slice(0, 10))}
               </AppText>
             )}
           </View>
