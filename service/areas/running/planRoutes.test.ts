@@ -6,7 +6,8 @@ import type { RaceEvent } from './plan/raceEvents';
 let service: TestService;
 let names = 0;
 beforeAll(async () => {
-  service = await testService();
+  // Each test goes through days, or begins in the night before its own.
+  service = await testService({ accessTokenSeconds: 100 * 86_400 });
 });
 afterEach(() => void jest.useRealTimers());
 afterAll(() => service.stop());

@@ -90,7 +90,7 @@ it('shows the newest message before the others are there, also above what is wri
       conversations: [{ ...conversation, lastMessage: written }],
     }),
   );
-  expect(screen.getAllByText(/Coffee|Yes/).map(({ textContent }) => textContent)).toEqual(['Coffee?', 'Yes!']);
+  expect(screen.getAllByText(/Coffee\?|Yes!/).map(({ textContent }) => textContent)).toEqual(['Coffee?', 'Yes!']);
 });
 
 it('says what could not be loaded, and never that there is nothing', () => {
