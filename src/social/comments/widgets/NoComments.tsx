@@ -13,11 +13,13 @@ interface NoCommentsProps {
   thread: CommentThread;
   /** How many there should be. */
   expected: number;
+  /** The viewer has written one, which stands above. */
+  hasOwn: boolean;
   onTryAgain(): void;
 }
 
-/** Fills the list while it has no comments: they are on their way, can't be had, or nobody has written any. */
-export function NoComments({ thread: { refreshing, answer }, expected, onTryAgain }: NoCommentsProps) {
+/** Stands for the comments that the list doesn't have: they are on their way, can't be had, or nobody has written any. */
+export function NoComments({ thread: { refreshing, answer }, expected, hasOwn, onTryAgain }: NoCommentsProps) {
   if (refreshing || answer === 'none') {
     const count = Math.min(Math.max(expected, 1), MOST_PLACEHOLDERS);
     return (
@@ -36,7 +38,7 @@ export function NoComments({ thread: { refreshing, answer }, expected, onTryAgai
       <EmptyState
         icon="comment-alert-outline"
         title="The comments could not be loaded"
-        message="You can write one all the same: it will be sent."
+        message={hasOwn ? undefined : 'You can write one all the same: it will be sent.'}
         actions={[{ label: 'Try again', onPress: onTryAgain }]}
       />
     );

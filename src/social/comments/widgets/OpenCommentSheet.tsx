@@ -130,7 +130,9 @@ export function OpenCommentSheet({
     );
 
   const isKnown = thread.answer === 'fresh' || thread.answer === 'kept';
-  const others = <NoComments thread={thread} expected={initialCount} onTryAgain={() => void load()} />;
+  const others = (
+    <NoComments thread={thread} expected={initialCount} hasOwn={rows.length > 0} onTryAgain={() => void load()} />
+  );
 
   return (
     <Sheet name={title} hasList closesOutside={false} onClose={onClose}>
