@@ -112,6 +112,10 @@ test('without a connection the kept page shows, and makes way for the fresh one'
   const kept = [...all];
   resetInMemoryAccountState();
   server.answer = noAnswer;
+  // The profile's few are among them.
+  await store().loadPreview();
+  expect(unread()).toEqual([50, 49, 48]);
+  resetInMemoryAccountState();
   await store().loadNotifications();
   expect(unread()).toEqual([50, 49, 48]);
 

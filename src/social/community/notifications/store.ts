@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { readThrough } from '@/core/cache/readThrough';
+import { readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
@@ -47,7 +47,7 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
     refreshing: false,
     loadingMore: false,
   },
-  ({ get, set }) => {
+  ({ get, set, isCurrent }) => {
     let shown = noNotifications;
     const copy = createEditedCopy<NotificationList>(noNotifications, (list) => {
       shown = list;
@@ -55,9 +55,19 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
       set({ items, unreadCount, nextPage, isKnown: source !== 'none' });
     });
 
+    const keyOf = (pageSize: number) => cacheKeyForRequest(PATH, { page_size: pageSize });
+
+    /** The profile and the list of all keep a page each. Without reception either will do. */
+    const showOtherPage = async (pageSize: number) => {
+      const other = await readKept<unknown>(keyOf(pageSize === PAGE_SIZE ? PREVIEW_SIZE : PAGE_SIZE));
+      if (!other || !isCurrent() || shown.source !== 'none') return;
+      copy.update((list) => withFirstPage(list, other.value, 'device'));
+      copy.show();
+    };
+
     const readFirstPage = async (pageSize: number) => {
       const params = { page_size: pageSize };
-      const key = cacheKeyForRequest(PATH, params);
+      const key = keyOf(pageSize);
       await readThrough<unknown>({
         key,
         ttlMs: CACHE_TTL.short,
@@ -98,6 +108,7 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
         } catch (error) {
           logFailure('Failed to load notifications', error);
         }
+        if (shown.source === 'none') await showOtherPage(pageSize);
         set({ loading: false, refreshing: false });
       },
       loadPreview: () => get().loadNotifications(PREVIEW_SIZE),
