@@ -2,6 +2,7 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
+import { persist } from '@/core/api/persist';
 import { PUSH_DEFAULTS, type PushCategory, type PushPreferences } from '@/core/contract/notifications';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
@@ -55,7 +56,7 @@ export const usePushPreferenceStore = createAccountStore<PushPreferenceState, Pu
             // Each answer has all categories, so they are changed one after another.
             subject: 'preferences',
             change: (shown) => ({ ...shown, [category]: isOn }),
-            save: async () => (await client.patch<object>(PATH, { [category]: isOn })).data,
+            save: async () => (await persist(() => client.patch<object>(PATH, { [category]: isOn }))).data,
             accept: (_, answer) => preferencesFrom(answer),
           });
           keep(key, answer, CACHE_TTL.medium);

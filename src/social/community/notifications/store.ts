@@ -4,6 +4,7 @@ import { readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
+import { persist } from '@/core/api/persist';
 import { logFailure } from '@/core/logFailure';
 
 import { noNotifications, withAllRead, withFirstPage, withNextPage, withRead, type NotificationList } from './list';
@@ -140,7 +141,8 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
           await copy.edit<unknown>({
             subject: id,
             change: (list) => withRead(list, id, now),
-            save: async () => (await client.post<unknown>(`${PATH}${encodeURIComponent(id)}/read/`)).data,
+            save: async () =>
+              (await persist(() => client.post<unknown>(`${PATH}${encodeURIComponent(id)}/read/`))).data,
             accept: (list, answer) => {
               const updated = normalizeNotification(answer);
               const marked = withRead(list, id, now);
@@ -160,7 +162,7 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
           await copy.edit({
             subject: 'all',
             change,
-            save: () => client.post(`${PATH}mark-all-read/`),
+            save: () => persist(() => client.post(`${PATH}mark-all-read/`)),
             accept: change,
           });
         } catch (error) {
