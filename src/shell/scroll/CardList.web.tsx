@@ -1,4 +1,4 @@
-import { useCallback, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CardBlock, type CardBlockProps } from './CardBlock';
@@ -60,6 +60,9 @@ export function CardList<Item>({
     [places, scroller],
   );
 
+  const isMoving = useRef(false);
+  /** So often have cards joined since the list began to move. The first may have been on their way. */
+  const joined = useRef(0);
   const [sketches] = useState(createSketches);
   const [returns] = useState(() => createReturns(scroller));
   const end = useRef<View>(null);
@@ -73,10 +76,18 @@ export function CardList<Item>({
     onEndReached,
     areSketched: renderSketch !== undefined,
     onMove: (pace) => {
+      isMoving.current = pace !== 'resting';
+      if (!isMoving.current) {
+        joined.current = 0;
+        paintAll(scroller(), true);
+      }
       sketches.follow(scroller(), pace === 'fast');
       returns.follow(pace !== 'resting');
     },
   });
+  useEffect(() => {
+    if (isMoving.current && ++joined.current > 1) paintAll(scroller(), false);
+  }, [count, scroller]);
   const cards = data.slice(0, count);
   useInView({ scroller, cards, keyExtractor, places, watches: inView });
 
@@ -123,11 +134,17 @@ export function CardList<Item>({
   );
 }
 
+/**
+ * Where there is depth, the browser paints all cards once, and otherwise only those near, anew every few hundred points. No
+ * card looks different. But while cards join a list that moves, all of them would be too many to go through each time.
+ */
+function paintAll(root: HTMLElement, all: boolean): void {
+  (root.firstElementChild as HTMLElement).style.perspective = all ? '' : 'none';
+}
+
 const styles = StyleSheet.create({
   content: {
     flexGrow: 1,
-    // Changes no card's look. But where there is depth, the browser paints all that is there once, and otherwise only what
-    // is near, anew every few hundred points.
     perspective: '100000px',
   } as ViewStyle,
   empty: { flexGrow: 1, justifyContent: 'center' },
