@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { reasonOf } from '@/core/api/apiError';
 import { client, isEndedBySession } from '@/core/api/client';
 import { read } from '@/core/api/fields';
+import { persist } from '@/core/api/persist';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
@@ -28,7 +29,7 @@ export async function renameExercise(
 ): Promise<void> {
   try {
     const send = async () => {
-      await client.patch(pathOf(exercise), { name });
+      await persist(() => client.patch(pathOf(exercise), { name }));
       return { name };
     };
     await changeExercise(exercise, { name }, send, showElsewhere);
@@ -53,7 +54,7 @@ export async function toggleLike(
   const address = `${pathOf(exercise)}like/`;
   try {
     const send = async () => {
-      const { data } = await (likedByMe ? client.post<object>(address) : client.delete<object>(address));
+      const { data } = await persist(() => (likedByMe ? client.post<object>(address) : client.delete<object>(address)));
       const { flag, number } = read(data);
       return { likedByMe: flag('likedByMe', likedByMe), likeCount: number('likeCount', likeCount) };
     };

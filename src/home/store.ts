@@ -1,6 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
+import { persist } from '@/core/api/persist';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
@@ -67,7 +68,7 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
         if (!date || get().isRepairing) return;
         set({ isRepairing: true });
         try {
-          await client.post('/api/streak/freeze/', { kind: 'activity', date });
+          await persist(() => client.post('/api/streak/freeze/', { kind: 'activity', date }));
           // Until then the button would offer the same day again.
           await loadSummary();
         } finally {

@@ -8,6 +8,7 @@ import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import {
@@ -265,7 +266,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       async retireShoe(shoeId, retired) {
         await edit(
           'shoes',
-          () => client.patch(`${SHOES}${encodeURIComponent(shoeId)}/`, { retired }),
+          () => persist(() => client.patch(`${SHOES}${encodeURIComponent(shoeId)}/`, { retired })),
           (saved) => ({
             ...saved,
             shoes: saved.shoes.map((shoe) => (shoe.id === shoeId ? { ...shoe, retired } : shoe)),
@@ -273,9 +274,9 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         );
       },
 
-      setupPlan: (request) => changePlan('setup', { ...request, client_date: localToday() }),
-      planCheckIn: () => changePlan('check-in', { client_date: localToday() }),
-      disablePlan: () => changePlan('disable', { client_date: localToday() }),
+      setupPlan: (request) => persist(() => changePlan('setup', { ...request, client_date: localToday() })),
+      planCheckIn: () => persist(() => changePlan('check-in', { client_date: localToday() })),
+      disablePlan: () => persist(() => changePlan('disable', { client_date: localToday() })),
       undoPlanChange: () => changePlan('undo'),
       applyPaceInsight: (accept) => changePlan('pace-insight', { accept, client_date: localToday() }),
 

@@ -55,3 +55,24 @@ it.each([
   await store().loadWorkouts();
   expect(store().workoutsTotalCount).toBe(before + 1);
 });
+
+it('a title and a deletion hold though only their answers were lost', async () => {
+  await store().createBlankWorkout('Legs');
+  const { id } = store().workouts[0]!;
+  const lost = new Set<string>();
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    if (!['PATCH', 'DELETE'].includes(request.method) || lost.has(request.method)) return answer;
+    lost.add(request.method);
+    throw new NoAnswerError('network');
+  };
+  const failed = jest.spyOn(console, 'error').mockImplementation(() => {});
+  await store().renameWorkout(id, 'Leg Day');
+  await settle(200);
+  expect(store().workouts[0]!.title).toBe('Leg Day');
+  await store().deleteWorkout(id);
+  await settle(200);
+  expect(store().workouts.map(({ title }) => title)).not.toContain('Leg Day');
+  expect([...lost]).toEqual(['PATCH', 'DELETE']);
+  expect([store().workoutSyncError, failed.mock.calls]).toEqual([null, []]);
+});

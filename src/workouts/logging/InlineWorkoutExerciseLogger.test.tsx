@@ -66,7 +66,7 @@ const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<Http
         });
       }
       await act(async () => {
-        if (status === LOST) reject(new NoAnswerError('network'));
+        if (status === LOST) reject(new NoAnswerError('timeout'));
         else resolve(status === 200 ? answer() : { status, body: '{"detail":"Too heavy."}' });
         await jest.advanceTimersByTimeAsync(10);
       });

@@ -3,6 +3,7 @@ import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import { deleteAt } from '@/core/api/deleteAt';
+import { persist } from '@/core/api/persist';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 
 import type { WorkoutDetailPayload } from '../records';
@@ -60,8 +61,10 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
       /** `options` are those of `createOnce`. */
       post: <Answer>(path: string, body?: object, options = {}) =>
         asViewer(() => client.post<Answer>(path, body, { ...LIMIT, ...options })),
+      // A whole list is read again before another try.
       put: <Answer>(path: string, body: object) => asViewer(() => client.put<Answer>(path, body, LIMIT)),
-      patch: <Answer>(path: string, body: object) => asViewer(() => client.patch<Answer>(path, body, LIMIT)),
+      patch: <Answer>(path: string, body: object) =>
+        asViewer(() => persist(() => client.patch<Answer>(path, body, LIMIT))),
     },
 
     /** Brings a workout's answer into what the server is known to have, and keeps it on the device. */
