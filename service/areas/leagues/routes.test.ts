@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { addDays, dayOf, mondayOf, now } from '../../clock';
+import { addDays, mondayOf, now } from '../../clock';
 import { itIs, testService, type TestService } from '../../testService';
 import { follows, NEW_PERSON, people } from '../people/records';
 import { NEW_RUN, runs } from '../running/records';
@@ -7,6 +7,7 @@ import { NEW_RUN, runs } from '../running/records';
 type Ask = Awaited<ReturnType<TestService['askAs']>>;
 let service: TestService;
 beforeEach(async () => {
+  itIs(today);
   service = await testService();
 });
 afterEach(async () => {
@@ -14,7 +15,8 @@ afterEach(async () => {
   await service.stop();
 });
 
-const today = dayOf(now());
+/** A Wednesday: on some days the boards of the demo community are others. */
+const today = '2027-01-06';
 const nextMonday = addDays(mondayOf(today), 7);
 
 const board = async (ask: Ask, date = today) => (await ask(`GET /api/leagues/me/?date=${date}`)).body;

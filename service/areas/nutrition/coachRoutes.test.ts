@@ -40,7 +40,8 @@ test('the coach sets targets, and moves them at a check-in, once a day', async (
   });
   const { goal, tdee } = setup.body;
   expect(Math.abs(goal.calories - (tdee - 550))).toBeLessThanOrEqual(5);
-  expect(4 * (goal.proteinG + goal.carbsG) + 9 * goal.fatG).toBeCloseTo(goal.calories, -1);
+  // Each is a whole number of grams.
+  expect(Math.abs(4 * (goal.proteinG + goal.carbsG) + 9 * goal.fatG - goal.calories)).toBeLessThan(9);
 
   await logThreeWeeks();
   const checkIn = async () => (await ask('POST /api/nutrition/coaching/check-in/')).body;
