@@ -54,7 +54,7 @@ let askAgain: ReturnType<typeof setTimeout> | undefined;
  * A device without a network may reach a server all the same: one on the same computer, or by a way that it doesn't
  * count. So its "offline" is only believed when the server is silent, and the server is asked again from time to time.
  */
-async function hear(state: NetworkState): Promise<void> {
+async function judge(state: NetworkState): Promise<void> {
   const report = ++reports;
   clearTimeout(askAgain);
   if (state.isConnected !== false && state.isInternetReachable !== false) return emit(true);
@@ -64,13 +64,17 @@ async function hear(state: NetworkState): Promise<void> {
   if (tracking) askAgain = setTimeout(() => void hear(state), ASK_AGAIN_MS);
 }
 
+let judging = Promise.resolve();
+const hear = (state: NetworkState): Promise<void> => (judging = judge(state));
+
 /** Asks the device now. Gives what is known when it can't tell. */
 export async function refreshConnectivity(): Promise<boolean> {
   const before = reports;
   try {
     const state = await network.get();
     // What the device has told by itself meanwhile is newer.
-    if (before === reports) await hear(state);
+    if (before === reports) void hear(state);
+    await judging;
   } catch {
     // What was known still holds.
   }

@@ -2,7 +2,7 @@ import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import { tabs } from '@/native/tabs';
 
-import { getIsOnline, subscribeConnectivity } from '../connectivity';
+import { getIsOnline, refreshConnectivity, subscribeConnectivity } from '../connectivity';
 import { secureRandomUuid } from '../installation';
 import { getActiveViewerScope, rememberViewer } from '../session/viewer';
 import { registerViewerFollower } from '../session/viewerCaches';
@@ -15,6 +15,7 @@ import { systemClock } from './time';
 
 export { usePendingActionCount, useSocialOutbox } from './state';
 
+const LONGEST_CHECK_MS = 1_500;
 const ASIDE = '@trenix/unwritten-actions/v1:';
 
 const reloadListeners = new Set<() => void>();
@@ -138,8 +139,14 @@ export function startOutboxAutoFlush(): () => void {
       if (state === 'active') void outbox.resume();
     }),
   ];
-  outbox.start();
+  let isOver = false;
+  // Until the device has told, it counts as online, and what waits would be sent in vain.
+  const told = new Promise((resolve) => setTimeout(resolve, LONGEST_CHECK_MS));
+  void Promise.race([refreshConnectivity(), told]).then(() => {
+    if (!isOver) outbox.start();
+  });
   return () => {
+    isOver = true;
     for (const stop of stopListening) stop();
     outbox.stop();
   };
