@@ -85,11 +85,12 @@ test('keeps a title and a value through a lost connection and a slow answer', as
   expectProblem(/ERR_FAILED|Network Error/);
   const name = newName('Sled Push');
   const workout = await openWorkout(page, request);
-  await page.route('**/api/exercises/', (route) => route.abort(), { times: 1 });
+  await page.route('**/api/exercises/', (route) => route.abort());
   await titleField(page).fill(name);
   await button(page, 'Save title').click();
   await expect(page.getByText(`Could not create “${name}”. Please try again.`)).toBeVisible();
   await expect(titleField(page)).toHaveValue(name);
+  await page.unroute('**/api/exercises/');
 
   let answer = () => {};
   const mayAnswer = new Promise<void>((resolve) => (answer = resolve));

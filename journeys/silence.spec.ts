@@ -5,7 +5,7 @@ import { expect, test } from './support/test';
 /** Each main screen, and what stands on it once its second try is answered. */
 const SCREENS: [string, string | RegExp][] = [
   ['/home', 'NUTRITION TODAY'],
-  ['/workouts/live_feed', '1×'],
+  ['/workouts/live_feed', /^@/],
   ['/workouts/workouts_list', 'Log Workout'],
   ['/running', 'Easy Run'],
   ['/nutrition', 'remaining'],

@@ -11,8 +11,8 @@ function isLost(error: unknown): boolean {
 }
 
 /**
- * For writes that can be sent twice; `client.get` does it by itself. On a line that loses some answers it tries again at once, before anybody hears of a failure.
- * Where nothing gets through, it fails as it would without.
+ * For writes that can be sent twice; `client.get` does it by itself. On a line that loses some answers it tries again at
+ * once, before anybody hears of a failure. Where nothing gets through, it fails as it would without.
  */
 export async function persist<Result>(work: () => Promise<Result>, tries = 3): Promise<Result> {
   const isSameViewer = rememberViewer();
