@@ -2,10 +2,10 @@ import { signIn } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
 
-/** Each main screen, and what stands on it once its second try is answered. */
+/** Each main screen, and a text or a button that stands on it once its second try is answered. */
 const SCREENS: [string, string | RegExp][] = [
   ['/home', 'NUTRITION TODAY'],
-  ['/workouts/live_feed', /^@/],
+  ['/workouts/live_feed', 'Like'],
   ['/workouts/workouts_list', 'Log Workout'],
   ['/running', 'Easy Run'],
   ['/nutrition', 'remaining'],
@@ -27,7 +27,7 @@ test('a request that is never answered leaves a way on, on every main screen', a
       const screen = await context.newPage();
       await screen.goto(address);
       const wayOn = shown(screen.getByRole('button', { name: 'Try again' })).first();
-      return { address, wayOn, found: shown(screen.getByText(content)).first() };
+      return { address, wayOn, found: shown(screen.getByText(content).or(screen.getByLabel(content))).first() };
     }),
   );
   // In their own time: a clock that is set forward is a device that slept, which gives its requests another chance.
