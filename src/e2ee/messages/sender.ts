@@ -1,7 +1,7 @@
 import { persist } from '@/core/api/persist';
 import type { OlmPeer } from '@/native/olm/types';
 
-import { createSessionMap } from '../runtime/current';
+import { createFlights, createSessionMap } from '../runtime/current';
 import { MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { namedDevices, type NamedDevice } from './namedDevices';
@@ -9,20 +9,9 @@ import { fetchRecipients } from './recipients';
 import type { EncryptedMessage } from './serverMessage';
 
 /** By conversation: many messages of one page ask at the same time. */
-const fetching = createSessionMap<string, Promise<unknown>>();
+const asking = createFlights<unknown, string>();
 /** Devices that were not even in a new list: they were removed before this one heard of them. */
 const unlisted = createSessionMap<string, true>();
-
-/** Has the server name the conversation's devices, which notes them. */
-function askForDevices(state: MessageE2eeState, conversationId: string): Promise<unknown> {
-  const known = fetching.get(conversationId);
-  if (known) return known;
-  const begun = persist(() => fetchRecipients(state, conversationId)).finally(() => {
-    if (fetching.get(conversationId) === begun) fetching.delete(conversationId);
-  });
-  fetching.set(conversationId, begun);
-  return begun;
-}
 
 async function findDevice(
   state: MessageE2eeState,
@@ -32,7 +21,8 @@ async function findDevice(
   const place = `${conversationId}:${deviceId}`;
   const known = await find();
   if (known || unlisted.has(place)) return known;
-  await askForDevices(state, conversationId);
+  // The server names the conversation's devices, which notes them.
+  await asking.share(conversationId, () => persist(() => fetchRecipients(state, conversationId)));
   const named = await find();
   if (!named) unlisted.set(place, true);
   return named;
