@@ -19,7 +19,8 @@ export class PasswordGuesses {
 
   /** Refuses a try that comes too early. It counts as wrong until the function that it gives says otherwise. */
   begin(account: string, address: string): () => void {
-    const time = Date.now();
+    // Not the time of day, which somebody may set back.
+    const time = performance.now();
     for (const [key, { openAt }] of this.known) if (openAt + FORGOTTEN_AFTER_MS < time) this.known.delete(key);
     const counted = [
       { key: `${address} ${account}`, free: FREE.account },

@@ -60,13 +60,19 @@ describe('signing in', () => {
         })
       ).statusCode;
     // A busy machine checks passwords so slowly that the wait would be over.
-    const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now());
+    const begun = performance.now();
+    const elapsed = jest.spyOn(performance, 'now').mockReturnValue(begun);
     const tries = await Promise.all(Array.from({ length: 30 }, (_, index) => status(`guess ${index}`)));
     expect(tries.filter((one) => one === 401).length).toBeLessThan(13);
     expect(await status(DEMO_PASSWORD)).toBe(429);
     expect(await status(DEMO_PASSWORD, '198.51.100.1')).toBe(200);
     expect(await status(DEMO_PASSWORD, undefined, 'ana')).toBe(200);
+
+    const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 60 * 60_000);
+    elapsed.mockReturnValue(begun + 31_000);
+    expect(await status(DEMO_PASSWORD)).toBe(200);
     clock.mockRestore();
+    elapsed.mockRestore();
   });
 
   test('works although the request still carries the token of an ended session', async () => {

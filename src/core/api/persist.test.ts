@@ -20,9 +20,31 @@ async function ask(answers: (() => ReturnType<typeof json>)[]) {
 }
 
 beforeEach(() => startOver());
+afterEach(() => jest.restoreAllMocks());
 
-it('fails at once where nothing gets through, and only there', async () => {
+it('tries again after a start, and fails at once where nothing gets through', async () => {
+  expect(await ask([noAnswer, () => json({})])).toEqual(['answered', 2]);
+  const inAnHour = Date.now() + 60 * 60_000;
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(inAnHour);
+  expect(await ask([noAnswer])).toEqual(['failed', 3]);
   expect(await ask([noAnswer])).toEqual(['failed', 1]);
+  clock.mockReturnValue(inAnHour + 11_000);
+  expect(await ask([noAnswer, () => json({})])).toEqual(['answered', 2]);
+});
+
+it('keeps nobody waiting for another try who has waited long, unless the server answers others', async () => {
+  const tomorrow = Date.now() + 24 * 60 * 60_000;
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(tomorrow);
+  const noAnswerForLong = () => {
+    clock.mockReturnValue(Date.now() + 6_000);
+    return noAnswer();
+  };
+  expect(await ask([noAnswerForLong])).toEqual(['failed', 1]);
+  await ask([() => json({})]);
+  expect(await ask([noAnswerForLong])).toEqual(['failed', 3]);
+});
+
+it('repeats only what got lost', async () => {
   expect(await ask([() => json({})])).toEqual(['answered', 1]);
   expect(await ask([noAnswer, noAnswer, () => json({})])).toEqual(['answered', 3]);
   expect(await ask([noAnswer])).toEqual(['failed', 3]);

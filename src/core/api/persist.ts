@@ -10,16 +10,28 @@ function isLost(error: unknown): boolean {
   return isUnanswered(cause) && cause.code === undefined;
 }
 
+/** Whoever has waited longer isn't kept waiting for another try, unless the server is known to answer. */
+const SHORT_TRY_MS = 5_000;
+const SILENT_MS = 10_000;
+let foundSilentAt = -Infinity;
+
+/** After a start, or a while in which nobody asked anything, nothing speaks against the line. */
+const mayGetThrough = (tookMs: number): boolean =>
+  hasLatelyAnswered() || (tookMs < SHORT_TRY_MS && Math.abs(Date.now() - foundSilentAt) > SILENT_MS);
+
 /**
  * For writes that can be sent twice; `client.get` does it by itself. On a line that loses some answers it tries again at
- * once, before anybody hears of a failure. Where nothing gets through, it fails as it would without.
+ * once, before anybody hears of a failure. Where several tries have got nothing through, the next ones fail at the first.
  */
 export async function persist<Result>(work: () => Promise<Result>, tries = 3): Promise<Result> {
   const isSameViewer = rememberViewer();
+  const begunAt = Date.now();
   try {
     return await work();
   } catch (error) {
-    if (tries <= 1 || !isLost(error) || !hasLatelyAnswered() || !isSameViewer()) throw error;
-    return persist(work, tries - 1);
+    if (!isLost(error) || !isSameViewer()) throw error;
+    if (tries > 1 && mayGetThrough(Date.now() - begunAt)) return persist(work, tries - 1);
+    foundSilentAt = Date.now();
+    throw error;
   }
 }
