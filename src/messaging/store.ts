@@ -1,8 +1,9 @@
 import { createAccountStore } from '@/core/accountStore';
+import { keepUnreadCount } from '@/core/cache/keptCount';
 
 import { createMessageBook } from './messages/book';
 import { createEvents } from './messages/events';
-import { createLoading } from './messages/loading';
+import { createLoading, UNREAD_COUNT } from './messages/loading';
 import { initialMessageState, type MessageActions, type MessageState } from './messages/state';
 import { createMessageOutbox } from './outbox/outbox';
 
@@ -16,3 +17,4 @@ export const useMessageStore = createAccountStore<MessageState, MessageActions>(
     ...outbox.sending,
   };
 });
+keepUnreadCount(useMessageStore, UNREAD_COUNT);

@@ -1,5 +1,7 @@
 import { ApiRequestError, client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
+import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { readThrough } from '@/core/cache/readThrough';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/api/paging';
 
@@ -11,6 +13,7 @@ import { createSharedLoads } from './sharedLoads';
 import type { LoadFailure, MessageAccess, MessageLoading } from './state';
 
 const CONVERSATIONS = '/api/messages/conversations/';
+export const UNREAD_COUNT = '/api/messages/unread-count/';
 const pathOf = (conversationId: string) => `${CONVERSATIONS}${encodeURIComponent(conversationId)}/`;
 
 const isGone = (error: unknown): boolean =>
@@ -26,6 +29,8 @@ export function createLoading(
   acknowledge: (messages: readonly MessageRecord[]) => void,
 ): MessageLoading {
   const loads = createSharedLoads();
+  /** The server has told what the device keeps, or something newer. */
+  let isCounted = false;
   book.onOpened(loads.forget);
 
   const readPage = (answer: unknown) => Promise.all(extractResults(answer).map(book.readConversation));
@@ -149,8 +154,17 @@ export function createLoading(
 
     loadUnreadCount: async () => {
       try {
-        const { data } = await client.get('/api/messages/unread-count/');
-        set({ unreadCount: read(data).number('count') });
+        const { error } = await readThrough<unknown>({
+          key: cacheKeyForRequest(UNREAD_COUNT),
+          ttlMs: CACHE_TTL.day,
+          isKnown: isCounted,
+          fetcher: async () => (await client.get(UNREAD_COUNT)).data,
+          onData: (answer, { fromCache }) => {
+            isCounted ||= !fromCache;
+            set({ unreadCount: read(answer).number('count') });
+          },
+        });
+        if (error) throw error;
       } catch (error) {
         logFailure('Failed to load message unread count', error);
       }

@@ -94,6 +94,21 @@ test('all are read at once, and unread again when the server refuses', async () 
   expect([unread(), store().unreadCount]).toEqual([[50, 49, 48], 3]);
 });
 
+test('the count of the last time shows after a start without a connection', async () => {
+  const countWithoutConnection = async () => {
+    await settle();
+    resetInMemoryAccountState();
+    server.answer = noAnswer;
+    await store().loadUnreadCount();
+    return store().unreadCount;
+  };
+  await store().loadUnreadCount();
+  expect(await countWithoutConnection()).toBe(3);
+  server.answer = () => json({});
+  await store().markAllRead();
+  expect(await countWithoutConnection()).toBe(0);
+});
+
 test('only an answer says that there is nothing', async () => {
   server.answer = noAnswerInTime;
   await store().loadNotifications();

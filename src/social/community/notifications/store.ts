@@ -1,5 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { keepUnreadCount } from '@/core/cache/keptCount';
 import { readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -34,6 +35,7 @@ interface NotificationActions {
 }
 
 const PATH = '/api/notifications/';
+const UNREAD_COUNT = `${PATH}unread-count/`;
 const PAGE_SIZE = 20;
 export const PREVIEW_SIZE = 5;
 
@@ -86,14 +88,14 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
     };
 
     const loadUnreadCount = async () => {
-      const ask = async () => (await client.get<unknown>(`${PATH}unread-count/`)).data;
+      const name = cacheKeyForRequest(UNREAD_COUNT);
+      const ask = async () => (await client.get<unknown>(UNREAD_COUNT)).data;
       const accept = (list: NotificationList, answer: unknown) => ({
         ...list,
         unreadCount: read(answer).number('count'),
       });
       try {
-        await copy.read({ name: 'unread count', ask }, accept);
-        copy.show();
+        await copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
       } catch (error) {
         logFailure('Failed to load notification count', error);
       }
@@ -173,3 +175,4 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
     };
   },
 );
+keepUnreadCount(useNotificationStore, UNREAD_COUNT);
