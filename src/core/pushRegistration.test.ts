@@ -58,6 +58,20 @@ it.each([
   expect(body.messageDeviceId).toBe(messageDeviceId);
 });
 
+it('registers and leaves once more when only the answer got lost', async () => {
+  const app = await startApp({ [PUSH]: 'push' });
+  const { NoAnswerError } = await import('@/native/http/types');
+  for (const work of [() => app.registerPushToken('fcm'), app.unregisterCurrentPushDevice]) {
+    app.requests.length = 0;
+    app.server.answer = () => {
+      if (app.requests.length === 1) throw new NoAnswerError('network');
+      return { status: 204, body: '' };
+    };
+    await work();
+    expect(app.requests).toHaveLength(2);
+  }
+});
+
 it('makes no new ids when the key store fails, and finds the old ones later', async () => {
   const app = await startApp({ [PUSH]: 'push' });
   app.secureStoreFailure.onRead = new Error('Keystore is locked');

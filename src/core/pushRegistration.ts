@@ -1,6 +1,8 @@
 import { appHost } from '@/native/app';
 
 import { client } from './api/client';
+import { deleteAt } from './api/deleteAt';
+import { persist } from './api/persist';
 import {
   getOrCreateInstallationId,
   getPushInstallationId,
@@ -24,7 +26,7 @@ export async function registerPushToken(token: string | null | undefined, viewer
     : null;
   // The next viewer registers for themselves.
   if (!isSameViewer()) return;
-  await client.post('/api/push/devices/', {
+  const registration = {
     installationId,
     appInstallationId,
     platform: 'android',
@@ -33,14 +35,15 @@ export async function registerPushToken(token: string | null | undefined, viewer
     appVersion: appHost.appVersion,
     runtimeVersion: appHost.runtimeVersion,
     messageDeviceId: messageDeviceId ?? undefined,
-  });
+  };
+  await persist(() => client.post('/api/push/devices/', registration));
 }
 
 /** Ends this installation's push messages. Never rejects: a sign-out goes on without it. */
 export async function unregisterCurrentPushDevice(): Promise<void> {
   try {
     const installationId = await readStoredToken(PUSH_INSTALLATION);
-    if (installationId) await client.delete(`/api/push/devices/${encodeURIComponent(installationId)}/`);
+    if (installationId) await deleteAt(`/api/push/devices/${encodeURIComponent(installationId)}/`);
   } catch (error) {
     console.warn('[push] Could not unregister this installation.', error);
   }

@@ -3,6 +3,7 @@ import { keyValue } from '@/native/keyValue';
 import { createAccountStore } from '../accountStore';
 import { client } from '../api/client';
 import { read } from '../api/fields';
+import { persist } from '../api/persist';
 import { useProfileStore } from '../profile/store';
 import { getActiveViewerScope } from '../session/viewer';
 import {
@@ -108,7 +109,8 @@ async function writeCopy(accountId: string | null, layout: NavKey[]): Promise<vo
 
 /** Sends a bar to the server and gives what the server made of it. */
 async function saveLayout(sent: NavKey[]): Promise<{ layout: NavKey[]; accountId?: string }> {
-  const { data } = await client.patch<Answer>(PATH, { navigationTabs: tabsFromLayout(sent), navLayout: sent });
+  const choice = { navigationTabs: tabsFromLayout(sent), navLayout: sent };
+  const { data } = await persist(() => client.patch<Answer>(PATH, choice));
   return {
     layout: barFrom(choiceOf(data), { tabs: tabsFromLayout(sent), layout: sent }),
     accountId: accountIdOf(data),

@@ -2,6 +2,7 @@ import { createAccountStore } from '../accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '../cache/jsonCache';
 import { keep, readKept, readThrough } from '../cache/readThrough';
 import { client } from '../api/client';
+import { deleteAt } from '../api/deleteAt';
 import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
 import { forgetMedia } from '../media/upkeep';
@@ -22,7 +23,6 @@ interface ProfileActions {
   updateProfile(patch: Record<string, unknown>): Promise<void>;
   /** `uri` is the address of a picture on this device. */
   uploadAvatar(uri: string): Promise<void>;
-  /** Never rejects; the picture stays when the server refuses. */
   removeAvatar(): Promise<void>;
 }
 
@@ -108,7 +108,8 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
       uploadAvatar: (uri) =>
         write('Failed to upload avatar', async () => {
           const file = { uri, name: 'avatar.jpg', type: 'image/jpeg' };
-          const { data } = await client.post<ProfileAnswer>(AVATAR_PATH, { parts: [{ name: 'avatar', file }] });
+          const parts = [{ name: 'avatar', file }];
+          const { data } = await persist(() => client.post<ProfileAnswer>(AVATAR_PATH, { parts }));
           const address = avatarOf(data) || null;
           // The server may keep the address for the new picture: what the device has of it goes, and the time makes every
           // view load it anew.
@@ -120,9 +121,9 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
 
       removeAvatar: () =>
         write('Failed to remove avatar', async () => {
-          await client.delete(AVATAR_PATH);
+          await deleteAt(AVATAR_PATH);
           return [{ avatarUrl: null, avatar_url: null }, { avatarUrl: null }];
-        }).catch(() => {}),
+        }),
     };
   },
 );
