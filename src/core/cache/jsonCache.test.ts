@@ -1,5 +1,8 @@
+import { server } from '@/native/http/fake';
 import { sqlite } from '@/native/sqlite';
+import { json } from '@/testing/answers';
 
+import { client } from '../api/client';
 import { setActiveViewerScope } from '../session/viewer';
 import {
   CACHE_TTL,
@@ -13,6 +16,11 @@ import {
 } from './jsonCache';
 
 const now = Date.UTC(2024, 4, 1);
+
+async function reachServer() {
+  server.answer = () => json({});
+  await client.get('/api/me/');
+}
 
 beforeEach(async () => {
   jest.useFakeTimers({ now, doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] });
@@ -67,9 +75,14 @@ describe('the kept answers', () => {
     expect(await readFreshJsonCache(key)).toBeNull();
 
     jest.setSystemTime(now + CACHE_TTL.short + 3 * CACHE_TTL.day - 1);
+    await reachServer();
+    await pruneExpiredJsonCache();
+    expect(await readJsonCache(key)).toMatchObject({ value: 'answer' });
+    jest.setSystemTime(now + CACHE_TTL.short + 4 * CACHE_TTL.day);
     await pruneExpiredJsonCache();
     expect(await readJsonCache(key)).toMatchObject({ value: 'answer' });
     jest.setSystemTime(now + CACHE_TTL.short + 3 * CACHE_TTL.day);
+    await reachServer();
     await pruneExpiredJsonCache();
     expect(await readJsonCache(key)).toBeNull();
     expect(await readFreshJsonCache(forEver)).toBe('answer');

@@ -1,5 +1,6 @@
 import type { Database } from '@/native/sqlite/types';
 
+import { hasLatelyAnswered } from '../api/apiRequest';
 import { sharedDatabase } from '../sharedDatabase';
 import { getActiveViewerScope } from '../session/viewer';
 
@@ -115,8 +116,9 @@ export async function clearJsonCache(): Promise<void> {
   await withDatabase((db) => db.run('DELETE FROM json_cache'));
 }
 
-/** Removes what has been stale for three days. */
+/** Removes what has been stale for three days; not while nobody answers, when it is all that there is to show. */
 export async function pruneExpiredJsonCache(): Promise<void> {
+  if (!hasLatelyAnswered()) return;
   const cutoff = Date.now() - KEEP_EXPIRED_MS;
   await withDatabase((db) => db.run('DELETE FROM json_cache WHERE expires_at <= ?', [cutoff]));
 }

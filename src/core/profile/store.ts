@@ -23,6 +23,7 @@ interface ProfileActions {
   updateProfile(patch: Record<string, unknown>): Promise<void>;
   /** `uri` is the address of a picture on this device. */
   uploadAvatar(uri: string): Promise<void>;
+  /** Never rejects; the picture stays when the server refuses. */
   removeAvatar(): Promise<void>;
 }
 
@@ -123,7 +124,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
         write('Failed to remove avatar', async () => {
           await deleteAt(AVATAR_PATH);
           return [{ avatarUrl: null, avatar_url: null }, { avatarUrl: null }];
-        }),
+        }).catch(() => {}),
     };
   },
 );

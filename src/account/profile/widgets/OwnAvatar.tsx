@@ -36,7 +36,10 @@ export function OwnAvatar({ name }: { name: string }) {
   };
   const handleRemovePhoto = () => {
     setIsOpen(false);
-    void run(removeAvatar, 'Failed to remove photo.');
+    void run(async () => {
+      await removeAvatar();
+      if (useProfileStore.getState().avatarUrl) throw new Error('Failed to remove photo.');
+    });
   };
 
   return (
