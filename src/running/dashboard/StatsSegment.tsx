@@ -10,6 +10,7 @@ import { Card } from '@/shell/widgets/Card';
 import { formatPace } from '../format';
 import { hasRunDetail, type RunSummary } from '../records';
 import { useRunningStore } from '../store';
+import { usePlanWeek } from '../usePlanWeek';
 import { Unknown } from '../widgets/Unknown';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
@@ -39,7 +40,7 @@ const inKm = (value: number) => `${Math.round(value * 10) / 10} km`;
 
 function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceTrend, typeSplit }: RunSummary) {
   const router = useRouter();
-  const completionPct = useRunningStore((store) => store.planWeek?.completionPct ?? null);
+  const { week } = usePlanWeek();
   const openRun = (id: string) => {
     const run = useRunningStore.getState().runs.find((one) => one.id === id);
     // One from before the last year comes when it is opened.
@@ -47,7 +48,7 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
   };
   return (
     <>
-      <StreakCard streak={streak} yearKm={yearKm} completionPct={completionPct} />
+      <StreakCard streak={streak} yearKm={yearKm} completionPct={week?.completionPct ?? null} />
       <View style={styles.records}>
         <RecordCard label="Longest" value={records.longestKm === null ? '—' : `${records.longestKm} km`} />
         <RecordCard label="Est. 5K" value={timeOrDash(records.est5kS)} hint="estimated" />

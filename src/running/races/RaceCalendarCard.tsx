@@ -86,8 +86,11 @@ function RaceRow({ race }: { race: PlanRace }) {
   const askToRemove = (raceId: string) =>
     appAlert('Remove race', `Take ${name} off your calendar?`, [
       { text: 'Cancel', style: 'cancel' },
-      // What can't be removed is back in its place.
-      { text: 'Remove', style: 'destructive', onPress: () => void removeRace(raceId).catch(() => {}) },
+      {
+        text: 'Remove',
+        style: 'destructive',
+        onPress: () => void run(() => removeRace(raceId), 'Could not remove the race.'),
+      },
     ]);
 
   const prediction = predictedTimeS ? ` · predicted ${formatDuration(predictedTimeS)}` : '';

@@ -31,4 +31,5 @@ test('a run that is being deleted says so, and stays when it could not be', asyn
   });
   expect(isBusy()).toBe(false);
   expect(useRunningStore.getState().runs).toHaveLength(1);
+  expect(useDialogStore.getState().config?.message).toBe('Could not delete the run.');
 });

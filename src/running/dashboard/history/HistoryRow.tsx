@@ -2,7 +2,9 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
+import { reasonOf } from '@/core/api/apiError';
 import { formatDuration, kilometres, shortDay } from '@/core/format';
+import { rememberViewer } from '@/core/session/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, disabledOpacity, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -22,8 +24,13 @@ export interface HistoryRowProps {
 
 async function deleteRun(id: string): Promise<void> {
   const { deleteRun: remove, fetchSummary, fetchPlan } = useRunningStore.getState();
-  // A run that couldn't be deleted stays in the list.
-  await remove(id).catch(() => {});
+  const isSameViewer = rememberViewer();
+  try {
+    await remove(id);
+  } catch (error) {
+    if (isSameViewer()) appAlert('Error', reasonOf(error, 'Could not delete the run.'));
+    return;
+  }
   // It may have been what made a session done.
   await Promise.allSettled([fetchSummary(), fetchPlan()]);
 }

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { size, space } from '@/shell/theme';
+import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
@@ -28,13 +29,17 @@ export function ShoesCard() {
 
 function ShoeRow({ id, name, total_km: run, lifespan_km: lifespan }: Shoe) {
   const retireShoe = useRunningStore((store) => store.retireShoe);
+  const { run: work } = useWork({ alert: 'Error' });
   const wear = lifespan > 0 ? Math.min(1, run / lifespan) : 1;
   const isWornOut = wear >= WORN_OUT;
   const askToRetire = () =>
     appAlert('Retire shoe', `Retire "${name}"? Its runs keep their history.`, [
       { text: 'Cancel', style: 'cancel' },
-      // A shoe that couldn't be retired stays in the list.
-      { text: 'Retire', style: 'destructive', onPress: () => void retireShoe(id, true).catch(() => {}) },
+      {
+        text: 'Retire',
+        style: 'destructive',
+        onPress: () => void work(() => retireShoe(id, true), 'Could not retire the shoe.'),
+      },
     ]);
   return (
     <Touchable onLongPress={askToRetire} style={styles.shoe}>
