@@ -17,6 +17,7 @@ const initial: WorkoutsState = {
   workoutLoadingById: {},
   workoutSyncError: null,
   selectedExerciseIds: [],
+  serverIds: {},
 };
 
 /**

@@ -1,7 +1,8 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 
 import { sentRequests, server } from '@/native/http/fake';
-import { json } from '@/testing/answers';
+import { answerLater, json, settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';
@@ -97,4 +98,25 @@ describe('the mentions', () => {
     const bodies = sentRequests.filter(({ method }) => method === 'PUT').map(({ body }) => JSON.parse(body as string));
     expect(bodies).toEqual([{ usernames: ['ben', 'mia'] }, { usernames: [] }]);
   });
+});
+
+test('a title can be typed while the server gives a new workout its id', async () => {
+  jest.useRealTimers();
+  startOver();
+  const waiting = answerLater();
+  void useStore.getState().createBlankWorkout('Workout 1');
+  const [made] = useStore.getState().workouts;
+  render(
+    <WorkoutSheets kind="rename" workoutId={made!.id} actions={{} as ListActions} copyingId={null} onClose={onClose} />,
+  );
+  const field = screen.getByLabelText('Workout title');
+  fireEvent.change(field, { target: { value: 'Legs' } });
+  await waitFor(() => expect(waiting).toHaveLength(1));
+  await act(async () => {
+    waiting[0]!.answer({ id: 12, title: 'Workout 1' });
+    await settle();
+  });
+  expect(useStore.getState().workouts.map(({ id }) => id)).toEqual(['12']);
+  expect(screen.getByLabelText<HTMLInputElement>('Workout title')).toBe(field);
+  expect(field.getAttribute('value')).toBe('Legs');
 });

@@ -1,4 +1,5 @@
 import { useStore } from '../store';
+import { isServerId } from '../sync/requests';
 import { ActionsSheet, type SheetAction } from '@/shell/widgets/layers/ActionsSheet';
 import { MentionsSheet } from './MentionsSheet';
 import { RenameSheet } from './RenameSheet';
@@ -13,8 +14,10 @@ export interface WorkoutSheetsProps extends OpenSheet {
 
 /** The sheet that is open for one workout of the list. */
 export function WorkoutSheets({ kind, workoutId, actions, copyingId, onClose }: WorkoutSheetsProps) {
-  const workout = useStore((store) => store.workouts.find(({ id }) => id === workoutId));
-  const items = useStore((store) => store.workoutExercisesById[workoutId]);
+  // One that was just made gets another id from the server, perhaps while its new title is being typed.
+  const serverId = useStore((store) => store.serverIds[workoutId] ?? workoutId);
+  const workout = useStore((store) => store.workouts.find(({ id }) => id === serverId));
+  const items = useStore((store) => store.workoutExercisesById[serverId]);
   if (!workout) return null;
   if (kind === 'rename') return <RenameSheet workout={workout} onClose={onClose} />;
   if (kind === 'mentions') return <MentionsSheet workout={workout} onClose={onClose} />;
@@ -33,7 +36,13 @@ export function WorkoutSheets({ kind, workoutId, actions, copyingId, onClose }: 
       onClose={onClose}
       actions={[
         ...(isOwn ? own : []),
-        { label: 'Share', icon: 'share-variant', onPress: () => void actions.share(workout) },
+        {
+          label: 'Share',
+          icon: 'share-variant',
+          // Its link would lead nowhere yet.
+          disabled: !isServerId(serverId),
+          onPress: () => void actions.share(workout),
+        },
         {
           label: isCopying ? 'Copying…' : 'Copy workout',
           icon: 'content-copy',

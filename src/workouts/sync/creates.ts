@@ -17,7 +17,7 @@ const WORKOUTS = '/api/workouts/';
 /** A second try after a lost answer goes on with the workout that the first one made, if it made one. */
 export function createCreates(
   { get }: AccountStoreAccess<WorkoutsStore>,
-  { nameWorkout, request, takeDetail }: WorkoutsSync,
+  { copy: known, idOf, nameWorkout, request, takeDetail }: WorkoutsSync,
   { edit, replaceItems }: WorkoutEditing,
   { takeSelection, returnSelection }: Selection,
 ): WorkoutCreates {
@@ -101,7 +101,9 @@ export function createCreates(
     },
 
     async copyWorkout(workoutId, owner) {
-      const path = `/api/users/${encodeURIComponent(owner)}${pathOf(workoutId).replace('/api', '')}`;
+      // Only then one that was just made has an id that the server knows.
+      await known.editsOver(workoutId);
+      const path = `/api/users/${encodeURIComponent(owner)}${pathOf(idOf(workoutId)).replace('/api', '')}`;
       const copy = await once(
         { path },
         (options) => request.post<object | null>(`${path}copy/`, undefined, options),

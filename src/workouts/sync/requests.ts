@@ -30,10 +30,8 @@ export const noWorkouts: KnownWorkouts = {
 };
 
 /** What the loads and the edits of the workouts share: the copy of what the server has, and the way to the server. */
-export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>) {
-  /** What the server calls the workouts that were made on this phone. */
-  const serverIds = new Map<string, string>();
-  const idOf = (workoutId: string) => serverIds.get(workoutId) ?? workoutId;
+export function createSync({ get, set, isCurrent }: AccountStoreAccess<WorkoutsStore>) {
+  const idOf = (workoutId: string) => get().serverIds[workoutId] ?? workoutId;
 
   /** Edits wait for one another, so the turn of one can come when somebody else is signed in. */
   const asViewer = async <Answer>(send: () => Promise<{ data: Answer }>): Promise<Answer> => {
@@ -53,7 +51,8 @@ export function createSync({ set, isCurrent }: AccountStoreAccess<WorkoutsStore>
       nameOf: idOf,
     }),
     idOf,
-    nameWorkout: (workoutId: string, serverId: string) => void serverIds.set(workoutId, serverId),
+    nameWorkout: (workoutId: string, serverId: string) =>
+      set(({ serverIds }) => ({ serverIds: { ...serverIds, [workoutId]: serverId } })),
 
     request: {
       get: <Answer>(path: string) => asViewer(() => client.get<Answer>(path)),

@@ -20,6 +20,8 @@ export interface WorkoutsState extends KnownWorkouts {
   workoutSyncError: string | null;
   /** The exercises picked for a workout, in the order of picking. */
   selectedExerciseIds: string[];
+  /** What the server calls the workouts that were made on this phone: a page or sheet may be open under the first id. */
+  serverIds: Readonly<Record<string, string>>;
 }
 
 export interface LoadOptions {
