@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { signIn } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { shown, waitUntilDrafted, waitUntilKept } from './support/screens';
 import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
@@ -16,12 +16,16 @@ async function choose(page: Page, caption: string, choice: string): Promise<void
   await page.getByRole('button', { name: choice }).click();
 }
 
-async function postPhoto(page: Page, caption: string): Promise<void> {
+async function writeWithPhoto(page: Page, caption: string): Promise<void> {
   await page.goto('/compose/post');
   const choosing = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: /Add photos or video/ }).click();
   await (await choosing).setFiles(PHOTO);
   await page.getByRole('textbox').fill(caption);
+}
+
+async function postPhoto(page: Page, caption: string): Promise<void> {
+  await writeWithPhoto(page, caption);
   await page.getByRole('button', { name: 'Post', exact: true }).click();
   await expect(cardWith(page, caption).getByText('Waiting to be posted')).toBeVisible();
 }
@@ -129,4 +133,26 @@ test('a photo that gets stuck holds back nothing else', { tag: '@device' }, asyn
   await cardWith(page, 'Rain again').getByRole('button', { name: 'Kudos' }).click();
   expect((await liked).ok()).toBe(true);
   await expect(cardWith(page, 'From the forest').getByText('Waiting to be posted')).toBeVisible();
+});
+
+test('a half-written post outlives a reload', { tag: '@device' }, async ({ page, request }) => {
+  const { account, send } = await createTrainer(request);
+  await signIn(page, account);
+  // The first start empties what a former person may have left.
+  await page.goto(FEED);
+  await waitUntilKept(page);
+  await writeWithPhoto(page, 'Along the lake');
+  await waitUntilDrafted(page);
+  await page.reload();
+  await expect(page.getByRole('textbox')).toHaveValue('Along the lake');
+  const photo = page.getByRole('img', { name: 'Photo 1' });
+  await expect.poll(() => photo.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
+  await page.getByRole('button', { name: 'Post', exact: true }).click();
+  await expect
+    .poll(async () => (await send('GET', '/api/running/feed/')).results)
+    .toMatchObject([{ caption: 'Along the lake', media: [{ type: 'image' }] }]);
+
+  await page.goto('/compose/post');
+  await expect(page.getByRole('textbox')).toHaveValue('');
+  await expect(photo).toBeHidden();
 });

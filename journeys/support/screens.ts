@@ -27,6 +27,19 @@ export async function waitUntilQueued(page: Page, kind: string): Promise<void> {
   await expect.poll(isStored).toBe(true);
 }
 
+/** From then on the photo of an unfinished post outlives the page. */
+export async function waitUntilDrafted(page: Page): Promise<void> {
+  const names = () =>
+    page.evaluate(async () => {
+      let folder = await navigator.storage.getDirectory();
+      for (const name of ['device', 'documents', 'post-drafts']) {
+        folder = await folder.getDirectoryHandle(name, { create: true });
+      }
+      return Array.fromAsync(folder.keys());
+    });
+  await expect.poll(names).toEqual([expect.stringMatching(/\.jpg$/)]);
+}
+
 /** What the app, which has been opened before, keeps under a name on the device. */
 export const keptText = (page: Page, name: string): Promise<string | undefined> =>
   page.evaluate(async (key) => {

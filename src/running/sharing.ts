@@ -1,4 +1,5 @@
 import type { ShareAttachment } from '@/shell/attachments/attachments';
+import { usePostDrafts } from '@/shell/postDraft/store';
 
 /** What a run's post shows. */
 export interface ShareRunOptions {
@@ -16,5 +17,10 @@ export const letFeedTakeRuns = (share: ShareRun): void => {
   onFeed = share;
 };
 
+export const draftSubjectOf = (runId: string): string => `run:${runId}`;
+
 /** Puts a run on the feed; without reception it waits there for the server. */
-export const shareRun: ShareRun = (runId, options) => onFeed(runId, options);
+export const shareRun: ShareRun = async (runId, options) => {
+  await onFeed(runId, options);
+  usePostDrafts.getState().forget(draftSubjectOf(runId));
+};

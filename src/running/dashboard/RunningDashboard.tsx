@@ -132,6 +132,7 @@ function Dashboard({ onBack }: DashboardProps) {
       {share.target && (
         <ShareRunSheet
           visible
+          runId={share.target.id}
           distanceKm={share.target.distance_m / 1000}
           durationS={share.target.duration_s}
           hasRoute={mayHaveWay(share.target)}

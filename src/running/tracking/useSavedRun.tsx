@@ -53,6 +53,7 @@ export function useSavedRun(leave: () => void): { show(saved: SavedRun): void; o
         {saved && (
           <ShareRunSheet
             visible={isAsking}
+            runId={saved.run.id}
             distanceKm={saved.request.distance_m / 1000}
             durationS={saved.request.duration_s}
             hasRoute={(saved.request.route?.length ?? 0) > 1}

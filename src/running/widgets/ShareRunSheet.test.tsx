@@ -1,11 +1,14 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
+import { startOver } from '@/testing/startOver';
+
 import { ShareRunSheet, type ShareRunSheetProps } from './ShareRunSheet';
 
 const onPost = jest.fn();
 const sheet = (props: Partial<ShareRunSheetProps> = {}) => (
   <ShareRunSheet
     visible
+    runId="1"
     distanceKm={0}
     durationS={60}
     hasRoute={false}
@@ -19,6 +22,7 @@ const post = () => fireEvent.click(screen.getByRole('button', { name: /^Post/ })
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 beforeEach(() => {
+  startOver();
   jest.useFakeTimers();
   onPost.mockClear();
 });
@@ -41,13 +45,18 @@ it('posts what was said, once the person had time to see it', () => {
   expect(onPost).toHaveBeenCalledTimes(1);
 });
 
-it('is empty each time it opens', () => {
+it('brings back what was written about the same run', () => {
   const { rerender } = render(sheet({ hasRoute: true, isWalk: true }));
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Windy' } });
   fireEvent.click(screen.getByRole('switch', { name: 'Show route map' }));
-  rerender(sheet({ visible: false }));
-  rerender(sheet({ hasRoute: true }));
-  wait(1000);
-  post();
-  expect(onPost).toHaveBeenCalledWith(expect.objectContaining({ caption: '', showMap: true }));
+  for (const [runId, expected] of [
+    ['2', { caption: '', showMap: true }],
+    ['1', { caption: 'Windy', showMap: false }],
+  ] as const) {
+    rerender(sheet({ visible: false }));
+    rerender(sheet({ runId, hasRoute: true }));
+    wait(1000);
+    post();
+    expect(onPost).toHaveBeenLastCalledWith(expect.objectContaining(expected));
+  }
 });

@@ -2,7 +2,9 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { formatDuration, kilometres } from '@/core/format';
+import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 import { FormInput } from '@/shell/form';
+import { usePostDraft } from '@/shell/postDraft/usePostDraft';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -10,14 +12,13 @@ import { Icon } from '@/shell/widgets/Icon';
 import { SettingRows, SwitchRow } from '@/shell/widgets/rows/SettingRow';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { StillView } from '@/shell/widgets/press/StillView';
-import { useAttachments } from '@/shell/attachments/useAttachments';
-import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 
 import { formatPace } from '../format';
-import type { ShareRunOptions } from '../sharing';
+import { draftSubjectOf, type ShareRunOptions } from '../sharing';
 
 export interface ShareRunSheetProps {
   visible: boolean;
+  runId: string;
   distanceKm: number;
   durationS: number;
   /** Offers the switch for the map. */
@@ -32,10 +33,11 @@ export interface ShareRunSheetProps {
 const ARMED_AFTER_MS = 900;
 const LONGEST_CAPTION = 500;
 
-/** Asks whether a run goes on the feed, and with what. Each time it opens it is empty. */
+/** Asks whether a run goes on the feed, and with what. What was written about it before, and not posted, stands there. */
 export const ShareRunSheet = ({ visible, ...sheet }: ShareRunSheetProps) => (visible ? <OpenSheet {...sheet} /> : null);
 
 function OpenSheet({
+  runId,
   distanceKm,
   durationS,
   hasRoute,
@@ -46,10 +48,7 @@ function OpenSheet({
 }: Omit<ShareRunSheetProps, 'visible'>) {
   const kind = isWalk ? 'walk' : 'run';
   const title = `Nice ${kind}! Share it to the feed?`;
-  const [caption, setCaption] = useState('');
-  const [showMap, setShowMap] = useState(true);
-  const [showSplits, setShowSplits] = useState(true);
-  const attached = useAttachments();
+  const { caption, showMap, showSplits, attached, change } = usePostDraft(draftSubjectOf(runId));
   const [isArmed, setIsArmed] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setIsArmed(true), ARMED_AFTER_MS);
@@ -95,7 +94,7 @@ function OpenSheet({
       <FormInput
         label={`Say something about this ${kind}… (optional)`}
         value={caption}
-        onChangeText={setCaption}
+        onChangeText={(text) => change({ caption: text })}
         maxLength={LONGEST_CAPTION}
         multiline
       />
@@ -104,8 +103,20 @@ function OpenSheet({
       </View>
       <SettingRows>
         {[
-          hasRoute && <SwitchRow key="map" title="Show route map" value={showMap} onChange={setShowMap} />,
-          <SwitchRow key="splits" title="Show km splits" value={showSplits} onChange={setShowSplits} />,
+          hasRoute && (
+            <SwitchRow
+              key="map"
+              title="Show route map"
+              value={showMap}
+              onChange={(isOn) => change({ showMap: isOn })}
+            />
+          ),
+          <SwitchRow
+            key="splits"
+            title="Show km splits"
+            value={showSplits}
+            onChange={(isOn) => change({ showSplits: isOn })}
+          />,
         ]}
       </SettingRows>
     </Sheet>

@@ -1,5 +1,3 @@
-import { useState } from 'react';
-
 import { pickMedia, requestLibraryAccess } from '@/native/mediaPicker';
 import type { MediaPick } from '@/native/mediaPicker/types';
 
@@ -9,9 +7,10 @@ import { MOST_ATTACHMENTS, toAttachment, withPicked, type ShareAttachment } from
 
 const LONGEST_VIDEO_S = 60;
 
-/** The photos and the video of a post that is being written. */
-export function useAttachments() {
-  const [attachments, setAttachments] = useState<readonly ShareAttachment[]>([]);
+type ChangeAttachments = (change: (attached: readonly ShareAttachment[]) => readonly ShareAttachment[]) => void;
+
+/** Adds photos and a video to a post that is being written, and takes them out again. */
+export function useAttachments(attachments: readonly ShareAttachment[], onChange: ChangeAttachments) {
   const { isBusy: isPicking, run } = useWork({ alert: 'Not added' });
 
   const pick = async () => {
@@ -22,7 +21,7 @@ export function useAttachments() {
     }
     const chosen = await pickMedia({ count: room, videoSeconds: LONGEST_VIDEO_S });
     const picked = chosen.media.map(toAttachment);
-    setAttachments((attached) => withPicked(attached, picked).attachments);
+    onChange((attached) => withPicked(attached, picked).attachments);
     if (withPicked(attachments, picked).hasSkippedVideos) {
       appAlert('One video per post', 'Extra videos were skipped; you can attach up to four items with one video.');
     } else if (chosen.tooLong + chosen.unreadable > 0) {
@@ -34,7 +33,7 @@ export function useAttachments() {
     attachments,
     isPicking,
     add: () => run(pick),
-    remove: (id: string) => setAttachments((attached) => attached.filter((item) => item.id !== id)),
+    remove: (id: string) => onChange((attached) => attached.filter((item) => item.id !== id)),
   };
 }
 

@@ -1,9 +1,10 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput, FormScroller } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
+import { usePostDraft } from '@/shell/postDraft/usePostDraft';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
@@ -15,32 +16,34 @@ import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { LONGEST_CAPTION } from '../records';
 import { useActivityFeedStore } from '../store';
-import { useAttachments } from '@/shell/attachments/useAttachments';
-import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
 
 /** Writes a post with up to four photos, also without reception. */
 export function ComposePostScreen() {
   const insets = useInsets();
   const bottom = useBottomSpace();
   const createTextPost = useActivityFeedStore((store) => store.createTextPost);
-  const [caption, setCaption] = useState('');
+  const { caption, attached, change, forget } = usePostDraft('post');
   const { isBusy: isPosting, run } = useWork({ alert: 'Error' });
-  const attached = useAttachments();
   const canPost = caption.trim() !== '' && !isPosting && !attached.isPicking;
 
   const hasBegun = caption.trim() !== '' || attached.attachments.length > 0;
   const leave = () => goBack('/workouts/live_feed');
+  const discard = () => {
+    leave();
+    forget();
+  };
   const go = useLeaveGuard(hasBegun, (leaveAll) => {
     if (isPosting) return;
     appAlert('Discard this post?', 'What you wrote and picked is gone then.', [
       { text: 'Keep writing', style: 'cancel' },
-      { text: 'Discard', style: 'destructive', onPress: () => leaveAll(leave) },
+      { text: 'Discard', style: 'destructive', onPress: () => leaveAll(discard) },
     ]);
   });
   const post = () =>
     run(
       async () => {
         await createTextPost(caption.trim(), attached.attachments);
+        forget();
         go(() => openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) }));
       },
       () => 'Could not publish your post — try again.',
@@ -59,7 +62,7 @@ export function ComposePostScreen() {
         <FormInput
           label="What's on your mind?"
           value={caption}
-          onChangeText={(text) => setCaption(text.slice(0, LONGEST_CAPTION))}
+          onChangeText={(text) => change({ caption: text.slice(0, LONGEST_CAPTION) })}
           editable={!isPosting}
           autoFocus
           multiline

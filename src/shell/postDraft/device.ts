@@ -1,0 +1,47 @@
+// Where the device keeps what somebody is writing for the feed.
+import { files } from '@/native/files';
+import { keyValue } from '@/native/keyValue';
+
+import type { ShareAttachment } from '../attachments/attachments';
+
+const KEY = 'postDrafts.v1';
+const FOLDER = `${files.documentsFolder}post-drafts/`;
+
+const copyOf = ({ id, filename, type }: ShareAttachment) =>
+  FOLDER + id + (/.(\.\w+)$/.exec(filename ?? '')?.[1] ?? (type === 'video' ? '.mp4' : '.jpg'));
+
+/** What a picker gives soon vanishes. A copy stands under its name once it is whole. Never rejects. */
+export async function keepFile(item: ShareAttachment): Promise<void> {
+  const copy = copyOf(item);
+  if (item.uri === copy) return;
+  try {
+    await files.makeFolder(FOLDER);
+    await files.copy(item.uri, `${copy}.part`);
+    await files.move(`${copy}.part`, copy);
+  } catch (error) {
+    console.warn('This device could not keep a photo or video of an unfinished post', error);
+  }
+}
+
+export const dropFile = (item: ShareAttachment): Promise<void> => files.delete(copyOf(item)).catch(() => {});
+
+/** What was picked, as far as it is still there. */
+export async function findFiles(attachments: readonly ShareAttachment[]): Promise<ShareAttachment[]> {
+  const found = await Promise.all(attachments.map(async (item) => (await files.info(copyOf(item))).exists));
+  return attachments.filter((_, index) => found[index]).map((item) => ({ ...item, uri: copyOf(item) }));
+}
+
+export const readDrafts = (): Promise<string | null> => keyValue.getItem(KEY);
+
+/** At once, as the page may be about to go. */
+export function writeDrafts(text: string): void {
+  keyValue.setItemAtOnce(KEY, text);
+  // Other tabs, and a later visit of this one, read only this.
+  keyValue.setItem(KEY, text).catch(() => {});
+}
+
+/** For the end of a session. */
+export async function forgetDrafts(): Promise<void> {
+  await keyValue.removeItem(KEY);
+  await files.delete(FOLDER);
+}

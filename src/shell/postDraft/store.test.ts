@@ -1,0 +1,81 @@
+import { useAuthStore } from '@/core/session/store';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
+import { storedFiles } from '@/native/files/fake';
+import { storedItems } from '@/native/keyValue/fake';
+import { settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { toAttachment } from '../attachments/attachments';
+import { forgetDrafts } from './device';
+import { usePostDrafts } from './store';
+
+const draftOf = (subject: string) => usePostDrafts.getState().drafts[subject];
+const write = (caption: string, subject = 'post') => usePostDrafts.getState().change(subject, () => ({ caption }));
+const leaveApp = () => document.dispatchEvent(new Event('visibilitychange'));
+
+const pick = (name: string) => {
+  const uri = `file:///picked/${name}`;
+  storedFiles.set(uri, new TextEncoder().encode(name));
+  return toAttachment({ type: 'image', uri, fileName: name, width: 4, height: 3 }, 0);
+};
+
+/** The app was killed, and what a picker gave is gone. */
+async function restart(viewer = 1): Promise<void> {
+  for (const uri of storedFiles.keys()) if (uri.includes('/picked/')) storedFiles.delete(uri);
+  const left = [...storedItems];
+  resetInMemoryAccountState();
+  setActiveViewerScope(viewer);
+  storedItems.clear();
+  for (const [name, value] of left) storedItems.set(name, value);
+  await usePostDrafts.getState().load();
+}
+
+beforeEach(() => {
+  startOver();
+  setActiveViewerScope(1);
+  useAuthStore.setState({ hasChecked: true });
+  jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+});
+
+it('brings back text and photos until they are posted', async () => {
+  write('Windy');
+  const [first, second] = [pick('a.png'), pick('b.png')];
+  usePostDrafts.getState().change('post', () => ({ attachments: [first, second] }));
+  await settle();
+  usePostDrafts.getState().change('post', () => ({ attachments: [second] }));
+  leaveApp();
+  await settle();
+  await restart();
+  expect(draftOf('post')).toMatchObject({ caption: 'Windy', attachments: [{ id: second.id }] });
+  const { uri } = draftOf('post')!.attachments[0]!;
+  expect(new TextDecoder().decode(storedFiles.get(uri))).toBe('b.png');
+
+  usePostDrafts.getState().forget('post');
+  await settle();
+  await restart();
+  expect(draftOf('post')).toBeUndefined();
+  expect([...storedFiles.keys()]).toEqual([]);
+});
+
+it('leaves alone what somebody has begun to write meanwhile', async () => {
+  write('Windy');
+  write('Hills', 'run:1');
+  leaveApp();
+  const isRead = restart();
+  write('Sunny');
+  await isRead;
+  expect(draftOf('post')?.caption).toBe('Sunny');
+  expect(draftOf('run:1')?.caption).toBe('Hills');
+});
+
+it('shows it to nobody else, and goes with the session', async () => {
+  write('Windy');
+  leaveApp();
+  await restart(2);
+  expect(draftOf('post')).toBeUndefined();
+  await restart();
+  expect(draftOf('post')?.caption).toBe('Windy');
+  await forgetDrafts();
+  await restart();
+  expect(draftOf('post')).toBeUndefined();
+});
