@@ -1,23 +1,45 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
 import { eachOf } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
-import { coachProfileFrom, coachSearchResultFrom } from '../records';
+import { clientLinkFrom, coachLinkFrom, coachProfileFrom, coachSearchResultFrom } from '../records';
 import type { AnswersSync } from './answers';
 import { queueCoachMode } from './coachMode';
-import { PATIENCE } from './sources';
+import { PATIENCE, sources } from './sources';
 import type { CoachingStore, LinkActions } from './types';
 
 const SHORTEST_QUERY = 2;
 
+const isSameName = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+
+/** Whether a coach has heard of the viewer's request: a server may refuse the same one again. */
+async function hasAsked(coachUsername: string): Promise<boolean> {
+  const { data } = await client.get(sources.myCoaches.path, PATIENCE);
+  const coach = eachOf(data, coachLinkFrom).find((link) => isSameName(link.coachUsername, coachUsername));
+  return coach?.status === 'pending' || coach?.status === 'active';
+}
+
+/** Whether a request has got that answer already. */
+async function hasAnswered(linkId: string, action: 'accept' | 'decline'): Promise<boolean> {
+  const { data } = await client.get(sources.clients.path, PATIENCE);
+  const link = eachOf(data, clientLinkFrom).find((one) => one.linkId === linkId);
+  return action === 'accept' ? link?.status === 'active' : !link;
+}
+
 /** Who coaches whom. */
 export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, write }: AnswersSync): LinkActions {
+  const once = createOnce();
+
   return {
     generateCoachingId: () =>
       write({
         subject: 'profile',
-        send: async () =>
-          coachProfileFrom((await client.post<object>('/api/coaching/profile/', undefined, PATIENCE)).data),
+        send: () =>
+          persist(async () =>
+            coachProfileFrom((await client.post<object>('/api/coaching/profile/', undefined, PATIENCE)).data),
+          ),
         changes: (profile) => ({ myCoachProfile: () => profile }),
       }),
 
@@ -32,13 +54,30 @@ export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, 
     },
 
     async linkByUsername(coachUsername) {
-      await client.post('/api/coaching/link-by-username/', { coach_username: coachUsername }, PATIENCE);
+      const body = { coach_username: coachUsername };
+      await once(
+        body,
+        async (options) => {
+          await client.post('/api/coaching/link-by-username/', body, { ...options, ...PATIENCE });
+          return true;
+        },
+        async () => (await hasAsked(coachUsername)) || undefined,
+      );
     },
 
     async respondToLink(linkId, action) {
       await write({
         subject: 'links',
-        send: () => client.patch(`/api/coaching/link/${encodeURIComponent(linkId)}/`, { action }, PATIENCE),
+        send: () =>
+          once(
+            [linkId, action],
+            async (options) => {
+              const path = `/api/coaching/link/${encodeURIComponent(linkId)}/`;
+              await client.patch(path, { action }, { ...options, ...PATIENCE });
+              return true;
+            },
+            async () => (await hasAnswered(linkId, action)) || undefined,
+          ),
         changes: () => ({
           clients: (clients) =>
             action === 'decline'

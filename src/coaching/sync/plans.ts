@@ -4,6 +4,7 @@ import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
 import { read } from '@/core/api/fields';
 import { eachOf } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 import { findMadeWorkout } from '@/exercises/findMadeWorkout';
 
 import {
@@ -64,7 +65,8 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
     },
 
     async assignPlan(planId, clientId) {
-      await client.post(`${planPath(planId)}assign/`, { client_id: clientId, start_date: null }, PATIENCE);
+      const assignment = { client_id: clientId, start_date: null };
+      await persist(() => client.post(`${planPath(planId)}assign/`, assignment, PATIENCE));
     },
 
     async addPlanDay(planId, day) {
