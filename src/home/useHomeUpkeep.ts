@@ -5,7 +5,7 @@ import { onActionDone } from '@/core/queue/state';
 import { lifecycle } from '@/native/lifecycle';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
-import { useHealthStore } from '@/health/sync/store';
+import { onSynced, useHealthStore } from '@/health/sync/store';
 import { useCheckInStore } from './checkInStore';
 import { useHomePrefsStore } from './preferences/store';
 import { useHomeStore } from './store';
@@ -34,9 +34,7 @@ export function useHomeUpkeep(): void {
           if (state === 'active') loadHome();
         }),
         onActionDone(() => void loadSummary()),
-        useHealthStore.subscribe((now, before) => {
-          if (before.syncing && now.lastSyncAt !== before.lastSyncAt) void loadSummary();
-        }),
+        onSynced(() => void loadSummary()),
       ];
       return () => stops.forEach((stop) => stop());
     }, []),

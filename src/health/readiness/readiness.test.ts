@@ -82,3 +82,18 @@ test('tells a lost connection from a missing score, and shows what the device ke
   expect(useReadinessStore.getState()).toMatchObject({ readiness: { score: null }, hasFailed: false });
   expect(sentRequests[0]!.url).toMatch(/readiness\/$/);
 });
+
+test("yesterday's score isn't today's", async () => {
+  jest.useFakeTimers({
+    now: new Date(2027, 0, 4, 8),
+    doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate', 'setTimeout'],
+  });
+  server.answer = () => json({ score: 82 });
+  await useReadinessStore.getState().loadReadiness();
+  jest.setSystemTime(new Date(2027, 0, 5, 8));
+  server.answer = noAnswer;
+  jest.spyOn(console, 'error').mockImplementation();
+  await useReadinessStore.getState().loadReadiness();
+  expect(useReadinessStore.getState()).toMatchObject({ readiness: null, hasFailed: true });
+  jest.useRealTimers();
+});

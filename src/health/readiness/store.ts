@@ -2,7 +2,7 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { localToday } from '@/core/localDate';
+import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 
 import { historyFromAnswer, readinessFromAnswer, type ReadinessScore, type WellnessHistory } from './records';
@@ -30,6 +30,7 @@ export const useReadinessStore = createAccountStore<ReadinessState, ReadinessAct
   { ...nothing, hasFailed: false },
   ({ set }) => {
     const copy = createEditedCopy<KnownReadiness>(nothing, set);
+    let shownDay: LocalDate | undefined;
 
     /** What the device keeps of another day says nothing about this one. */
     const load = (
@@ -48,12 +49,17 @@ export const useReadinessStore = createAccountStore<ReadinessState, ReadinessAct
 
     return {
       async loadReadiness() {
+        const day = localToday();
+        if (shownDay !== day) {
+          copy.update((known) => ({ ...known, readiness: null }));
+          copy.show();
+        }
+        shownDay = day;
         set({ hasFailed: false });
         try {
-          const { fetched, servedCache } = await load('/api/wellness/readiness/', {}, (known, answer) => ({
-            ...known,
-            readiness: readinessFromAnswer(answer),
-          }));
+          const { fetched, servedCache } = await load('/api/wellness/readiness/', {}, (known, answer) =>
+            shownDay === day ? { ...known, readiness: readinessFromAnswer(answer) } : known,
+          );
           set({ hasFailed: !fetched && !servedCache });
         } catch (error) {
           set({ hasFailed: true });

@@ -166,7 +166,8 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
 
     async setEnabled(wanted) {
       if (!wanted) {
-        set({ enabled: false });
+        // From now on nobody counts them.
+        set({ enabled: false, todaySteps: null });
         await keep();
         return;
       }
@@ -201,3 +202,9 @@ export async function syncIfEnabled(): Promise<void> {
   await load();
   await syncNow();
 }
+
+/** Calls `listener` whenever a sync has gone through, with how things are now and were before. Gives what ends it. */
+export const onSynced = (listener: (now: HealthState, before: HealthState) => void): (() => void) =>
+  useHealthStore.subscribe((now, before) => {
+    if (before.syncing && now.lastSyncAt !== before.lastSyncAt) listener(now, before);
+  });

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
 import { onActionDone } from '@/core/queue/state';
-import { useHealthStore } from '@/health/sync/store';
+import { onSynced } from '@/health/sync/store';
 
 import { saveLater, type RunAside } from '../unsaved/saveLater';
 import { daysAgo, NEWEST_DAYS } from '../yearOfRuns';
@@ -13,9 +13,8 @@ import { daysAgo, NEWEST_DAYS } from '../yearOfRuns';
 export function useNewRuns(onNew: (about: { mayBeOld: boolean }) => void): void {
   useEffect(() => {
     const stops = [
-      useHealthStore.subscribe((now, before) => {
-        const hasSynced = now.lastSyncAt !== before.lastSyncAt && before.syncing;
-        if (hasSynced && now.lastResult?.startsWith('Imported')) onNew({ mayBeOld: !before.historyImported });
+      onSynced((now, before) => {
+        if (now.lastResult?.startsWith('Imported')) onNew({ mayBeOld: !before.historyImported });
       }),
       onActionDone(({ kind, payload }) => {
         if (kind !== saveLater.kind) return;

@@ -4,7 +4,6 @@ import { RefreshControl } from '@/shell/scroll/RefreshControl';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { goBack, openSection } from '@/shell/navigation';
 import { color, radius, readinessColor, space } from '@/shell/theme';
-import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Icon } from '@/shell/widgets/Icon';
@@ -12,6 +11,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Spinner } from '@/shell/widgets/Spinner';
 
 import { useReadinessStore } from '../store';
+import { useReadinessUpkeep } from '../useReadinessUpkeep';
 import { Glossary } from '../wellness/Glossary';
 import { RecentSignals } from '../wellness/RecentSignals';
 import { ScoreTrend } from '../wellness/ScoreTrend';
@@ -29,7 +29,7 @@ const connect = () => openSection('/(tabs)/profile/appsettings', { section: 'hea
 
 /** All about how ready somebody is today, and why. */
 export function WellnessScreen() {
-  useLoadWhenShown(load);
+  useReadinessUpkeep(load);
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Readiness" onBack={leave} />

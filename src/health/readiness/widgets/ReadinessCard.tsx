@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
 import { color, duration, radius, size, space, surface } from '@/shell/theme';
-import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
@@ -14,6 +13,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { bandColor, limiterLabel, scoreColor } from '../bands';
 import type { ReadinessComponent, ReadinessScore, Signal } from '../records';
 import { useReadinessStore } from '../store';
+import { useReadinessUpkeep } from '../useReadinessUpkeep';
 import { ReadinessLabel } from './ReadinessLabel';
 import { ScoreArc } from './ScoreArc';
 
@@ -24,7 +24,7 @@ export function ReadinessCard() {
   const router = useRouter();
   const { readiness, loadReadiness } = useReadinessStore();
   const [isExpanded, setIsExpanded] = useState(false);
-  useLoadWhenShown(loadReadiness);
+  useReadinessUpkeep(loadReadiness);
 
   if (!readiness || readiness.score === null) return null;
   const { score, band, confidence, label, limiter, running } = readiness;
