@@ -207,6 +207,24 @@ it('guides through steps of time and distance', () => {
   expect(shown).toMatchObject({ stepIndex: 3, stats: { guideProgress: 0 } });
 });
 
+it('goes by the interval that was chosen on the way', () => {
+  const settings = { feedbackKm: 0.5 };
+  const { run, go, said } = playRun(settings);
+  run.beginRun(true);
+  go(0, 1600);
+  settings.feedbackKm = 1;
+  go(1602, 2700);
+  settings.feedbackKm = 0.5;
+  go(2700, 3100);
+  expect(said).toEqual([
+    expect.stringMatching(/^0.5 kilometers. 5:3/),
+    expect.stringMatching(/^Kilometer 1. 5:3/),
+    expect.stringMatching(/^1.5 kilometers. 5:3/),
+    expect.stringMatching(/^Kilometer 2. 5:3/),
+    expect.stringMatching(/^Kilometer 3. 5:3/),
+  ]);
+});
+
 it('tells the same of a run whose fixes come late and in bundles, by a clock that goes wrong', () => {
   const guide = [step({ label: 'Warm up', target: 200 }), step({ label: 'Faster', kind: 'distance', target: 600 })];
   const inFront = playRun({ feedbackKm: 0.5, autoPause: true }, guide);

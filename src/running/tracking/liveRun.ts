@@ -234,10 +234,11 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
     publish({ splits: state.splits });
   }
 
-  function speakDistance(): void {
+  function speakDistance(metres: number): void {
     const interval = settings().feedbackKm * 1000;
-    if (state.distanceM - state.lastCue.m < interval) return;
     const m = Math.floor(state.distanceM / interval) * interval;
+    // The interval may have changed since the last update, which then stands at none of its marks.
+    if (state.distanceM - metres >= m) return;
     const pace = (state.elapsedS - state.lastCue.elapsed) / ((m - state.lastCue.m) / 1000);
     state.lastCue = { m, elapsed: state.elapsedS };
     if (!settings().splits) return;
@@ -256,7 +257,7 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
     extendRoute(state.smoother.push(latitude, longitude, accuracy ?? WORST_ACCURACY_M, ts));
     measurePace();
     countSplits();
-    speakDistance();
+    speakDistance(metres);
     const step = currentStep();
     if (step?.kind === 'distance' && progressOf(step) >= step.target) advanceStep();
   }
