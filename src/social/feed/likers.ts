@@ -5,6 +5,7 @@ import { eachOf } from '@/core/api/paging';
 import { logFailure } from '@/core/logFailure';
 
 import { postPath } from './actions/sending';
+import { personOf } from './records';
 
 export interface PostLiker {
   username: string;
@@ -12,6 +13,11 @@ export interface PostLiker {
   lastName: string;
   avatarUrl: string | null;
   level: number;
+}
+
+function likerOf(liker: object): PostLiker {
+  const { text, number } = read(liker);
+  return { ...personOf(liker), lastName: text('lastName'), level: number('level') };
 }
 
 interface Likers {
@@ -36,7 +42,7 @@ export const createLikersStore = (postId: string) =>
           const { number } = read(data);
           const known = new Set(get().likers.map(({ username }) => username));
           // Who gave kudos meanwhile pushes others onto the next page.
-          const added = eachOf(data, (liker) => liker as PostLiker).filter(({ username }) => !known.has(username));
+          const added = eachOf(data, likerOf).filter(({ username }) => !known.has(username));
           set({ likers: [...get().likers, ...added] });
           offset = number('nextOffset', null);
         } catch (error) {

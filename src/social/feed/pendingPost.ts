@@ -1,7 +1,7 @@
 import { useProfileStore } from '@/core/profile/store';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
-
+import { useRunningStore } from '@/running/store';
 import type { ShareAttachment } from '@/shell/attachments/attachments';
 import type { ActivityPostCard, PostMediaItem } from './records';
 
@@ -29,6 +29,26 @@ const stagedToMedia = (attachments: readonly ShareAttachment[]): PostMediaItem[]
       durationMs,
     };
   });
+
+/** What a waiting share shows of its run. */
+export type SharedFigures = Pick<
+  ActivityPostCard,
+  'runDate' | 'runType' | 'environment' | 'distanceKm' | 'durationS' | 'paceSPerKm'
+>;
+
+export function figuresOfRun(runId: string): SharedFigures | undefined {
+  const run = useRunningStore.getState().runs.find(({ id }) => id === runId);
+  return (
+    run && {
+      runDate: run.date,
+      runType: run.run_type,
+      environment: run.environment,
+      distanceKm: run.distance_m / 1000,
+      durationS: run.duration_s,
+      paceSPerKm: run.pace_s_per_km,
+    }
+  );
+}
 
 interface PendingPost {
   clientId: string;

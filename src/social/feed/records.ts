@@ -93,7 +93,7 @@ export function normalizeMedium(medium: object, order: number): PostMediaItem {
   };
 }
 
-function personOf(person: unknown) {
+export function personOf(person: unknown) {
   const { text } = read(person);
   return { username: text('username'), firstName: text('firstName'), avatarUrl: getFullUrl(text('avatarUrl')) };
 }

@@ -4,6 +4,8 @@ import { useSettingsStore } from '@/core/settings/store';
 import { storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import type { FormBody } from '@/native/http/types';
+import { normalizeRun } from '@/running/records';
+import { useRunningStore } from '@/running/store';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -45,6 +47,20 @@ it('shows a share at once, and the newest of two is what the server gets', async
     ['/api/running/runs/7/share/', expect.objectContaining({ caption: 'Calm', show_map: false, show_splits: true })],
   ]);
   expect(shown()).toEqual([['Calm', false]]);
+});
+
+it('tells a waiting share by the figures of its run', async () => {
+  server.answer = noAnswer;
+  const run = { id: runId, date: '2026-05-04', distance_m: 5200, duration_s: 1560, run_type: 'tempo' };
+  useRunningStore.setState({ runs: [normalizeRun(run)] });
+  await store().shareRun(runId, {});
+  useRunningStore.setState({ runs: [] });
+  await store().editCaption(store().items[0]!.id, 'Windy');
+  expect(store().items).toMatchObject([
+    { caption: 'Windy', distanceKm: 5.2, durationS: 1560, runType: 'tempo', runDate: '2026-05-04', pending: true },
+  ]);
+  server.answer = () => json({ post: { id: '9', runId, caption: 'Windy' } });
+  while (store().items[0]!.pending) await settle();
 });
 
 it('sends photos from copies of its own, from the beginning when one of them is lost', async () => {

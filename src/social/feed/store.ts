@@ -34,6 +34,7 @@ import type { ShareAttachment } from '@/shell/attachments/attachments';
 import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed } from './feed';
 import { createPostLoader, type PostAnswer } from './loadPost';
 import { followUnfinished } from './followUnfinished';
+import { figuresOfRun } from './pendingPost';
 import type { ActivityPostCard } from './records';
 
 interface ActivityFeedState {
@@ -279,7 +280,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       async shareRun(runId, { caption = '', showMap = true, showSplits = true, attachments = [] } = {}) {
-        const share = { clientId: `local:${secureRandomUuid()}`, runId, caption, showMap, showSplits };
+        const clientId = `local:${secureRandomUuid()}`;
+        const share = { clientId, runId, caption, showMap, showSplits, figures: figuresOfRun(runId) };
         if (attachments.length === 0) return void (await queueRunShare(share));
         await queueRunShareWithMedia({ ...share, attachments: await stage(share.clientId, attachments) });
       },

@@ -7,7 +7,7 @@ import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '@/shell/attachments/attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
-import { makeOptimisticPostCard } from '../pendingPost';
+import { makeOptimisticPostCard, type SharedFigures } from '../pendingPost';
 import type { ActivityPostCard } from '../records';
 import { sendCaption } from './postChanges';
 import { discardMediaAfter, publish, publishBy } from './sending';
@@ -19,6 +19,8 @@ export interface RunShare {
   caption: string;
   showMap: boolean;
   showSplits: boolean;
+  /** Only for the card that waits, as far as the phone knows the run. */
+  figures?: SharedFigures;
 }
 export interface RunShareWithMedia extends RunShare {
   /** Copies that stay until they are sent. */
@@ -43,7 +45,7 @@ const shown = {
     withWaiting(
       withoutCards(feed, ({ runId, clientId }) => String(runId) === share.runId && clientId !== share.clientId),
       share,
-      () => makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId }),
+      () => makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId, ...share.figures }),
     ),
   reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId, runId }: RunShare) =>
     post
