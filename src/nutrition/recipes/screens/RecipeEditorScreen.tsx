@@ -85,10 +85,8 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
                   ingredient={ingredient}
                   isEdited={position === edited}
                   onEdit={() => edit(position)}
-                  onWeigh={(grams) => {
-                    if (grams !== null) weigh(position, grams);
-                    edit(null);
-                  }}
+                  onWeigh={(grams) => weigh(position, grams)}
+                  onWeighed={() => edit(null)}
                   onRemove={() => {
                     remove(position);
                     // The rows below move up.

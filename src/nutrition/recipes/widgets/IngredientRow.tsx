@@ -16,14 +16,15 @@ interface IngredientRowProps {
   ingredient: RecipeIngredient;
   isEdited: boolean;
   onEdit(): void;
-  /** Null for an emptied field. */
-  onWeigh(grams: number | null): void;
+  /** At each change, so that nothing is lost when somebody goes on without confirming it. */
+  onWeigh(grams: number): void;
+  onWeighed(): void;
   onRemove(): void;
 }
 
-export function IngredientRow({ ingredient, isEdited, onEdit, onWeigh, onRemove }: IngredientRowProps) {
+export function IngredientRow({ ingredient, isEdited, onEdit, onRemove, ...weighing }: IngredientRowProps) {
   const { name, grams, per100g } = ingredient;
-  if (isEdited) return <WeighedRow name={name} grams={grams} onWeigh={onWeigh} />;
+  if (isEdited) return <WeighedRow name={name} grams={grams} {...weighing} />;
   return (
     <View style={styles.row}>
       <Touchable role="button" onPress={onEdit} style={styles.texts}>
@@ -39,14 +40,17 @@ export function IngredientRow({ ingredient, isEdited, onEdit, onWeigh, onRemove 
   );
 }
 
-function WeighedRow({
-  name,
-  grams,
-  onWeigh,
-}: Pick<RecipeIngredient, 'name' | 'grams'> & Pick<IngredientRowProps, 'onWeigh'>) {
+type WeighedRowProps = Pick<RecipeIngredient, 'name' | 'grams'> & Pick<IngredientRowProps, 'onWeigh' | 'onWeighed'>;
+
+function WeighedRow({ name, grams, onWeigh, onWeighed }: WeighedRowProps) {
+  const [before] = useState(grams);
   const [text, setText] = useState(String(grams));
-  const { value, problem } = readNumber(text, GRAMS);
-  const confirm = () => problem || onWeigh(value);
+  const { problem } = readNumber(text, GRAMS);
+  const type = (typed: string) => {
+    setText(typed);
+    onWeigh(readNumber(typed, GRAMS).value ?? before);
+  };
+  const confirm = () => problem || onWeighed();
   return (
     <View>
       <View style={styles.row}>
@@ -59,7 +63,7 @@ function WeighedRow({
             label={`Grams of ${name}`}
             number={GRAMS}
             value={text}
-            onChangeText={setText}
+            onChangeText={type}
             onSubmitEditing={confirm}
           />
         </View>

@@ -6,6 +6,7 @@ import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { GRAMS } from '../../amountKinds';
@@ -15,6 +16,7 @@ import type { Choice } from '../../search/choices';
 import type { FoodSearch } from '../../search/useFoodSearch';
 import { ChoiceRow, keyOf } from '../../search/widgets/ChoiceRow';
 import { FoodsSkeleton } from '../../search/widgets/FoodsSkeleton';
+import { SearchFailure } from '../../search/widgets/SearchFailure';
 import { NumberInput } from '../../widgets/NumberInput';
 import { SearchField } from '@/shell/widgets/fields/SearchField';
 
@@ -44,20 +46,27 @@ export const IngredientSheet = ({ search, picked, onPick, onAdd, onClose }: Ingr
 const noMenu = () => {};
 
 function SearchStep({ search, onPick, onClose }: Pick<IngredientSheetProps, 'search' | 'onPick' | 'onClose'>) {
-  const choices = search.isSearch ? search.foods.map((record) => ({ kind: 'food', record }) as const) : [];
+  const { isSearch, isSearching, hasFailed, query } = search;
+  const choices = isSearch ? search.foods.map((record) => ({ kind: 'food', record }) as const) : [];
   const pick = ({ kind, record }: Choice) => {
     if (kind === 'food') onPick({ food: record, grams: usualGrams(record) });
+  };
+  const empty = () => {
+    if (isSearching) return <FoodsSkeleton />;
+    if (!isSearch || hasFailed) return null;
+    return <EmptyState icon="food-off-outline" title={`No foods found for “${query}”.`} />;
   };
   return (
     <Sheet name="Add ingredient" hasList onClose={onClose}>
       <View style={styles.search}>
         <SearchField autoFocus label="Search an ingredient…" {...search} />
       </View>
+      {hasFailed && <SearchFailure onRetry={search.retry} />}
       <GrowingList
         data={choices}
         keyExtractor={keyOf}
         renderItem={({ item }) => <ChoiceRow choice={item} onChoose={pick} onMenu={noMenu} disabled={false} />}
-        ListEmptyComponent={search.isSearching ? <FoodsSkeleton /> : null}
+        ListEmptyComponent={empty()}
       />
     </Sheet>
   );

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { space } from '@/shell/theme';
-import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
@@ -11,6 +10,7 @@ import type { Food } from '../../foodRecords';
 import { narrow, type Choice } from '../choices';
 import { ChoiceRow, keyOf, type ChoiceActions } from './ChoiceRow';
 import { FoodsSkeleton } from './FoodsSkeleton';
+import { SearchFailure } from './SearchFailure';
 
 interface FoundFoodsProps extends ChoiceActions {
   /** Without blanks around it. */
@@ -67,14 +67,7 @@ export function FoundFoods(props: FoundFoodsProps) {
   };
   return (
     <>
-      {hasFailed && (
-        <View style={styles.failure}>
-          <AppText type="small" color="warn" role="alert" style={styles.reason}>
-            Food database unreachable. Check your connection and try again.
-          </AppText>
-          <Button label="Try again" size="small" kind="quiet" onPress={retry} />
-        </View>
-      )}
+      {hasFailed && <SearchFailure onRetry={retry} />}
       <GrowingList
         data={choices}
         extraData={disabled}
@@ -95,13 +88,5 @@ export function FoundFoods(props: FoundFoodsProps) {
 }
 
 const styles = StyleSheet.create({
-  failure: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    paddingVertical: space.s,
-    paddingHorizontal: space.l,
-  },
-  reason: { flex: 1 },
   create: { alignItems: 'center', paddingTop: space.l },
 });
