@@ -88,3 +88,12 @@ test('a coach that could not be turned off keeps the screen, and says so', async
   await turnOff();
   expect(mockBack).toHaveBeenCalledTimes(1);
 });
+
+test('what could not be loaded is not replaced by the form as it opens', async () => {
+  server.answer = () => json({}, 403);
+  await open();
+  expect(screen.queryByRole('button', { name: 'Start coaching' })).toBeNull();
+  server.answer = () => json({ goal });
+  await press('Try again');
+  expect(isChosen(/^Keto/)).toBe(true);
+});

@@ -11,6 +11,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
@@ -33,7 +34,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const coaching = useNutritionStore((store) => store.coaching);
   const isKnown = useNutritionStore((store) => store.known.coaching);
   const { fetchCoaching, setupCoaching, updateGoal, disableCoaching } = useNutritionStore.getState();
-  const { isOver } = useFirstLoad(fetchCoaching);
+  const { isOver, retry } = useFirstLoad(fetchCoaching);
   // What is chosen lies over what the coach was told, so it also stays when only half of it could be saved.
   const told = formOf(coaching);
   const { form, change } = useDraft(told);
@@ -71,16 +72,26 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
       { text: 'Turn off', style: 'destructive', onPress: () => void turnOff() },
     ]);
 
+  const header = <ScreenHeader title="Your goal" onBack={() => goBack('/nutrition/coach')} />;
+  // The form as it opens would replace what the coach was told.
+  if (!isKnown && isOver) {
+    return (
+      <View style={styles.screen}>
+        {header}
+        <NotLoaded what="Your goal" onRetry={retry} />
+      </View>
+    );
+  }
   const labelOfRest = isChanged ? 'Update program' : 'No changes yet';
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Your goal" onBack={() => goBack('/nutrition/coach')} />
+      {header}
       <FormScroller
         contentContainerStyle={styles.content}
         footer={
           <PinnedAction
             label={isSaving ? 'Saving…' : isOn ? labelOfRest : 'Start coaching'}
-            busy={!isKnown && !isOver}
+            busy={!isKnown}
             disabled={isSaving || isEnding || !form.goalType || !isChanged}
             onPress={() => void save(handleSave, NOT_SAVED)}
           />

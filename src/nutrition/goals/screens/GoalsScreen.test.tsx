@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect } from 'react';
 
 import { clearJsonCache } from '@/core/cache/jsonCache';
@@ -70,6 +70,18 @@ test('an empty field takes its limit away', async () => {
   await press('Save Targets');
   expect(writes()).toEqual([{ fiber_goal_g: 30, sugar_cap_g: 0, sodium_cap_mg: 0 }]);
   expect(dialog()?.title).toBe('Saved');
+});
+
+test('targets that could not be loaded stay when others are saved', async () => {
+  cleanup();
+  startOver();
+  await clearJsonCache();
+  server.answer = ({ method, url }) => json({}, method === 'GET' && url.includes('/goals/') ? 403 : 200);
+  render(<GoalsScreen />);
+  await act(() => settle());
+  type('Daily calories (kcal)', '2100');
+  await press('Save Goals');
+  expect(writes()).toEqual([{ calories: 2100 }]);
 });
 
 test('two quick taps on sharing reach the server in their order', async () => {

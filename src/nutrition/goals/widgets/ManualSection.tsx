@@ -22,13 +22,15 @@ export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros
   const goal = useNutritionStore((store) => store.goal);
   const updateGoal = useNutritionStore((store) => store.updateGoal);
   const { isBusy, run } = useWork({ alert: 'Error' });
-  const { form, change, letGo } = draft;
+  const isKnown = useNutritionStore((store) => store.known.goal);
+  const { form, typed, change, letGo } = draft;
   const now = macroTexts(goal);
 
   const saveGoals = () => {
-    const targets = readTargets(form);
+    // As with the limits: a field may only be empty because the targets couldn't be loaded.
+    const targets = readTargets(isKnown ? form : typed);
     if (!targets) return;
-    if (targets.calories === 0) return appAlert('Missing info', 'Please enter a calorie target.');
+    if (!targets.calories) return appAlert('Missing info', 'Please enter a calorie target.');
     void run(
       async () => {
         await updateGoal(targets);
