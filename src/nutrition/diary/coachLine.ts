@@ -1,3 +1,5 @@
+import { roundHalfUp } from '@/core/numbers';
+
 import type { NutritionCoaching } from '../coachRecords';
 
 const DIRECTIONS: Readonly<Record<string, string>> = { lose: '↓', gain: '↑' };
@@ -6,7 +8,7 @@ const DIRECTIONS: Readonly<Record<string, string>> = { lose: '↓', gain: '↑' 
 export function coachLine(coaching: NutritionCoaching): string {
   const { goal_type, rate_kg_per_week: rate, trend_weight_kg: trend, weekly_change_kg: change } = coaching;
   const pace = rate ? `${Math.abs(rate)} kg/wk` : 'maintaining';
-  const weight = trend === null ? '' : `  ·  trend ${trend.toFixed(1)}`;
+  const weight = trend === null ? '' : `  ·  trend ${roundHalfUp(trend, 1).toFixed(1)}`;
   const mark = change === null ? '' : change < 0 ? ' ↘' : change > 0 ? ' ↗' : ' →';
   return `${DIRECTIONS[goal_type] ?? '—'} ${pace}${weight}${mark}`;
 }

@@ -4,15 +4,16 @@ import { ScrollView, StyleSheet, View, type LayoutChangeEvent } from 'react-nati
 import { Chip } from '@/shell/form';
 import { space } from '@/shell/theme';
 
-import type { MealSlot } from '../../records';
+import type { MealSlot } from '../records';
 
 interface SlotChipsProps {
-  slots: readonly MealSlot[];
-  /** The key of the one that the foods go to. */
+  slots: readonly Pick<MealSlot, 'key' | 'name'>[];
+  /** The key of the one that the food goes to. */
   chosen: string;
   onChoose(key: string): void;
 }
 
+/** To which section of the diary something goes. */
 export function SlotChips({ slots, chosen, onChoose }: SlotChipsProps) {
   const view = useRef<ScrollView>(null);
   const [first] = useState(chosen);
@@ -27,9 +28,9 @@ export function SlotChips({ slots, chosen, onChoose }: SlotChipsProps) {
       style={styles.row}
       contentContainerStyle={styles.chips}
     >
-      {slots.map(({ id, key, name }) => (
+      {slots.map(({ key, name }) => (
         // The one that the screen begins with may lie beyond the edge.
-        <View key={id} onLayout={key === first ? showFirst : undefined}>
+        <View key={key} onLayout={key === first ? showFirst : undefined}>
           <Chip label={name} selected={key === chosen} onPress={() => onChoose(key)} />
         </View>
       ))}

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { LocalDate } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { Chip } from '@/shell/form/Chip';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
@@ -12,6 +11,7 @@ import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import { useNutritionStore } from '../../store';
 import { AmountFields, noAmounts, readAmounts } from '../../widgets/AmountFields';
+import { SlotChips } from '../../widgets/SlotChips';
 import { timeNow } from '../mealTimes';
 import type { DiarySection } from '../sections';
 
@@ -60,22 +60,9 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
       }
     >
       <View style={styles.form}>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={styles.chips}
-          contentContainerStyle={styles.chipRow}
-        >
-          {sections.map((section) => (
-            <Chip
-              key={section.key}
-              label={section.name}
-              selected={section.key === type}
-              onPress={() => setType(section.key)}
-            />
-          ))}
-        </ScrollView>
+        <View style={styles.chips}>
+          <SlotChips slots={sections} chosen={type} onChoose={setType} />
+        </View>
         <Field
           label="Meal name *"
           placeholder="e.g. Chicken & rice"
@@ -104,6 +91,5 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
 const styles = StyleSheet.create({
   form: { gap: space.l, paddingTop: space.xs },
   // To the edges of the sheet.
-  chips: { flexGrow: 0, marginHorizontal: -space.l },
-  chipRow: { gap: space.s, paddingHorizontal: space.l, paddingVertical: space.xs },
+  chips: { marginHorizontal: -space.l },
 });

@@ -13,6 +13,7 @@ import { useInsets } from '@/shell/widgets/look/useInsets';
 import { goBack } from '../../goBack';
 import type { MealTemplate, SavedMeal } from '../../foodRecords';
 import { useNutritionStore } from '../../store';
+import { SlotChips } from '../../widgets/SlotChips';
 import { whileTracking } from '../../widgets/whileTracking';
 import { templateItems, type BasketItem } from '../basket';
 import { askForGrams, askForRecent, askForSaved, type Choice, type Question } from '../choices';
@@ -31,7 +32,6 @@ import { OwnFoods } from '../widgets/OwnFoods';
 import { PortionSheet } from '../widgets/PortionSheet';
 import { RenameSheet } from '../widgets/RenameSheet';
 import { SearchField } from '@/shell/widgets/fields/SearchField';
-import { SlotChips } from '../widgets/SlotChips';
 import { VaultMealSheet } from '../widgets/VaultMealSheet';
 
 /** The screen has slid in by then. */
