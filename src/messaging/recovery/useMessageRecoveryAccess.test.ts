@@ -121,7 +121,7 @@ test('who has come past it finds the next screen open, until the server says som
 
   const next = await open();
   expect(next.gate.current.phase).toBe('ready');
-  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(new ApiRequestError('Offline'));
+  e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(new ApiRequestError('Offline', undefined, 'ECONNABORTED'));
   await act(async () => mockShow());
   expect(next.gate.current.phase).toBe('ready');
 
@@ -153,7 +153,12 @@ test('open messages close when the vault is not the one that was known, and stay
 
   e2ee.getMessageRecoveryStatus.mockResolvedValueOnce(status({ state: 'unlocked' }));
   await act(async () => mockShow());
-  const silence = new MessageE2eeError('Try later.', 'late', undefined, new ApiRequestError('Offline'));
+  const silence = new MessageE2eeError(
+    'Try later.',
+    'late',
+    undefined,
+    new ApiRequestError('Offline', undefined, 'ECONNABORTED'),
+  );
   e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(silence);
   await act(async () => mockShow());
   expect(gate.current.phase).toBe('ready');
@@ -172,7 +177,12 @@ test('a device that was removed has no way around the gate any more', async () =
 });
 
 test('a lost answer is no reason to ask the person on a line that only loses some', async () => {
-  const silence = new MessageE2eeError('Try later.', 'late', undefined, new ApiRequestError('Offline'));
+  const silence = new MessageE2eeError(
+    'Try later.',
+    'late',
+    undefined,
+    new ApiRequestError('Offline', undefined, 'ECONNABORTED'),
+  );
   e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(silence).mockRejectedValueOnce(silence);
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'unlocked' }));
   server.answer = () => json({});
