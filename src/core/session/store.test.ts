@@ -188,7 +188,7 @@ describe('signing in', () => {
     const session = json(200, { access: tokenOf(4), refresh: 'r4' });
     app.answers['POST /api/auth/signup/email/complete/'] = ({ headers }) => {
       keys.push(headers!['Idempotency-Key']);
-      if (keys.length === 1) throw new NoAnswerError('network');
+      if (keys.length === 1) throw new NoAnswerError('timeout');
       return isKnown ? session : json(400, { detail: 'Taken.' });
     };
     app.answers[LOGIN] = ({ body }) => (String(body).includes('"username":"rosa"') ? session : json(401, {}));

@@ -177,12 +177,7 @@ test('a device that was removed has no way around the gate any more', async () =
 });
 
 test('a lost answer is no reason to ask the person on a line that only loses some', async () => {
-  const silence = new MessageE2eeError(
-    'Try later.',
-    'late',
-    undefined,
-    new ApiRequestError('Offline', undefined, 'ECONNABORTED'),
-  );
+  const silence = new MessageE2eeError('Try later.', 'late', undefined, new ApiRequestError('Offline'));
   e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(silence).mockRejectedValueOnce(silence);
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'unlocked' }));
   server.answer = () => json({});

@@ -46,8 +46,9 @@ test.each([
   [7 * DAY - 1, '6d'],
   [7 * DAY, '1w'],
   [35 * DAY - 1, '4w'],
-  [35 * DAY, 'Jan 1'],
+  [35 * DAY, 'Jun 1'],
 ])('what came %i seconds ago is %s old', (seconds, age) => {
-  expect(notificationTimeAgo(new Date(0).toISOString(), seconds * 1000)).toBe(age);
+  const time = new Date(2026, 5, 1, 12);
+  expect(notificationTimeAgo(time.toISOString(), time.getTime() + seconds * 1000)).toBe(age);
 });
 test.each(['', undefined, 'soon'])('the time %j has no age', (time) => expect(notificationTimeAgo(time)).toBe(''));

@@ -15,13 +15,13 @@ it.each([
 });
 
 it.each([
-  ['2026-03-12T07:59:31', 'posted just now'],
-  ['2026-03-12T09:00:00', 'posted just now'],
-  ['2026-03-12T07:59:30', 'posted 1m ago'],
-  ['2026-03-12T07:00:30', 'posted 1h ago'],
-  ['2026-03-11T08:01:00', 'posted 23h ago'],
-  ['2026-03-11T08:00:00', 'posted 1d ago'],
-  ['2026-03-05T08:00:00', 'posted Mar 5'],
+  ['2026-01-12T07:59:31', 'posted just now'],
+  ['2026-01-12T09:00:00', 'posted just now'],
+  ['2026-01-12T07:59:30', 'posted 1m ago'],
+  ['2026-01-12T07:00:30', 'posted 1h ago'],
+  ['2026-01-11T08:01:00', 'posted 23h ago'],
+  ['2026-01-11T08:00:00', 'posted 1d ago'],
+  ['2026-01-05T08:00:00', 'posted Jan 5'],
 ])('says of a post of %s "%s"', (createdAt, label) => {
-  expect(postedLabel(at(createdAt).toISOString(), at('2026-03-12T08:00:00').getTime())).toBe(label);
+  expect(postedLabel(at(createdAt).toISOString(), at('2026-01-12T08:00:00').getTime())).toBe(label);
 });
