@@ -5,7 +5,7 @@ import { playedNotifications, shownNotifications } from '@/native/localNotificat
 import * as permission from '@/native/notificationPermission';
 import { playedPushService } from '@/native/pushService/fake';
 import { createPushRouteOpener } from '@/shell/pushRoutes';
-import { json, noAnswer, settle } from '@/testing/answers';
+import { json, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useMessageStore } from '../store';
@@ -132,7 +132,7 @@ test('the server learns where to send as soon as there is reception', async () =
     return () => {};
   });
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  server.answer = noAnswer;
+  server.answer = noAnswerInTime;
   await start();
   server.answer = () => json({});
   for (const listener of comeOnline) listener(true);

@@ -3,7 +3,7 @@ import { storedItems } from '@/native/keyValue/fake';
 
 import { json, noAnswer, settle } from '../answers';
 import kept from './kept.json';
-import { leavePhone, openMinutesLater } from './leavePhone';
+import { leavePhone, openOnThatDay } from './leavePhone';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
@@ -37,7 +37,7 @@ const SENT = [
 ];
 
 it('shows without reception all that was kept, and sends each kind of what waited', async () => {
-  openMinutesLater(kept);
+  openOnThatDay(kept);
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
   storedItems.clear();
   server.answer = noAnswer;

@@ -58,3 +58,7 @@ const RUNNING = [
 
 export const openMinutesLater = ({ at }: { at: number }) =>
   jest.useFakeTimers({ now: at + 60_000, doNotFake: RUNNING });
+
+/** Where that phone's clock stands minutes later, wherever this runs: what is kept of a day belongs to that day. */
+export const openOnThatDay = ({ at }: { at: number }) =>
+  openMinutesLater({ at: at + new Date(at).getTimezoneOffset() * 60_000 });
