@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
+import { getIsOnline } from '@/core/connectivity';
 import { logFailure } from '@/core/logFailure';
 import { rememberViewer } from '@/core/session/viewer';
 import { fetchRouteForRun } from '@/health/sync/route';
@@ -61,7 +62,8 @@ export function useRunShare() {
       if (!isSameViewer()) return;
       await shareRun(target.id, options);
       const why = lacksMap ? ` Your watch has no GPS route for this ${kind}, so it was shared without a map.` : '';
-      appAlert('Posted', `Your ${kind} is on the feed.${why}`);
+      if (getIsOnline()) appAlert('Posted', `Your ${kind} is on the feed.${why}`);
+      else appAlert('Not posted yet', `Your ${kind} goes on the feed as soon as you are online.`);
     } catch (error) {
       logFailure('A run could not be shared', error);
       appAlert('Error', 'Could not share it — try again.');

@@ -75,6 +75,11 @@ it('shows it to nobody else, and goes with the session', async () => {
   expect(draftOf('post')).toBeUndefined();
   await restart();
   expect(draftOf('post')?.caption).toBe('Windy');
+  // What an earlier session has left is cleared away late.
+  await forgetDrafts();
+  await restart();
+  expect(draftOf('post')?.caption).toBe('Windy');
+  setActiveViewerScope(null);
   await forgetDrafts();
   await restart();
   expect(draftOf('post')).toBeUndefined();

@@ -1,29 +1,11 @@
 import { createAccountStore } from '@/core/accountStore';
 import { untilChecked } from '@/core/session/untilChecked';
-import { getActiveViewerScope, type ViewerScope } from '@/core/session/viewer';
+import { getActiveViewerScope } from '@/core/session/viewer';
 import { lifecycle } from '@/native/lifecycle';
 
-import type { ShareAttachment } from '../attachments/attachments';
-import { dropFile, findFiles, keepFile, readDrafts, writeDrafts } from './device';
-
-/** What somebody is about to put on the feed. */
-export interface PostDraft {
-  caption: string;
-  attachments: readonly ShareAttachment[];
-  /** Of a run. */
-  showMap: boolean;
-  showSplits: boolean;
-}
+import { dropFile, findFiles, keepFile, readDrafts, writeDrafts, type Drafts, type PostDraft } from './device';
 
 export const emptyDraft: PostDraft = { caption: '', attachments: [], showMap: true, showSplits: true };
-
-/** By what they are about: a run, or anything. */
-type Drafts = Readonly<Record<string, PostDraft>>;
-
-interface KeptDrafts {
-  viewer: ViewerScope;
-  drafts: Drafts;
-}
 
 interface PostDraftActions {
   /** Brings back what the device has kept. Never rejects. */
@@ -55,7 +37,7 @@ export const usePostDrafts = createAccountStore<{ drafts: Drafts }, PostDraftAct
     const read = async () => {
       try {
         await untilChecked();
-        const kept = JSON.parse((await readDrafts()) ?? 'null') as KeptDrafts | null;
+        const kept = await readDrafts();
         if (kept?.viewer !== getActiveViewerScope()) return;
         const found: [string, PostDraft][] = [];
         for (const [subject, draft] of Object.entries(kept.drafts)) {
@@ -72,7 +54,7 @@ export const usePostDrafts = createAccountStore<{ drafts: Drafts }, PostDraftAct
       if (timer === undefined || !isCurrent()) return;
       clearTimeout(timer);
       timer = undefined;
-      writeDrafts(JSON.stringify({ viewer: getActiveViewerScope(), drafts: get().drafts } satisfies KeptDrafts));
+      writeDrafts(get().drafts);
     };
 
     const put = (subject: string, draft: PostDraft) => {

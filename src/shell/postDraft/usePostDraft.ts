@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 
 import { useAttachments } from '../attachments/useAttachments';
-import { emptyDraft, usePostDrafts, type PostDraft } from './store';
+import type { PostDraft } from './device';
+import { emptyDraft, usePostDrafts } from './store';
 
 /** What somebody is writing about a subject, also what they wrote before the app was closed. */
 export function usePostDraft(subject: string) {

@@ -60,5 +60,5 @@ function FollowListOf({ username, kind }: { username: string; kind: FollowListKi
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   // Below the title, which begins after the arrow.
-  whose: { marginTop: -space.m, marginLeft: 48 },
+  whose: { marginTop: -space.m, marginLeft: 44 },
 });
