@@ -13,6 +13,7 @@ import type { CardListHandle } from '@/shell/scroll/CardList.types';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
@@ -120,7 +121,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
       </View>
     );
   }
-  const unreachable = <Unreachable onRetry={() => void refresh()} />;
+  const unreachable = <NotLoaded what="The feed" onRetry={() => void refresh()} />;
   const unknown = refreshing ? <SkeletonCards /> : unreachable;
   return (
     <View style={styles.page}>
@@ -178,15 +179,6 @@ const NoPosts = () => (
     actions={[
       { label: 'Find people to follow', icon: 'account-search-outline', onPress: () => openSection('/(tabs)/explore') },
     ]}
-  />
-);
-
-const Unreachable = ({ onRetry }: { onRetry(): void }) => (
-  <EmptyState
-    icon="cloud-off-outline"
-    title="The feed could not be loaded"
-    message="Check your connection and try again."
-    actions={[{ label: 'Try again', onPress: onRetry }]}
   />
 );
 

@@ -66,7 +66,7 @@ export function ShareImageLayer({ post, onClose }: { post: SharedRun; onClose():
 
   return (
     <TopLayer onRequestClose={onClose} label="Share as image">
-      <Scrim color="celebrationScrim" onPress={onClose} />
+      <Scrim color="photoScrim" onPress={onClose} />
       <Eased
         at={1}
         enters="quad"

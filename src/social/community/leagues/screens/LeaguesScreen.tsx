@@ -6,10 +6,10 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { useAuthStore } from '@/core/session/store';
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { Segmented } from '@/shell/form';
-import { goBack, SIGN_IN_PATH } from '@/shell/navigation';
+import { goBack, openSection, SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/scroll/GrowingList';
 import { color, space } from '@/shell/theme';
-import { EmptyState, type EmptyStateProps } from '@/shell/widgets/EmptyState';
+import { EmptyState, type EmptyStateAction, type EmptyStateProps } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -36,6 +36,12 @@ const TABS: readonly { value: BoardTab; label: string }[] = [
   { value: 'runners', label: 'Runners' },
 ];
 
+const findPeople: EmptyStateAction = {
+  label: 'Find people to follow',
+  icon: 'account-search-outline',
+  onPress: () => openSection('/(tabs)/explore'),
+};
+
 const nobody: Record<BoardTab, EmptyStateProps> = {
   league: {
     icon: 'trophy-outline',
@@ -46,6 +52,7 @@ const nobody: Record<BoardTab, EmptyStateProps> = {
     icon: 'trophy-outline',
     title: 'No friends on the board yet',
     message: 'Follow other athletes to race them here every week.',
+    actions: [findPeople],
   },
   runners: {
     icon: 'run-fast',
