@@ -108,6 +108,16 @@ test("takes the profile's choice on a new phone, unless somebody was quicker", a
   expect(home()).toMatchObject({ order: DEFAULT_ORDER, hidden: ['race'] });
 });
 
+test('waits for no server where the device knows that Home was never arranged', async () => {
+  server.answer = () => json({ username: 'ana' });
+  await useProfileStore.getState().loadMe();
+  await settle();
+  answerLater();
+  void home().load();
+  await settle(50);
+  expect(home()).toMatchObject({ order: DEFAULT_ORDER, loaded: true });
+});
+
 test('arranges itself afresh by what the profile says', async () => {
   server.answer = () => json({ primary_sport: 'cycling, mixed', nutrition_tracking: false });
   home().moveBy('steps', -5);

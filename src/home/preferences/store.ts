@@ -1,4 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
+import { cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { readKept } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import { profileFromAnswer, type ProfileAnswer } from '@/core/profile/records';
@@ -75,14 +77,22 @@ export const useHomePrefsStore = createAccountStore<HomePrefsState, HomePrefsAct
           set({ ...kept, loaded: true });
           return;
         }
+        const show = (profile: unknown) => {
+          const stored = read(profile).value('homePanels');
+          const choice = typeof stored === 'object' && stored ? completeChoice(stored) : null;
+          set({ ...choice, loaded: true });
+          return choice;
+        };
+        // Whoever has never arranged it would otherwise wait for the server at each start.
+        void readKept<ProfileAnswer>(cacheKeyForRequest(PROFILE)).then((entry) => {
+          if (entry && !isKnown && isCurrent()) show(entry.value);
+        });
         try {
-          const stored = read(await fetchProfile()).value('homePanels');
+          const profile = await fetchProfile();
           if (isKnown || !isCurrent()) return;
           isKnown = true;
-          if (typeof stored !== 'object' || !stored) return;
-          const choice = completeChoice(stored);
-          set(choice);
-          await copy.write(JSON.stringify(choice));
+          const choice = show(profile);
+          if (choice) await copy.write(JSON.stringify(choice));
         } catch {
           // The next look at Home asks again.
         } finally {
