@@ -7,6 +7,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { CoachingPlan } from '../planRecords';
+import { weekCount } from './weeks';
 
 export interface PlanCardProps {
   plan: CoachingPlan;
@@ -27,7 +28,7 @@ export function PlanCard({ plan: { title, description, durationWeeks }, onOpen, 
         </AppText>
       )}
       <AppText type="caption" color="muted">
-        {durationWeeks} weeks
+        {weekCount(durationWeeks)}
       </AppText>
     </View>
   );

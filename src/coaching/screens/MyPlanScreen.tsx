@@ -11,7 +11,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import type { CoachingPlan } from '../planRecords';
 import { ClientDay } from '../plans/ClientDay';
 import { TrainerNotes } from '../plans/TrainerNotes';
-import { weeksOf } from '../plans/weeks';
+import { weekCount, weeksOf } from '../plans/weeks';
 import { goBack } from '../schedule/goBack';
 import { useCoachingStore } from '../store';
 import { usePolling } from '../usePolling';
@@ -66,7 +66,7 @@ function Plan({ plan }: { plan: CoachingPlan }) {
       </AppText>
       {plan.description !== '' && <AppText color="soft">{plan.description}</AppText>}
       <View style={styles.facts}>
-        <Pill icon="calendar-week" label={`${plan.durationWeeks} weeks`} color="soft" />
+        <Pill icon="calendar-week" label={weekCount(plan.durationWeeks)} color="soft" />
         <Pill icon="whistle" label={`by @${plan.coachUsername}`} color="soft" />
       </View>
       {weeks.map(({ number, days }) => (

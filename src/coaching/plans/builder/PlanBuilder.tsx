@@ -16,6 +16,7 @@ import { useCoachingStore } from '../../store';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { BuilderDay } from './BuilderDay';
 import { isCardioDay } from '../cardio';
+import { weekCount } from '../weeks';
 import { newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
 import { ExerciseForm } from './ExerciseForm';
 import { NewDayForm } from './NewDayForm';
@@ -80,7 +81,7 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
         <View ref={page} style={styles.content}>
           <View style={styles.about}>
             <AppText type="small" color="muted">
-              {durationWeeks} weeks · by @{coachUsername}
+              {weekCount(durationWeeks)} · by @{coachUsername}
             </AppText>
             {description !== '' && <AppText color="soft">{description}</AppText>}
           </View>

@@ -64,6 +64,18 @@ test('shows the new day when the app comes back after a night, unless another on
   jest.useRealTimers();
 });
 
+test('says where a session went that was moved to another day', async () => {
+  const at = (day: string) => `${day}T09:00:00`;
+  answerSessions([{ id: 1, status: 'upcoming', durationMinutes: 60, scheduledAt: at(localToday()) }]);
+  render(<SessionsScreen />);
+  await screen.findByText('No exercises');
+  await press('Edit');
+  fireEvent.change(screen.getByLabelText('DATE'), { target: { value: '2099-03-02' } });
+  await press('Save Changes');
+  await screen.findByText('Moved to Monday, Mar 2, 2099.');
+  await screen.findByText('No sessions scheduled');
+});
+
 test('adds an exercise once, however often it is tapped', async () => {
   const added: unknown[] = [];
   server.answer = async ({ method, url, body }) => {

@@ -16,7 +16,6 @@ import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Toast } from '@/shell/widgets/layers/Toast';
 
-import type { NewSession } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';
 import { RefusedEdits } from '../../widgets/RefusedEdits';
 import { goBack } from '../goBack';
@@ -61,8 +60,8 @@ export function SessionsScreen() {
   // A booking that comes through late leaves alone what was opened meanwhile.
   const close = () => setSheet((open) => (open === sheet ? null : open));
   // On the chosen day it can be seen.
-  const tellOfBooking = ({ scheduledAt }: NewSession) => {
-    if (localDateOf(scheduledAt) !== day) setNotice(`Booked for ${formatDateTime(scheduledAt).date}.`);
+  const tellWhere = (scheduledAt: string, what: string) => {
+    if (localDateOf(scheduledAt) !== day) setNotice(`${what} ${formatDateTime(scheduledAt).date}.`);
   };
 
   return (
@@ -108,7 +107,7 @@ export function SessionsScreen() {
           />
         )}
       </ScrollView>
-      {sheet && <ScheduleSheets sheet={sheet} onBooked={tellOfBooking} onClose={close} />}
+      {sheet && <ScheduleSheets sheet={sheet} onSaved={tellWhere} onClose={close} />}
       {notice && <Toast text={notice} onEnd={() => setNotice(null)} />}
     </View>
   );

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { LocalDate } from '@/core/localDate';
 import { useWork } from '@/shell/useWork';
 
-import type { CoachingSession, NewSession, SessionExercise } from '../../sessionRecords';
+import type { CoachingSession, SessionExercise } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { SessionForm } from '../booking/SessionForm';
@@ -17,15 +17,15 @@ export type OpenSheet =
 
 export interface ScheduleSheetsProps {
   sheet: OpenSheet;
-  /** The server has made it. */
-  onBooked(session: NewSession): void;
+  /** A session is kept, a new one or another one that may have moved. */
+  onSaved(scheduledAt: string, what: 'Booked for' | 'Moved to'): void;
   onClose(): void;
 }
 
-export function ScheduleSheets({ sheet, onBooked, onClose }: ScheduleSheetsProps) {
+export function ScheduleSheets({ sheet, onSaved, onClose }: ScheduleSheetsProps) {
   switch (sheet.kind) {
     case 'form':
-      return <BookingSheet session={sheet.session} day={sheet.day} onBooked={onBooked} onClose={onClose} />;
+      return <BookingSheet session={sheet.session} day={sheet.day} onSaved={onSaved} onClose={onClose} />;
     case 'picker':
       return <AddExercise sessionId={sheet.sessionId} onClose={onClose} />;
     case 'exercise':
@@ -41,12 +41,12 @@ export function ScheduleSheets({ sheet, onBooked, onClose }: ScheduleSheetsProps
   }
 }
 
-interface BookingSheetProps extends Pick<ScheduleSheetsProps, 'onBooked' | 'onClose'> {
+interface BookingSheetProps extends Pick<ScheduleSheetsProps, 'onSaved' | 'onClose'> {
   session?: CoachingSession;
   day?: LocalDate;
 }
 
-function BookingSheet({ onBooked, ...form }: BookingSheetProps) {
+function BookingSheet({ onSaved, ...form }: BookingSheetProps) {
   const links = useCoachingStore((store) => store.clients);
   const isKnown = useCoachingStore((store) => store.known.clients);
   const { createSession, updateSession } = useCoachingStore.getState();
@@ -57,9 +57,12 @@ function BookingSheet({ onBooked, ...form }: BookingSheetProps) {
       clients={isKnown ? clients : undefined}
       onCreate={async (session) => {
         await createSession(session);
-        onBooked(session);
+        onSaved(session.scheduledAt, 'Booked for');
       }}
-      onUpdate={updateSession}
+      onUpdate={async (sessionId, changes) => {
+        await updateSession(sessionId, changes);
+        if (changes.scheduledAt) onSaved(changes.scheduledAt, 'Moved to');
+      }}
     />
   );
 }

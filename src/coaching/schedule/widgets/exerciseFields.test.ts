@@ -2,7 +2,7 @@ import { exerciseChangesOf } from './exerciseFields';
 
 test.each([
   [
-    { name: '', sets: '', reps: '', seconds: '', rest: '', weight: '', notes: '' },
+    { name: ' ', sets: '', reps: '', seconds: '', rest: '', weight: '', notes: '' },
     { sets: 3, reps: null, durationSec: null, restSec: 60, weightKg: 0, coachNotes: '' },
   ],
   [

@@ -28,7 +28,7 @@ const numberIn = (fields: ExerciseFields, name: keyof typeof NUMBER_KINDS) =>
 
 /** An emptied name leaves the one that the exercise has; emptied repetitions and seconds are taken away. */
 export const exerciseChangesOf = (fields: ExerciseFields): SessionExerciseChanges => ({
-  ...(fields.name && { nameOverride: fields.name }),
+  ...(fields.name.trim() && { nameOverride: fields.name.trim() }),
   sets: numberIn(fields, 'sets') ?? 3,
   reps: numberIn(fields, 'reps') || null,
   durationSec: numberIn(fields, 'seconds') || null,
