@@ -42,11 +42,13 @@ test('a bar that could not be saved is as it was, and the person hears of it', a
   expect(useDialogStore.getState().config?.title).toBe('Could not save navigation');
 });
 
-test('the last section stays, and a fifth finds no room', async () => {
+test('the last section stays, and a fifth finds no room, which the person hears', async () => {
   render(<BarEditor />);
   await press('switch', 'Explore');
+  expect(useDialogStore.getState().config?.message).toBe('Hide another one first.');
   act(() => useNavPrefsStore.setState({ tabs: ['feed'], layout: ['feed', 'home', 'messages', 'profile'] }));
   await press('switch', 'Feed');
+  expect(useDialogStore.getState().config?.message).toBe('One has to stay.');
   expect(sentRequests).toEqual([]);
   expect(useNavPrefsStore.getState().tabs).toEqual(['feed']);
 });

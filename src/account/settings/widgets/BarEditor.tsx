@@ -28,7 +28,16 @@ export function BarEditor() {
   const isOffered = (key: NavKey) => key !== 'nutrition' || nutritionTracking;
   const shown = layout.filter(isOffered);
   const hidden = NAV_TAB_OPTIONS.filter(({ key }) => !tabs.includes(key) && isOffered(key));
-  const toggle = (key: NavTabKey) => orTell(toggleTab(key), 'Could not save navigation');
+  const toggle = (key: NavTabKey) => {
+    const isOn = tabs.includes(key);
+    const change = async () => {
+      await toggleTab(key);
+      const isStillOn = useNavPrefsStore.getState().tabs.includes(key);
+      if (isStillOn === isOn) appAlert('Pick 1–4 tabs', isOn ? 'One has to stay.' : 'Hide another one first.');
+    };
+    // Of two quick taps the second is one too many.
+    if (!saving) orTell(change(), 'Could not save navigation');
+  };
   const move = (key: NavKey, step: -1 | 1) => orTell(moveTab(key, step), 'Could not save navigation');
 
   return (
