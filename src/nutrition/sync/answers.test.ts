@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { resetInMemoryAccountState } from '@/core/session/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
@@ -41,6 +41,26 @@ it('still has new targets after a start without reception, whoever told the old 
     await load();
     expect(store().goal?.calories).toBe(2345);
   }
+});
+
+it('keeps nothing for the next account of an answer that comes after a sign-out', async () => {
+  await store().fetchGoal();
+  let arrive = () => {};
+  server.answer = async (request) => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return handle(request);
+  };
+  const saving = store().updateGoal({ calories: 1234 });
+  await settle();
+  resetInMemoryAccountState();
+  setActiveViewerScope(99);
+  arrive();
+  await saving.catch(() => {});
+  await settle();
+
+  server.answer = noAnswer;
+  await expect(store().fetchGoal()).rejects.toBeDefined();
+  expect(store().goal).toBeNull();
 });
 
 it('makes one section of two tries, the first of which lost its answer', async () => {

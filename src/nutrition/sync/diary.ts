@@ -3,6 +3,7 @@ import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import { createOnce } from '@/core/api/createOnce';
+import { read } from '@/core/api/fields';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { findMade, type Recognise } from '@/core/api/findMade';
 import { secureRandomUuid } from '@/core/installation';
@@ -63,12 +64,12 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
   const once = createOnce();
   /** `askCopied` gives the meals that this day has afterwards, and may have had before as well. */
-  const createCopies = async <Answer>(
+  const createCopies = async (
     path: string,
     body: object,
     day: LocalDate,
     askCopied: () => Promise<readonly Meal[]>,
-  ) => {
+  ): Promise<unknown> => {
     const { data } = await once(
       { path, body },
       async (options) => {
@@ -82,7 +83,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       },
       () => mealsOn(days, day).map(({ id }) => id),
     );
-    return data as Answer;
+    return data;
   };
 
   const addMeal = async (meal: MealDraft) => void (await queueMeal({ clientId: `local:${secureRandomUuid()}`, meal }));
@@ -174,12 +175,13 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         return eaten.length;
       }
       const path = `${MEALS_PATH}copy-day/`;
-      const answer = await createCopies<{ copied?: number }>(path, { from, to }, to, async () => {
+      const answer = await createCopies(path, { from, to }, to, async () => {
         await loadMeals(from);
         return mealsOn(days, from);
       });
+      const { number, value } = read(answer);
       // What was found there without an answer is one of them.
-      return answer.copied ?? Number('id' in answer);
+      return number('copied', undefined) ?? Number(value('id') !== undefined);
     },
   };
 }

@@ -43,7 +43,9 @@ export function createList<Name extends keyof Lists>(
     const answer = await answers.write(name, send, (saved, given: Answer) => ({
       [name]: change(saved[name] as Items, given),
     }));
-    if (get().known[name]) keepAnswer(path, get()[name]);
+    // What still waits in the queue comes from there.
+    const kept = (get()[name] as readonly { pending?: true }[]).filter(({ pending }) => !pending);
+    if (get().known[name]) keepAnswer(path, kept);
     return answer;
   };
 

@@ -4,6 +4,7 @@ import { findMade, saysAll } from '@/core/api/findMade';
 import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
+import { rememberViewer } from '@/core/session/viewer';
 import { eachOf } from '@/core/api/paging';
 
 import {
@@ -48,9 +49,11 @@ export const queueSavedMeal = defineAction<NewSavedMeal, Answers, SavedMeal>('sa
     return found && normalizeSavedMeal(found.data);
   },
   async send({ clientId, fields }) {
+    const isSameViewer = rememberViewer();
     const { data } = await client.post(SAVED_MEALS_PATH, fields, { idempotencyKey: clientId });
     const meal = normalizeSavedMeal(data);
-    await changeKept<unknown>(SAVED_MEALS_PATH, (kept) => [...eachOf(kept as object, normalizeSavedMeal), meal]);
+    const addTo = (kept: object) => [...eachOf(kept, normalizeSavedMeal), meal];
+    if (isSameViewer()) await changeKept(SAVED_MEALS_PATH, addTo);
     return meal;
   },
 });
