@@ -2,7 +2,7 @@ import { tidyMediaCache } from '@/core/media/mediaCache';
 import { bootstrapOfflineSocial } from '@/core/queue/bootstrap';
 import { registerViewerCache } from '@/core/session/viewerCaches';
 
-import { forgetDrafts } from './postDraft/device';
+import { forgetPosts } from './postDraft/device';
 import { OfflineBanner, SyncingTag } from './root/OfflineBanner';
 import { banners, startTasks, tidyTasks } from './registry';
 
@@ -11,4 +11,4 @@ banners.add({ place: 'over', Banner: SyncingTag });
 // Runs when every subsystem has registered what it queues.
 startTasks.add(bootstrapOfflineSocial);
 tidyTasks.add(tidyMediaCache);
-registerViewerCache(forgetDrafts);
+registerViewerCache(forgetPosts);

@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.tile,
-    backgroundColor: color.ground,
+    backgroundColor: color.control,
     overflow: 'hidden',
   },
   picture: { width: '100%', height: '100%' },

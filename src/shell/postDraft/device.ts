@@ -1,9 +1,8 @@
 // Where the device keeps what somebody is writing for the feed.
-import { getActiveViewerScope, type ViewerScope } from '@/core/session/viewer';
 import { files } from '@/native/files';
-import { keyValue } from '@/native/keyValue';
 
 import type { ShareAttachment } from '../attachments/attachments';
+import { createKeptDrafts } from '../keptDrafts';
 
 /** What somebody is about to put on the feed. */
 export interface PostDraft {
@@ -14,15 +13,8 @@ export interface PostDraft {
   showSplits: boolean;
 }
 
-/** By what they are about: a run, or anything. */
-export type Drafts = Readonly<Record<string, PostDraft>>;
+export const keptPosts = createKeptDrafts<PostDraft>('postDrafts.v1');
 
-interface KeptDrafts {
-  viewer: ViewerScope;
-  drafts: Drafts;
-}
-
-const KEY = 'postDrafts.v1';
 const FOLDER = `${files.documentsFolder}post-drafts/`;
 
 const copyOf = ({ id, filename, type }: ShareAttachment) =>
@@ -49,22 +41,7 @@ export async function findFiles(attachments: readonly ShareAttachment[]): Promis
   return attachments.filter((_, index) => found[index]).map((item) => ({ ...item, uri: copyOf(item) }));
 }
 
-export async function readDrafts(): Promise<KeptDrafts | null> {
-  return JSON.parse((await keyValue.getItem(KEY)) ?? 'null') as KeptDrafts | null;
-}
-
-/** At once, as the page may be about to go. */
-export function writeDrafts(drafts: Drafts): void {
-  const text = JSON.stringify({ viewer: getActiveViewerScope(), drafts } satisfies KeptDrafts);
-  keyValue.setItemAtOnce(KEY, text);
-  // Other tabs, and a later visit of this one, read only this.
-  keyValue.setItem(KEY, text).catch(() => {});
-}
-
-/** For the end of a session. The next person may have begun to write already when what is left of it is cleared away. */
-export async function forgetDrafts(): Promise<void> {
-  const kept = await readDrafts().catch(() => null);
-  if (kept?.viewer === getActiveViewerScope()) return;
-  await keyValue.removeItem(KEY);
-  await files.delete(FOLDER);
+/** For the end of a session. */
+export async function forgetPosts(): Promise<void> {
+  if (await keptPosts.forget()) await files.delete(FOLDER);
 }

@@ -6,7 +6,7 @@ import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { toAttachment } from '../attachments/attachments';
-import { forgetDrafts } from './device';
+import { forgetPosts } from './device';
 import { usePostDrafts } from './store';
 
 const draftOf = (subject: string) => usePostDrafts.getState().drafts[subject];
@@ -76,11 +76,11 @@ it('shows it to nobody else, and goes with the session', async () => {
   await restart();
   expect(draftOf('post')?.caption).toBe('Windy');
   // What an earlier session has left is cleared away late.
-  await forgetDrafts();
+  await forgetPosts();
   await restart();
   expect(draftOf('post')?.caption).toBe('Windy');
   setActiveViewerScope(null);
-  await forgetDrafts();
+  await forgetPosts();
   await restart();
   expect(draftOf('post')).toBeUndefined();
 });

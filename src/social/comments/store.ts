@@ -8,6 +8,7 @@ import { logFailure } from '@/core/logFailure';
 import { discardFailedAction } from '@/core/queue/store';
 
 import { commentPath, COMMENTS_PATH, queueComment, queueDelete, queueLike, queueReply } from './actions';
+import { keptInputs, type CommentInput } from './keptInputs';
 import { isPending, type Comment, type CommentTargetType } from './records';
 import {
   changeThread,
@@ -22,19 +23,12 @@ import {
   type Threads,
 } from './threads';
 
-/** What somebody is writing. */
-export interface CommentInput {
-  text: string;
-  /** For a reply, the comment that it answers. */
-  replyTo: Comment | null;
-}
-
 export const noInput: CommentInput = { text: '', replyTo: null };
 
 interface CommentState {
   /** What the viewer has opened, by `threadKey`. */
   threads: Threads;
-  /** By `threadKey` as well. A sheet that is closed by mistake loses nothing. */
+  /** By `threadKey` as well. A sheet that is closed by mistake, or with the app, loses nothing. */
   inputs: Readonly<Record<string, CommentInput>>;
 }
 
@@ -54,10 +48,15 @@ interface CommentActions {
   /** Does nothing before the comment is on the server. */
   toggleLike(comment: Comment): Promise<void>;
   deleteComment(comment: Comment): Promise<void>;
+  /** Brings back what the device has kept of them. */
+  loadInputs(): Promise<void>;
   setInput(key: string, change: Partial<CommentInput>): void;
   /** For when the viewer's name has become known. */
   refreshPendingCommentAuthors(): void;
 }
+
+/** Of what somebody has begun to say and never sent. */
+const MOST_KEPT = 10;
 
 const saidIn = ({ author, body }: Comment) => ({ username: author.username, body });
 
@@ -73,6 +72,12 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
       copy.show();
     };
     const ask = async (address: string) => (await client.get<object>(address)).data;
+
+    let readingInputs: Promise<void> | undefined;
+    const readInputs = async () => {
+      const kept = await keptInputs.read();
+      set(({ inputs }) => ({ inputs: { ...kept, ...inputs } }));
+    };
 
     const newDraft = (target: Pick<Comment, 'targetType' | 'targetId'>, parentId: string | null, body: string) => ({
       clientId: `local:${secureRandomUuid()}`,
@@ -205,8 +210,16 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         });
       },
 
-      setInput: (key, change) =>
-        set(({ inputs }) => ({ inputs: { ...inputs, [key]: { ...(inputs[key] ?? noInput), ...change } } })),
+      loadInputs: () => (readingInputs ??= readInputs()),
+
+      setInput(key, change) {
+        const { [key]: before = noInput, ...others } = get().inputs;
+        const input = { ...before, ...change };
+        // The one that was changed last stands last.
+        const inputs = input.text || input.replyTo ? { ...others, [key]: input } : others;
+        set({ inputs });
+        keptInputs.keep(Object.fromEntries(Object.entries(inputs).slice(-MOST_KEPT)), !(key in inputs));
+      },
 
       refreshPendingCommentAuthors: copy.show,
     };

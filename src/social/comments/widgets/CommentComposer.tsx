@@ -1,4 +1,4 @@
-import { useState, type Ref } from 'react';
+import { useEffect, useState, type Ref } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
@@ -30,7 +30,8 @@ export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }:
   const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
   const key = threadKey(targetType, targetId);
   const { text, replyTo } = useCommentStore(({ inputs }) => inputs[key]) ?? noInput;
-  const { createComment, createReply, setInput } = useCommentStore.getState();
+  const { createComment, createReply, loadInputs, setInput } = useCommentStore.getState();
+  useEffect(() => void loadInputs(), [loadInputs]);
   const [problem, setProblem] = useState('');
 
   const send = async () => {

@@ -1,10 +1,12 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect as mockUseEffect, useImperativeHandle as mockUseImperativeHandle } from 'react';
 
 import { startConnectivityTracking } from '@/core/connectivity';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
+import { storedItems } from '@/native/keyValue/fake';
 import type { GrowingListProps } from '@/shell/scroll/GrowingList';
 import { answerLater, json, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
@@ -136,4 +138,32 @@ test('leads visitors to the sign-in, and everybody to who has written', async ()
 
   fireEvent.click(screen.getByRole('link', { name: 'Profile of ben' }));
   expect(mockPush).toHaveBeenLastCalledWith('/users/ben');
+});
+
+test('brings back what was being written when the app was closed, until it is sent', async () => {
+  answers = { '/api/comments/': { results: [comment('1')] } };
+  useAuthStore.setState({ hasChecked: true });
+  const field = () => screen.getByLabelText<HTMLInputElement>('Write a comment');
+  const restart = async () => {
+    cleanup();
+    const left = [...storedItems];
+    resetInMemoryAccountState();
+    storedItems.clear();
+    for (const [name, value] of left) storedItems.set(name, value);
+    await open();
+    await answered();
+  };
+  await open();
+  await answered();
+  fireEvent.click(screen.getByRole('button', { name: 'Reply' }));
+  fireEvent.change(field(), { target: { value: 'At eight' } });
+  await act(() => settle(510));
+  await restart();
+  expect(field().value).toBe('At eight');
+  screen.getByText('Replying to @ben');
+
+  fireEvent.click(screen.getByRole('button', { name: 'Send' }));
+  await answered();
+  await restart();
+  expect(field().value).toBe('');
 });
