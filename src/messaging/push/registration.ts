@@ -41,7 +41,7 @@ export function keepRegistered(viewerUserId: number | null): () => void {
     if (viewerUserId !== null) await messageE2eeCoordinator.activateMessageE2eeUserForNotifications(viewerUserId);
     token = await changeToken(async () => (isEnded ? null : pushService.getToken(BASE_URL)));
     await register();
-    if (!isEnded) await maybePromptForReliableNotifications();
+    if (!isEnded && isRegistered) await maybePromptForReliableNotifications();
   }
 
   const stops: (() => void)[] = [];

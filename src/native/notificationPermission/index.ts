@@ -1,5 +1,6 @@
 import { PermissionsAndroid, Platform } from 'react-native';
 
+import { lifecycle } from '../lifecycle';
 import type { AwaitNotificationPermission, RequestNotificationPermission } from './types';
 
 /** Older versions of Android let every app show notifications. */
@@ -15,5 +16,16 @@ export const requestNotificationPermission = (async () => {
   }
 }) satisfies RequestNotificationPermission;
 
-export const awaitNotificationPermission = ((goodMoment) =>
-  requestNotificationPermission()) satisfies AwaitNotificationPermission;
+const isAllowed = () => PermissionsAndroid.check(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS!).catch(() => false);
+
+export const awaitNotificationPermission = (async (goodMoment) => {
+  if (await requestNotificationPermission()) return true;
+  // Whoever says no may think better of it, in the phone's settings or when another part of the app asks.
+  return new Promise((resolve) => {
+    const stop = lifecycle.subscribe(async (state) => {
+      if (state !== 'active' || !(await isAllowed())) return;
+      stop();
+      resolve(true);
+    });
+  });
+}) satisfies AwaitNotificationPermission;
