@@ -6,7 +6,7 @@ import { color, liftingColor, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { getValue, type ProgressMetric } from './metrics';
+import { getValue, writeValue, type ProgressMetric } from './metrics';
 
 interface CalloutProps {
   metric: ProgressMetric;
@@ -23,12 +23,12 @@ export function Callout({ metric, point, previous }: CalloutProps) {
     <View style={styles.callout}>
       <Column label={metric.label} isWide>
         <AppText type="figureS" color="accent">
-          {value.toFixed(1)}
+          {writeValue(value, metric)}
           <AppText type="caption" color="muted">{` ${metric.unit}`}</AppText>
         </AppText>
         {change !== undefined && (
           <AppText type="caption" color={change >= 0 ? liftingColor.better : liftingColor.worse}>
-            {`${change >= 0 ? '↑' : '↓'} ${Math.abs(change).toFixed(1)} ${metric.unit} vs prev`}
+            {`${change >= 0 ? '↑' : '↓'} ${writeValue(Math.abs(change), metric)} ${metric.unit} vs prev`}
           </AppText>
         )}
       </Column>

@@ -6,7 +6,7 @@ import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
 import { unitOf } from '../texts';
-import { getValue, type ProgressMetric } from './metrics';
+import { getValue, writeValue, type ProgressMetric } from './metrics';
 
 interface HistoryRowProps {
   metric: ProgressMetric;
@@ -16,17 +16,22 @@ interface HistoryRowProps {
 /** One log in words. */
 export function HistoryRow({ metric, point }: HistoryRowProps) {
   const { date, sourceType, setsCompleted, bestReps, maxWeightKg } = point;
-  const source = sourceType === 'workout' ? 'Workout' : 'Session';
+  const about = [
+    sourceType === 'workout' ? 'Workout' : 'Session',
+    `${setsCompleted} sets`,
+    `${bestReps} ${unitOf(point)}`,
+    metric.field !== 'bestReps' && kilograms(maxWeightKg),
+  ];
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         <AppText type="bodyStrong">{shortDay(date)}</AppText>
         <AppText type="caption" color="muted" numberOfLines={1}>
-          {`${source} · ${setsCompleted} sets · ${bestReps} ${unitOf(point)} · ${kilograms(maxWeightKg)}`}
+          {about.filter(Boolean).join(' · ')}
         </AppText>
       </View>
       <View style={styles.value}>
-        <AppText type="figureS">{getValue(point, metric).toFixed(1)}</AppText>
+        <AppText type="figureS">{writeValue(getValue(point, metric), metric)}</AppText>
         <AppText type="caption" color="muted">
           {metric.unit}
         </AppText>

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { shortDate } from '@/core/format';
+import { decimal, shortDate } from '@/core/format';
 import { Circle, Polyline, Svg } from '@/shell/chart/vector';
 import { color, maxAppWidth, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -25,6 +25,8 @@ export function LineChart({ logs, selected, onSelect }: LineChartProps) {
     logs.map(({ value }) => value),
     width,
   );
+  // Whole numbers would name two of the lines alike.
+  const hasRoom = grid.at(-1)!.value - grid[0]!.value >= 2;
   const touchedAt = useRef(0);
   const chosen = points[selected];
   return (
@@ -76,7 +78,7 @@ export function LineChart({ logs, selected, onSelect }: LineChartProps) {
         </Svg>
         {grid.map(({ value, y }) => (
           <AppText key={y} type="caption" color="muted" align="right" style={[styles.value, { top: y - 8 }]}>
-            {Math.round(value)}
+            {decimal(value, hasRoom ? 0 : 1)}
           </AppText>
         ))}
         {datedIndexes(points).map((index) => (

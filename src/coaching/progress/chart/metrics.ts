@@ -1,10 +1,31 @@
 import type { ProgressHistoryPoint } from '../../progressRecords';
 
-export const METRICS = [
-  { value: '1rm', label: 'Est. 1RM', unit: 'kg', field: 'estimated1rm' },
-  { value: 'weight', label: 'Max Weight', unit: 'kg', field: 'maxWeightKg' },
-  { value: 'volume', label: 'Volume', unit: 'kg total', field: 'totalVolumeKg' },
-] as const;
-export type ProgressMetric = (typeof METRICS)[number];
+export interface ProgressMetric {
+  value: string;
+  label: string;
+  unit: string;
+  field: 'estimated1rm' | 'maxWeightKg' | 'totalVolumeKg' | 'bestReps';
+  decimals: 0 | 1;
+}
+
+const OF_WEIGHTS: readonly ProgressMetric[] = [
+  { value: '1rm', label: 'Est. 1RM', unit: 'kg', field: 'estimated1rm', decimals: 1 },
+  { value: 'weight', label: 'Max Weight', unit: 'kg', field: 'maxWeightKg', decimals: 1 },
+  { value: 'volume', label: 'Volume', unit: 'kg total', field: 'totalVolumeKg', decimals: 1 },
+];
+const OF_REPS: readonly ProgressMetric[] = [
+  { value: 'reps', label: 'Reps', unit: 'reps', field: 'bestReps', decimals: 0 },
+];
+const OF_SECONDS: readonly ProgressMetric[] = [
+  { value: 'time', label: 'Time', unit: 'sec', field: 'bestReps', decimals: 0 },
+];
+
+/** What a history can be looked at by. One without any weight would be a line of zeros. */
+export function metricsOf(points: readonly ProgressHistoryPoint[]): readonly ProgressMetric[] {
+  if (points.some(({ maxWeightKg }) => maxWeightKg > 0)) return OF_WEIGHTS;
+  return points.at(-1)?.isTimed ? OF_SECONDS : OF_REPS;
+}
 
 export const getValue = (point: ProgressHistoryPoint, { field }: ProgressMetric): number => point[field];
+
+export const writeValue = (value: number, { decimals }: ProgressMetric): string => value.toFixed(decimals);

@@ -17,7 +17,7 @@ import { Callout } from '../chart/Callout';
 import { Figures } from '../chart/Figures';
 import { HistoryRow } from '../chart/HistoryRow';
 import { LineChart } from '../chart/LineChart';
-import { getValue, METRICS, type ProgressMetric } from '../chart/metrics';
+import { getValue, metricsOf, type ProgressMetric } from '../chart/metrics';
 import { Suggestion } from '../chart/Suggestion';
 import { useExerciseProgress } from '../chart/useExerciseProgress';
 
@@ -27,25 +27,22 @@ type Params = { exerciseId: string; exerciseName?: string; clientId?: string; cl
 export function ProgressChart() {
   const { exerciseId, exerciseName = '', clientId, clientName } = useLocalSearchParams<Params>();
   const { points, suggestion, hasFailed, retry } = useExerciseProgress(exerciseId, Number(clientId) || undefined);
-  const [metric, setMetric] = useState<ProgressMetric>(METRICS[0]);
+  const metrics = metricsOf(points ?? []);
+  const [wanted, setWanted] = useState<string>();
+  const metric = metrics.find(({ value }) => value === wanted) ?? metrics[0]!;
   /** Undefined for the newest log. */
   const [chosen, setChosen] = useState<number>();
 
-  const show = (next: ProgressMetric | undefined) => {
+  const show = (next: string | undefined) => {
     if (!next) return;
-    setMetric(next);
+    setWanted(next);
     setChosen(undefined);
   };
   return (
-    <FlingArea onFling={(step) => show(METRICS[METRICS.indexOf(metric) + step])} style={styles.screen}>
+    <FlingArea onFling={(step) => show(metrics[metrics.indexOf(metric) + step]?.value)} style={styles.screen}>
       <ScreenHeader title={clientName ? `${clientName} · ${exerciseName}` : exerciseName} onBack={goBack}>
-        {points && points.length > 0 && (
-          <Segmented
-            label="What is shown"
-            options={METRICS}
-            value={metric.value}
-            onChange={(value) => show(METRICS.find((one) => one.value === value))}
-          />
+        {metrics.length > 1 && (
+          <Segmented label="What is shown" options={metrics} value={metric.value} onChange={show} />
         )}
       </ScreenHeader>
       {points && points.length > 0 ? (
