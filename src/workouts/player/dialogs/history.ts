@@ -1,21 +1,38 @@
+import { client } from '@/core/api/client';
+import { read } from '@/core/api/fields';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
-import { client } from '@/core/api/client';
 import { kilograms, shortDay } from '@/core/format';
+
+import type { TemplateSet } from '../../records';
 
 /** What the viewer did of an exercise in one of their other workouts. */
 export interface ExerciseHistoryItem {
   workoutTitle: string;
-  workoutUpdatedAt?: string | null;
-  workoutCreatedAt?: string | null;
-  templateSets?: { setNumber: number; reps: number; weightKg: number }[] | null;
-  setCount?: number;
-  maxWeightKg?: number;
-  totalVolumeKg?: number;
-  // From before sets had values of their own.
-  sets?: number;
-  reps?: number;
-  weightKg?: number;
+  /** When that workout was last changed. */
+  at: string;
+  sets: TemplateSet[];
+  setCount: number;
+  maxWeightKg: number;
+  totalVolumeKg: number;
+  /** From before sets had values of their own. */
+  planned: { sets: number; reps: number; weightKg: number };
+}
+
+export function normalizeHistoryItem(answer: object): ExerciseHistoryItem {
+  const { text, number, list } = read(answer);
+  return {
+    workoutTitle: text('workoutTitle'),
+    at: text('workoutUpdatedAt') || text('workoutCreatedAt'),
+    sets: list('templateSets', (set) => {
+      const { number: figure } = read(set);
+      return { setNumber: figure('setNumber'), reps: figure('reps'), weightKg: figure('weightKg') };
+    }),
+    setCount: number('setCount'),
+    maxWeightKg: number('maxWeightKg'),
+    totalVolumeKg: number('totalVolumeKg'),
+    planned: { sets: number('sets'), reps: number('reps'), weightKg: number('weightKg') },
+  };
 }
 
 const LIMIT = 10;
@@ -28,26 +45,27 @@ export async function loadHistory(
 ): Promise<void> {
   const path = `/api/exercises/${encodeURIComponent(exerciseId)}/history/`;
   const params = { currentWorkoutId, limit: LIMIT };
-  const { servedCache, fetched } = await readThrough<{ items?: ExerciseHistoryItem[] }>({
+  const { servedCache, fetched } = await readThrough<object>({
     key: cacheKeyForRequest(path, params),
     ttlMs: CACHE_TTL.short,
-    fetcher: async () => (await client.get<{ items?: ExerciseHistoryItem[] }>(path, { params })).data,
-    onData: ({ items = [] }) => onItems(items),
+    fetcher: async () => (await client.get<object>(path, { params })).data,
+    onData: (answer) => onItems(read(answer).list('items', normalizeHistoryItem)),
   });
   if (!servedCache && !fetched) throw new Error('The device is offline.');
 }
 
-export function historyDay({ workoutUpdatedAt, workoutCreatedAt }: ExerciseHistoryItem): string {
-  return [shortDay(workoutUpdatedAt || workoutCreatedAt), 'Workout'].filter(Boolean).join(' · ');
-}
+export const historyDay = ({ at }: ExerciseHistoryItem): string =>
+  [shortDay(at), 'Workout'].filter(Boolean).join(' · ');
 
 /** One line for each set, and one for all of them. */
 export function historyLines(item: ExerciseHistoryItem): { sets: string[]; total: string } {
-  const { templateSets, setCount, maxWeightKg, totalVolumeKg, sets, reps, weightKg } = item;
-  if (!templateSets?.length)
-    return { sets: [], total: `Sets: ${sets} · Reps: ${reps} · ${kilograms(Number(weightKg))}` };
+  const { sets, setCount, maxWeightKg, totalVolumeKg, planned } = item;
+  if (sets.length === 0) {
+    const { sets: count, reps, weightKg } = planned;
+    return { sets: [], total: `Sets: ${count} · Reps: ${reps} · ${kilograms(weightKg)}` };
+  }
   return {
-    sets: templateSets.map((set) => `Set ${set.setNumber}: ${set.reps} × ${kilograms(set.weightKg)}`),
-    total: `${setCount} sets · ${kilograms(Number(maxWeightKg))} max · ${kilograms(Number(totalVolumeKg))} volume`,
+    sets: sets.map((set) => `Set ${set.setNumber}: ${set.reps} × ${kilograms(set.weightKg)}`),
+    total: `${setCount} sets · ${kilograms(maxWeightKg)} max · ${kilograms(totalVolumeKg)} volume`,
   };
 }
