@@ -3,6 +3,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { refusalOr } from '@/core/api/apiError';
+import { isUnanswered } from '@/core/api/apiRequest';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -19,8 +20,11 @@ import { formatPace, RUN_TYPE_LABEL } from '../format';
 import { goBack } from '../goBack';
 import { checkRunForm, DISTANCE, HEART_RATE, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
 import { ShoePicker } from '../logging/ShoePicker';
-import type { RunType } from '../records';
+import type { RunLogRequest, RunType } from '../records';
 import { useRunningStore } from '../store';
+import { saveFormLater } from '../unsaved/saveLater';
+
+const FAILED = 'Could not save the run.';
 
 const runTypes = Object.entries(RUN_TYPE_LABEL) as [RunType, string][];
 
@@ -67,21 +71,31 @@ export function LogRunScreen() {
       .catch((error: unknown) => logFailure('The shoes could not be loaded', error));
   }, []);
 
-  const save = async () => {
-    const { request, problem } = checkRunForm(form);
-    if (problem) return appAlert(problem.title, problem.message);
+  const saveLater = async (request: RunLogRequest) => {
+    setIsSaved(true);
+    await saveFormLater(request);
+    goBack();
+  };
+  const log = async (request: RunLogRequest) => {
     const { logRun, fetchSummary, fetchPlan } = useRunningStore.getState();
-    const log = async () => {
-      const { isFirstRun, newPrs } = await logRun(request);
-      const { run_type: runType, distance_m: distanceM, duration_s: durationS } = request;
-      setIsSaved(true);
-      celebrate({ isFirstRun, runType, distanceM, durationS }, newPrs);
-    };
-    if (!(await run(log, refusalOr('Could not save the run.')))) return;
+    const { isFirstRun, newPrs } = await logRun(request);
+    const { run_type: runType, distance_m: distanceM, duration_s: durationS } = request;
+    setIsSaved(true);
+    celebrate({ isFirstRun, runType, distanceM, durationS }, newPrs);
     // The statistics count the run when somebody looks at them next; nobody has to wait for that here.
     fetchSummary().catch((error: unknown) => logFailure('The statistics could not be loaded', error));
     // The session that it was logged from would otherwise ask for it again.
     fetchPlan().catch((error: unknown) => logFailure('The plan could not be loaded', error));
+  };
+  const save = () => {
+    const { request, problem } = checkRunForm(form);
+    if (problem) return appAlert(problem.title, problem.message);
+    const logOrWait = () =>
+      log(request).catch((error: unknown) => {
+        if (!isUnanswered(error)) throw error;
+        appAlert('Error', FAILED, [{ text: 'Save later', onPress: () => void saveLater(request) }, { text: 'OK' }]);
+      });
+    void run(logOrWait, refusalOr(FAILED));
   };
 
   return (
@@ -157,7 +171,7 @@ export function LogRunScreen() {
           size="large"
           stretch
           disabled={isBusy || isSaved}
-          onPress={() => void save()}
+          onPress={save}
         />
       </FormScroller>
       {overlays}

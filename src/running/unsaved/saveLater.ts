@@ -1,3 +1,4 @@
+import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
@@ -5,7 +6,7 @@ import { tryCancelUnsentCreate } from '@/core/queue/store';
 
 import { withRunOfItsDay, type KnownRunning } from '../known';
 import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
-import { findRun, isSame, sendRun, type Attempts } from './sendRun';
+import { figuresOf, findRun, isSame, sendRun, type Attempts } from './sendRun';
 
 export interface RunAside extends Attempts {
   request: RunLogRequest;
@@ -42,6 +43,10 @@ export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run
   find: async ({ request }) => findRun(request),
   send: ({ request, ...attempts }, isCurrent) => sendRun(request, attempts, isCurrent),
 });
+
+/** The same for one that was logged by hand, and for which nobody answered: it may have arrived all the same. */
+export const saveFormLater = (request: RunLogRequest) =>
+  saveLater({ key: secureRandomUuid(), tried: [figuresOf(request)], request });
 
 /** Drops a waiting run by its key. False when there is none; rejects when it is on its way to the server. */
 export async function dropWaitingRun(key: string): Promise<boolean> {

@@ -134,8 +134,8 @@ export function createEdits(
           const send = (options: object) =>
             request.post<object>('/api/workouts/last/add_exercise/', { exercise_id: exerciseId }, options);
           if (!last) return once({ last: exerciseId }, send);
-          const about = { path: pathOf(last.id), ids: [exerciseId], workoutId: last.id };
-          return addOnce(about, send, () => ({ workoutId: last.id }));
+          const workoutId = idOf(last.id);
+          return addOnce({ path: pathOf(workoutId), ids: [exerciseId], workoutId }, send, () => ({ workoutId }));
         },
         accept: (saved) => saved,
         changesList: true,
