@@ -25,6 +25,10 @@ export interface CoachingSession {
   exercises: readonly SessionExercise[];
 }
 
+/** For `sort`: the earliest first. */
+export const byTime = (a: CoachingSession, b: CoachingSession): number =>
+  a.scheduledAt < b.scheduledAt ? -1 : Number(a.scheduledAt > b.scheduledAt);
+
 export interface SessionExercise {
   id: string;
   /** Its name in the library. */

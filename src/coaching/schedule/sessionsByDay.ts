@@ -1,7 +1,6 @@
 import type { LocalDate } from '@/core/localDate';
 
-import type { CoachingSession } from '../sessionRecords';
-import { byTime } from './byTime';
+import { byTime, type CoachingSession } from '../sessionRecords';
 
 /** Each day's sessions by their time, which an edit may just have changed. */
 export function sessionsByDay(sessions: readonly CoachingSession[]): ReadonlyMap<LocalDate, CoachingSession[]> {

@@ -6,7 +6,7 @@ import { findMade } from '@/core/api/findMade';
 import { eachOf } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
 
-import { liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
+import { byTime, liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import { wallTimeFrom } from '../wallTime';
 import type { AnswersSync } from './answers';
 import { isEarlier, joinSessions, recentSince } from './recentSessions';
@@ -27,9 +27,6 @@ import type { CoachingStore, EarlierLoads, SessionActions } from './types';
 const LIVE_TIMEOUT_MS = 10_000;
 
 type Sessions = readonly CoachingSession[];
-
-const byTime = (a: CoachingSession, b: CoachingSession) =>
-  a.scheduledAt < b.scheduledAt ? -1 : Number(a.scheduledAt > b.scheduledAt);
 
 /** The appointments of a coach, and what happens in them. */
 export function createSessions(

@@ -1,6 +1,5 @@
-import type { CoachingSession } from '../../sessionRecords';
+import { byTime, type CoachingSession } from '../../sessionRecords';
 import { LATEST_PAST } from '../../sync/sessionPaths';
-import { byTime } from '../byTime';
 
 export type SessionListRow = { key: string } & (
   | { kind: 'heading'; title: string }

@@ -6,8 +6,8 @@ import { server } from '@/native/http/fake';
 import { json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
-import { useHomePrefsStore } from './preferences/store';
-import { HomeScreen } from './screens/HomeScreen';
+import { useHomePrefsStore } from '../preferences/store';
+import { HomeScreen } from './HomeScreen';
 
 const mockPush = jest.fn();
 jest.mock('expo-router', () => ({
