@@ -16,7 +16,7 @@ export function NutritionPanel({ nutrition }: { nutrition: NutritionToday }) {
         unit={goalCalories ? `/ ${Math.round(goalCalories)} kcal` : 'kcal'}
       />
       {!!goalCalories && <ProgressBar value={todayCalories / goalCalories} label="Calories" />}
-      <AppText color="soft">{`Protein ${Math.round(todayProteinG)}g${proteinGoal}`}</AppText>
+      <AppText type="small" color="soft">{`Protein ${Math.round(todayProteinG)}g${proteinGoal}`}</AppText>
     </Card>
   );
 }

@@ -38,7 +38,7 @@ export function RacePanel({ race, isJudged }: RacePanelProps) {
       {targetKm !== null && completionPct !== null && (
         <>
           <ProgressBar value={completionPct / 100} label="This week's plan" />
-          <AppText type="small" color="muted">
+          <AppText type="caption" color="muted">
             {`This week's plan: ${completionPct}% of ${decimal(targetKm)} km`}
           </AppText>
         </>

@@ -32,16 +32,16 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
       }
     >
       <View style={styles.lines}>
-        <AppText color="soft">
+        <AppText type="small" color="soft">
           Last week: <Strong>{`${decimal(lastWeekKm)} km`}</Strong>
           {` · ${lastWeekSessionsDone} of ${lastWeekSessionsPlanned} sessions${feltHard ? ' · felt hard' : ''}`}
         </AppText>
-        <AppText color="soft">
+        <AppText type="small" color="soft">
           This week: <Strong>{`${decimal(targetKm)} km`}</Strong>
           {` — ${reasonText(review, planWeek)}`}
         </AppText>
         {anchorK5S !== null && (
-          <AppText color="soft">
+          <AppText type="small" color="soft">
             Fitness: <Strong>{`${formatDuration(anchorK5S)} 5K`}</Strong>
             {fitnessTail(review, planWeek, goal)}
           </AppText>
@@ -56,10 +56,15 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
   );
 }
 
-const Strong = ({ children }: { children: string }) => <AppText type="bodyStrong">{children}</AppText>;
+const Strong = ({ children }: { children: string }) => (
+  <AppText type="small" style={styles.strong}>
+    {children}
+  </AppText>
+);
 
 const styles = StyleSheet.create({
   // A finger has room there; the line stays as high as its text.
   close: { margin: -space.m },
   lines: { gap: space.xs },
+  strong: { fontWeight: '500' },
 });

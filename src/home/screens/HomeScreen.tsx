@@ -72,7 +72,9 @@ function Home() {
         style={styles.scroller}
         contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
       >
-        <AppText color="soft">{name ? `Welcome back, ${name}` : 'Your training at a glance'}</AppText>
+        <AppText type="small" color="soft">
+          {name ? `Welcome back, ${name}` : 'Your training at a glance'}
+        </AppText>
         <Day />
       </ScrollView>
       {isCustomizing && <CustomizeSheet onClose={() => setIsCustomizing(false)} />}

@@ -52,7 +52,7 @@ function Scored({ score, band, label, confidence, limiter, note }: ReadinessHero
       <View style={styles.texts}>
         <ReadinessLabel label={label} confidence={confidence} color={ink} />
         {note && (
-          <AppText color="soft" numberOfLines={3}>
+          <AppText type="small" color="soft" numberOfLines={3}>
             {note}
           </AppText>
         )}
