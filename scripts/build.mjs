@@ -6,7 +6,7 @@ import { compressTexts, writeFileList } from './build/files.mjs';
 import { fingerprint } from './build/fingerprint.mjs';
 import { findUsedIcons, writeIconSubset } from './build/icons.mjs';
 import { includeRuntime, splitOpening } from './build/opening.mjs';
-import { compileOnArrival, preloadFonts } from './build/preload.mjs';
+import { prepareStart } from './build/preload.mjs';
 import { splitSharedCode } from './build/sharedCode.mjs';
 import { root, runQuietly, runScript, tools } from './processes.mjs';
 
@@ -38,8 +38,7 @@ export async function build({ name, project, sources }) {
     await splitSharedCode(aside);
     await splitOpening(aside);
     await includeRuntime(aside);
-    await preloadFonts(aside);
-    await compileOnArrival(aside);
+    await prepareStart(aside);
     await compressTexts(aside);
     await writeFileList(aside);
     await rm(stamp, { force: true });

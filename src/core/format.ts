@@ -17,16 +17,17 @@ export const counted = (count: number): string => (count < 10_000 ? String(count
 export const formatCount = (count: number): string =>
   count < 1000 ? String(count) : `${(Math.round(count / 100) / 10).toFixed(1)}k`;
 
-type DayParts = Pick<Intl.DateTimeFormatOptions, 'weekday' | 'month' | 'day' | 'year'>;
-
-// Making one takes longer than drawing a card, so each is made once. They write in UTC: the phone may travel meanwhile.
-const writers = new Map<string, Intl.DateTimeFormat>();
-function writerOf(parts: DayParts): Intl.DateTimeFormat {
-  const key = JSON.stringify(parts);
-  const known = writers.get(key) ?? new Intl.DateTimeFormat('en-US', { ...parts, timeZone: 'UTC' });
-  writers.set(key, known);
-  return known;
+type Length = 'long' | 'short' | 'narrow';
+interface DayParts {
+  weekday?: Length;
+  month?: Exclude<Length, 'narrow'>;
+  day?: 'numeric';
+  year?: 'numeric';
 }
+
+const WEEKDAYS = 'Sunday,Monday,Tuesday,Wednesday,Thursday,Friday,Saturday'.split(',');
+const MONTHS = 'January,February,March,April,May,June,July,August,September,October,November,December'.split(',');
+const LETTERS = { long: Infinity, short: 3, narrow: 1 };
 
 const IS_DAY = /^\d{4}-\d\d-\d\d$/;
 
@@ -36,10 +37,20 @@ function dayOf(at: LocalDate | string | null | undefined): LocalDate | null {
   return IS_DAY.test(at) ? at : localDateOf(at);
 }
 
-/** A day or a moment, in the parts that are asked for; "" for what is no date. */
+/**
+ * A day or a moment, in the parts that are asked for; "" for what is no date. The names stand here because the browser's
+ * own writer takes longer to begin than a screen full of cards to draw.
+ */
 export function writeDay(at: LocalDate | string | null | undefined, parts: DayParts): string {
-  const day = dayOf(at);
-  return day === null ? '' : writerOf(parts).format(new Date(day));
+  const written = dayOf(at);
+  if (written === null) return '';
+  const date = new Date(written);
+  const weekday = parts.weekday && WEEKDAYS[date.getUTCDay()]!.slice(0, LETTERS[parts.weekday]);
+  const month = parts.month && MONTHS[date.getUTCMonth()]!.slice(0, LETTERS[parts.month]);
+  const monthAndDay = [month, parts.day && date.getUTCDate()].filter(Boolean).join(' ');
+  const year = parts.year && date.getUTCFullYear();
+  const day = [monthAndDay, year].filter(Boolean).join(parts.day ? ', ' : ' ');
+  return [weekday, day].filter(Boolean).join(', ');
 }
 
 /** "Jan 5", where what stands around it says the year, as on a chart's axis. */

@@ -92,8 +92,9 @@ function bodyOf({ body, headers }: ApiRequest): Pick<HttpRequest, 'body' | 'head
 
 /** The day of the person isn't always the server's. */
 function extraHeaders({ idempotencyKey }: ApiRequest): Record<string, string> {
+  // The older way takes a slow phone's browser longer than the request.
   // eslint-disable-next-line no-restricted-syntax -- It only names the zone.
-  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  const timeZone = globalThis.Temporal?.Now.timeZoneId() ?? Intl.DateTimeFormat().resolvedOptions().timeZone;
   return {
     ...(timeZone && { 'X-Time-Zone': timeZone }),
     ...(idempotencyKey && { 'Idempotency-Key': idempotencyKey }),

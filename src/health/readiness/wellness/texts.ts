@@ -19,8 +19,9 @@ export function fmtSleep(minutes: number): string {
   return `${Math.floor(whole / 60)}h ${String(whole % 60).padStart(2, '0')}m`;
 }
 
-/** "Mon 4", in the phone's own language. */
-export const shortDay = (day: LocalDate): string => writeDay(day, { weekday: 'short', day: 'numeric' });
+/** "Mon 4" */
+export const shortDay = (day: LocalDate): string =>
+  `${writeDay(day, { weekday: 'short' })} ${writeDay(day, { day: 'numeric' })}`;
 
 function hrvDetail(z: number): string {
   if (z <= -1) return 'well below your usual — recover';

@@ -1,0 +1,2 @@
+/** Only browsers have a history. */
+export const useFirstEntry = (): void => {};
