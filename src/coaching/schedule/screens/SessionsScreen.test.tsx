@@ -69,9 +69,9 @@ test('says where a session went that was moved to another day', async () => {
   answerSessions([{ id: 1, status: 'upcoming', durationMinutes: 60, scheduledAt: at(localToday()) }]);
   render(<SessionsScreen />);
   await screen.findByText('No exercises');
-  await press('Edit');
+  fireEvent.click(screen.getByText('Edit'));
   fireEvent.change(screen.getByLabelText('DATE'), { target: { value: '2099-03-02' } });
-  await press('Save Changes');
+  fireEvent.click(screen.getByText('Save Changes'));
   await screen.findByText('Moved to Monday, Mar 2, 2099.');
   await screen.findByText('No sessions scheduled');
 });
