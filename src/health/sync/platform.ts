@@ -26,6 +26,10 @@ const EXTENDED = [
 /** What the platform shows without it. */
 export const FREE_DAYS = 30;
 
+/** Whoever sees a record that old sees them all: not every phone tells whether `HISTORY` was granted. */
+export const isProofOfHistory = (recordedAt: string, now = new Date()): boolean =>
+  now.getTime() - Date.parse(recordedAt) > 35 * DAY_MS;
+
 /** A read ends once it has this many. */
 const MAX_RECORDS = 3000;
 export const DAY_MS = 24 * 60 * 60 * 1000;

@@ -3,11 +3,11 @@ import type { HealthConnect } from '@/native/healthConnect/types';
 
 import {
   between,
-  DAY_MS,
   daysBefore,
   FREE_DAYS,
   grantedRecordTypes,
   HISTORY,
+  isProofOfHistory,
   log,
   readRecords,
   startPlatform,
@@ -15,8 +15,6 @@ import {
 import type { HealthRun } from './records';
 import { dedupeOverlappingSessions, durationMs, idOf, kindOf, TREADMILL, type ExerciseSession } from './sessions';
 
-/** Whoever sees a session that old sees them all. */
-const PROOF_OF_HISTORY_MS = 35 * DAY_MS;
 const SHORTEST_S = 60;
 const SHORTEST_M = 100;
 
@@ -80,7 +78,7 @@ export async function fetchRecentRuns(days: number): Promise<{ runs: HealthRun[]
     fullHistory =
       days <= FREE_DAYS ||
       (await grantedRecordTypes(platform)).has(HISTORY) ||
-      recorded.some(({ startTime }) => now.getTime() - Date.parse(startTime) > PROOF_OF_HISTORY_MS);
+      recorded.some(({ startTime }) => isProofOfHistory(startTime, now));
   } catch {
     recorded = await readDays(Math.min(days, FREE_DAYS));
   }

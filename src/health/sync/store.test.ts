@@ -104,6 +104,16 @@ it('asks for the whole history again when its nights could not be brought', asyn
   expect(state().historyImported).toBe(true);
 });
 
+it('has the whole history where nights show it, since a phone may not tell what was allowed', async () => {
+  const night = (days: number) => ({ startTime: run(days).startTime, endTime: run(days).endTime });
+  playPhone({ records: { SleepSession: [night(20)] } });
+  await switchOn();
+  expect(state().historyImported).toBe(false);
+  playPhone({ records: { SleepSession: [night(20), night(60)] } });
+  await state().syncNow(true);
+  expect(state().historyImported).toBe(true);
+});
+
 it('gives nothing of it to the next account on the phone, and finds its own again', async () => {
   playPhone({ records });
   await switchOn();

@@ -8,7 +8,7 @@ import { isRecent } from '../isRecent';
 import { createOwnedCopy } from '../ownedCopy';
 import { askForAccess } from './askForAccess';
 import { importRuns, importWeights, importWellness, type Post } from './imports';
-import { healthAvailability, log, type HealthAvailability } from './platform';
+import { healthAvailability, isProofOfHistory, log, type HealthAvailability } from './platform';
 import { ACCESS_REFUSED, resultText } from './resultText';
 import { fetchRecentRuns } from './runs';
 import { fetchTodaySteps } from './steps';
@@ -114,14 +114,17 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     const days = isHistory ? HISTORY_DAYS : RECENT_DAYS;
     const { runs, fullHistory } = await fetchRecentRuns(days.runs);
     const lastResult = resultText({ found: runs.length, isHistory, ...(await importRuns(post, runs)) });
-    const hasWeights = await hasGoneThrough(importWeights(post, await fetchRecentWeights(days.weights)));
-    const hasNights = await hasGoneThrough(importWellness(post, await fetchRecentWellness(days.wellness)));
+    const weights = await fetchRecentWeights(days.weights);
+    const hasWeights = await hasGoneThrough(importWeights(post, weights));
+    const nights = await fetchRecentWellness(days.wellness);
+    const hasNights = await hasGoneThrough(importWellness(post, nights));
+    const wasAllThere = fullHistory || [...weights, ...nights].some(({ date }) => isProofOfHistory(date));
     const todaySteps = (await fetchTodaySteps()) ?? get().todaySteps;
     set({
       lastResult,
       todaySteps,
       lastSyncAt: new Date().toISOString(),
-      historyImported: !isHistory || (fullHistory && hasWeights && hasNights),
+      historyImported: !isHistory || (wasAllThere && hasWeights && hasNights),
     });
     await keep();
   };
