@@ -15,7 +15,6 @@ import { gradient } from '@/shell/widgets/look/gradient';
 import { inkValue } from '@/shell/widgets/look/ink';
 import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
-import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 
@@ -29,6 +28,7 @@ import { accentOf, layoutOf } from '../card/texts';
 import { UnsentNote } from '../card/UnsentNote';
 import { findCard } from '../feed';
 import { RunPostMediaGallery } from '../gallery/RunPostMediaGallery';
+import { SkeletonCard } from '../list/SkeletonCard';
 import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 
@@ -46,13 +46,11 @@ export function ActivityDetailScreen() {
       <ScreenHeader title="Activity" onBack={() => goBack('/workouts/live_feed')} />
       {post ? (
         <Activity post={post} commentId={commentId} />
+      ) : answer === undefined ? (
+        <SkeletonCard index={0} />
       ) : (
         <View style={styles.middle}>
-          {answer === undefined ? (
-            <View style={styles.waiting}>
-              <Spinner />
-            </View>
-          ) : answer === 'unanswered' ? (
+          {answer === 'unanswered' ? (
             <NotLoaded what="This activity" onRetry={() => void load()} />
           ) : (
             <EmptyState
@@ -147,7 +145,6 @@ function Way({ post }: { post: ActivityPostCard }) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
   middle: { flex: 1, justifyContent: 'center' },
-  waiting: { alignItems: 'center' },
   // Whatever a post doesn't have leaves no room behind.
   parts: { gap: space.l },
   inside: { gap: space.l, paddingHorizontal: space.l },
