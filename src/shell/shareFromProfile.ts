@@ -26,6 +26,7 @@ export async function shareFromProfile({ username, text, ...thing }: SharedPage 
     return (await share({ message: `${text} ${url}`, url })) === 'copied';
   } catch (error) {
     console.warn('Sharing failed', error);
+    appAlert('Could not share this link', url);
     return false;
   }
 }
