@@ -10,6 +10,7 @@ import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
 import { reuseEqual } from '@/core/reuseEqual';
+import type { RoutePoint } from '@/core/route';
 
 import {
   noPart,
@@ -23,7 +24,6 @@ import {
   type RunningPart,
 } from './known';
 import { isWeekOver, type PlanSetupRequest } from './plan';
-import type { RoutePoint } from '@/core/route';
 import {
   normalizeLogResult,
   normalizeRun,

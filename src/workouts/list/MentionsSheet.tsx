@@ -15,7 +15,7 @@ import { useWork } from '@/shell/useWork';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';
-import { SaveButtons } from './SaveButtons';
+import { SaveButtons } from '../widgets/SaveButtons';
 
 export interface MentionsSheetProps {
   workout: Workout;

@@ -7,7 +7,7 @@ import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';
-import { SaveButtons } from './SaveButtons';
+import { SaveButtons } from '../widgets/SaveButtons';
 
 export interface RenameSheetProps {
   workout: Workout;

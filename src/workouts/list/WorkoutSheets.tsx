@@ -1,6 +1,6 @@
+import { ActionsSheet, type SheetAction } from '@/shell/widgets/layers/ActionsSheet';
 import { useStore } from '../store';
 import { isServerId } from '../sync/requests';
-import { ActionsSheet, type SheetAction } from '@/shell/widgets/layers/ActionsSheet';
 import { MentionsSheet } from './MentionsSheet';
 import { RenameSheet } from './RenameSheet';
 import { inferredWorkoutTitle } from './titles';

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
+import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
 import { duration, radius, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
@@ -18,7 +19,6 @@ import { RefusedSet } from './RefusedSet';
 import { canCompleteNextSet, type RestState } from './setRules';
 import { SetRow } from './SetRow';
 import { useExerciseSets } from './useExerciseSets';
-import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
 
 export interface InlineWorkoutExerciseLoggerProps {
   workoutId: string;

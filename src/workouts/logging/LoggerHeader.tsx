@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { decimal } from '@/core/format';
+import { StepperFrame } from '@/exercises/sets/StepperFrame';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { FittedText } from '@/shell/widgets/FittedText';
@@ -9,7 +10,6 @@ import { IconButton } from '@/shell/widgets/IconButton';
 
 import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } from './loggerLook';
 import { completedSetCount, type InlineSetRow } from './setRules';
-import { StepperFrame } from '@/exercises/sets/StepperFrame';
 
 interface LoggerHeaderProps {
   exerciseName: string;

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { SetFields, type SetValues } from '@/exercises/sets/SetFields';
 import { color, radius, size } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { workoutLoggingColors as colors } from './loggerLook';
-import { SetFields, type SetValues } from '@/exercises/sets/SetFields';
 import type { InlineSetRow } from './setRules';
 
 interface SetRowProps {

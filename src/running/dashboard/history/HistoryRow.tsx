@@ -36,7 +36,7 @@ async function deleteRun(id: string): Promise<void> {
 }
 
 const askToDelete = ({ id, distance_m, date }: Run) =>
-  appAlert('Delete run', `Remove the ${kilometres(distance_m, 1)} run of ${shortDay(date)}?`, [
+  appAlert('Delete run', `Remove the ${kilometres(distance_m, 1)} run on ${shortDay(date)}?`, [
     { text: 'Cancel', style: 'cancel' },
     { text: 'Delete', style: 'destructive', onPress: () => void deleteRun(id) },
   ]);

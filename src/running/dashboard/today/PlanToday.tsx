@@ -1,9 +1,9 @@
 import { localToday } from '@/core/localDate';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
+import { FactRow } from '@/shell/widgets/rows/FactRow';
 
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
-import { FactRow } from '@/shell/widgets/rows/FactRow';
 import { Graduation } from './Graduation';
 import { PaceInsightCard } from './PaceInsightCard';
 import { raceOutlook } from './todayTexts';

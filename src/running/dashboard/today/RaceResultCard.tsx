@@ -4,9 +4,9 @@ import { formatDuration } from '@/core/format';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
+import { FactRow } from '@/shell/widgets/rows/FactRow';
 
 import type { RaceResult } from '../../plan';
-import { FactRow } from '@/shell/widgets/rows/FactRow';
 import { recoveryText, targetText } from './todayTexts';
 
 export function RaceResultCard({ result }: { result: RaceResult }) {

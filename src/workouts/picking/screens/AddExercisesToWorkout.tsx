@@ -5,13 +5,13 @@ import { StyleSheet, View } from 'react-native';
 import { exerciseThumbnailMediumUrl } from '@/exercises/media';
 import { color } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 
 import { useStore } from '../../store';
 import { openPlayer, openStrength } from '../exits';
 import { refreshAdded } from '../refreshAdded';
 import { useTextParams } from '../useTextParams';
 import { OwnExercises, PublicExercises, useExerciseLists } from '../widgets/ExerciseLists';
-import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { PickerHeader } from '../widgets/PickerHeader';
 import { StripPages } from '../widgets/StripPages';
 import { SuggestedExercises } from '../widgets/SuggestedExercises';

@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { NoExercises } from '@/exercises/widgets/NoExercises';
 import { PosterGrid } from '@/exercises/widgets/PosterGrid';
 import { color, space } from '@/shell/theme';
+import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 
 import { useStore } from '../../store';
 import { openStrength } from '../exits';
 import { useTextParams } from '../useTextParams';
 import { useWorkoutItems } from '../useWorkoutItems';
-import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { PickCard } from '../widgets/PickCard';
 import { PickerHeader } from '../widgets/PickerHeader';
 

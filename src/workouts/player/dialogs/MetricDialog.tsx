@@ -7,12 +7,12 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Checkbox } from '@/shell/widgets/fields/Checkbox';
 import { ErrorBox } from '@/shell/form/ErrorBox';
 import { numberInput } from '@/shell/form/typedNumber';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
-import { SaveButtons } from '../../list/SaveButtons';
+import { SaveButtons } from '../../widgets/SaveButtons';
 import { onlyNumber } from '../panel/metrics';
 import type { MetricField } from '../records';
 import { usePlayer, usePlayerStore } from '../state';
-import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 import { metricRules, readMetric, saveMetric, shownMetric } from './metricEdit';
 
 interface MetricDialogProps {

@@ -4,11 +4,11 @@ import { StyleSheet, TextInput } from 'react-native';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, radius, space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
-import { SaveButtons } from '../../list/SaveButtons';
+import { SaveButtons } from '../../widgets/SaveButtons';
 import { saveSoon } from '../saving';
 import { usePlayer, usePlayerStore } from '../state';
-import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
 const TITLE = 'Exercise Notes';
 const SAVE_DELAY_MS = 500;

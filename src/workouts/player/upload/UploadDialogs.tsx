@@ -1,12 +1,12 @@
 import { UploadDialog } from '@/exercises/widgets/UploadDialog';
 import { ErrorBox } from '@/shell/form/ErrorBox';
+import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
-import { SaveButtons } from '../../list/SaveButtons';
+import { SaveButtons } from '../../widgets/SaveButtons';
 import { useCurrentExercise } from '../currentExercise';
 import { openExercisePicker } from '../picker';
 import { usePlayer, usePlayerStore } from '../state';
 import { ChoiceDialog } from '../../widgets/ChoiceDialog';
-import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 import { useEntryUpload } from './useEntryUpload';
 
 /** "No video yet" and the upload's progress. */
