@@ -1,5 +1,5 @@
-import type { ShareAttachment } from '@/shell/attachments/attachments';
-import { usePostDrafts } from '@/shell/postDraft/store';
+import type { ShareAttachment } from '@/shell/posting/attachments';
+import { usePostDrafts } from '@/shell/posting/postDrafts';
 
 /** What a run's post shows. */
 export interface ShareRunOptions {

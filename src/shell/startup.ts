@@ -2,7 +2,7 @@ import { tidyMediaCache } from '@/core/media/mediaCache';
 import { bootstrapOfflineSocial } from '@/core/queue/bootstrap';
 import { registerViewerCache } from '@/core/session/viewerCaches';
 
-import { forgetPosts } from './postDraft/device';
+import { forgetPosts } from './posting/keptPosts';
 import { OfflineBanner, SyncingTag } from './root/OfflineBanner';
 import { banners, startTasks, tidyTasks } from './registry';
 

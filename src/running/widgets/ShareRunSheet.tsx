@@ -2,9 +2,10 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { formatDuration, kilometres } from '@/core/format';
-import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
+import { AttachmentPicker } from '@/shell/posting/AttachmentPicker';
+import { LONGEST_CAPTION } from '@/shell/posting/attachments';
 import { FormInput } from '@/shell/form';
-import { usePostDraft } from '@/shell/postDraft/usePostDraft';
+import { usePostDraft } from '@/shell/posting/usePostDraft';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -31,7 +32,6 @@ export interface ShareRunSheetProps {
 
 /** Who taps on where a button was a moment ago hasn't decided to post. */
 const ARMED_AFTER_MS = 900;
-const LONGEST_CAPTION = 500;
 
 /** Asks whether a run goes on the feed, and with what. What was written about it before, and not posted, stands there. */
 export const ShareRunSheet = ({ visible, ...sheet }: ShareRunSheetProps) => (visible ? <OpenSheet {...sheet} /> : null);

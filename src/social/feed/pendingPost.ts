@@ -2,7 +2,7 @@ import { useProfileStore } from '@/core/profile/store';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { useRunningStore } from '@/running/store';
-import type { ShareAttachment } from '@/shell/attachments/attachments';
+import type { ShareAttachment } from '@/shell/posting/attachments';
 import type { ActivityPostCard, PostMediaItem } from './records';
 
 function meAuthorFields() {

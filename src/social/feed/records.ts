@@ -3,8 +3,6 @@ import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 import { routeFrom, type RoutePoint } from '@/core/route';
 
-export const LONGEST_CAPTION = 500;
-
 export type ActivityPostKind = 'run' | 'text' | 'achievement';
 
 export interface PostMediaItem {

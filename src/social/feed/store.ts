@@ -30,7 +30,7 @@ import {
   type TextPostWithMedia,
 } from './actions/textPosts';
 import { unfollowActions, withoutAuthor } from './actions/unfollows';
-import type { ShareAttachment } from '@/shell/attachments/attachments';
+import type { ShareAttachment } from '@/shell/posting/attachments';
 import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed } from './feed';
 import { createPostLoader, type PostAnswer } from './loadPost';
 import { followUnfinished } from './followUnfinished';

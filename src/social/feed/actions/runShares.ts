@@ -5,7 +5,7 @@ import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
 import { waitingActions } from '@/core/queue/state';
 
-import type { ShareAttachment } from '@/shell/attachments/attachments';
+import type { ShareAttachment } from '@/shell/posting/attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
 import { makeOptimisticPostCard, type SharedFigures } from '../pendingPost';
 import type { ActivityPostCard } from '../records';

@@ -2,7 +2,7 @@ import { client, SessionFailure } from '@/core/api/client';
 import { files } from '@/native/files';
 import type { FormBody } from '@/native/http/types';
 
-import type { ShareAttachment } from '@/shell/attachments/attachments';
+import type { ShareAttachment } from '@/shell/posting/attachments';
 import { postPath } from './sending';
 
 /** Adds the video as phones play it. Gives the files that this made. */

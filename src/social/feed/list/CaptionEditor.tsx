@@ -2,12 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FormInput } from '@/shell/form';
+import { LONGEST_CAPTION } from '@/shell/posting/attachments';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
-import { LONGEST_CAPTION, type ActivityPostCard } from '../records';
+import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 
 /** Mount it only while it is open. */

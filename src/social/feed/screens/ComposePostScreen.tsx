@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
-import { AttachmentPicker } from '@/shell/attachments/AttachmentPicker';
+import { AttachmentPicker } from '@/shell/posting/AttachmentPicker';
+import { LONGEST_CAPTION } from '@/shell/posting/attachments';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput, FormScroller } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
-import { usePostDraft } from '@/shell/postDraft/usePostDraft';
+import { usePostDraft } from '@/shell/posting/usePostDraft';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
@@ -14,7 +15,6 @@ import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
-import { LONGEST_CAPTION } from '../records';
 import { useActivityFeedStore } from '../store';
 
 /** Writes a post with up to four photos, also without reception. */

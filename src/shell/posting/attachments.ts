@@ -14,6 +14,7 @@ export interface ShareAttachment {
 }
 
 export const MOST_ATTACHMENTS = 4;
+export const LONGEST_CAPTION = 500;
 
 const randomPart = () => Math.random().toString(36).slice(2, 8).padEnd(6, '0');
 

@@ -1,7 +1,7 @@
 // Where the device keeps what somebody is writing for the feed.
 import { files } from '@/native/files';
 
-import type { ShareAttachment } from '../attachments/attachments';
+import type { ShareAttachment } from './attachments';
 import { createKeptDrafts } from '../keptDrafts';
 
 /** What somebody is about to put on the feed. */

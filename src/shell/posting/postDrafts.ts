@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 
 import type { Drafts } from '../keptDrafts';
-import { dropFile, findFiles, keepFile, keptPosts, type PostDraft } from './device';
+import { dropFile, findFiles, keepFile, keptPosts, type PostDraft } from './keptPosts';
 
 export const emptyDraft: PostDraft = { caption: '', attachments: [], showMap: true, showSplits: true };
 

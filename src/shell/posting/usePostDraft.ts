@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 
-import { useAttachments } from '../attachments/useAttachments';
-import type { PostDraft } from './device';
-import { emptyDraft, usePostDrafts } from './store';
+import { useAttachments } from './useAttachments';
+import type { PostDraft } from './keptPosts';
+import { emptyDraft, usePostDrafts } from './postDrafts';
 
 /** What somebody is writing about a subject, also what they wrote before the app was closed. */
 export function usePostDraft(subject: string) {

@@ -5,9 +5,9 @@ import { storedItems } from '@/native/keyValue/fake';
 import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
-import { toAttachment } from '../attachments/attachments';
-import { forgetPosts } from './device';
-import { usePostDrafts } from './store';
+import { toAttachment } from './attachments';
+import { forgetPosts } from './keptPosts';
+import { usePostDrafts } from './postDrafts';
 
 const draftOf = (subject: string) => usePostDrafts.getState().drafts[subject];
 const write = (caption: string, subject = 'post') => usePostDrafts.getState().change(subject, () => ({ caption }));
