@@ -174,6 +174,17 @@ it('lets a run be saved while it waits to go on', async () => {
   expect(run.state.phase).toBe('saving');
 });
 
+it('shows no time twice, although a fix comes a moment late', () => {
+  const { run, fixAt, wait, shown } = playRun();
+  run.beginRun();
+  fixAt(0);
+  wait(10);
+  run.handleFix({ timestamp: START + 9300, coords: { latitude: 30 / M_PER_DEG, longitude: 0, accuracy: 5, speed: 3 } });
+  expect(shown.stats).toMatchObject({ elapsedS: 10 });
+  wait(1);
+  expect(shown.stats).toMatchObject({ elapsedS: 11, distanceM: expect.closeTo(30, 0) });
+});
+
 it('tells distance and pace, and counts whole kilometres', () => {
   const { run, go, wait, fixAt, said, shown } = playRun({ feedbackKm: 0.5 });
   run.beginRun(true);

@@ -132,8 +132,9 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
 
   function publishStats(): void {
     state.lastPublishMs = now();
-    state.lastPublishedS = state.elapsedS;
-    publish({ stats: statsOf(state) });
+    // A fix tells of a moment that the runner may have seen pass already: for them the time never goes back.
+    state.lastPublishedS = Math.max(state.lastPublishedS, state.elapsedS);
+    publish({ stats: { ...statsOf(state), elapsedS: state.lastPublishedS } });
   }
 
   function advanceStep(isSpoken = true): void {
@@ -189,7 +190,7 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
     }
     endTimeSteps();
     alertPace();
-    if (state.elapsedS !== state.lastPublishedS || now() - state.lastPublishMs >= PUBLISH_EVERY_MS) publishStats();
+    if (state.elapsedS > state.lastPublishedS || now() - state.lastPublishMs >= PUBLISH_EVERY_MS) publishStats();
     updateRunNotification('running');
   }
 
