@@ -112,6 +112,20 @@ it('hides a kind at once, also without reception', async () => {
   expect(kinds()).toEqual(['run', 'text']);
 });
 
+it('misses no post when others delete theirs between two pages', async () => {
+  let ids = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'];
+  server.answer = ({ url }) => {
+    const offset = Number(new URL(url).searchParams.get('offset'));
+    const end = offset + 5;
+    const results = ids.slice(offset, end).map((id) => ({ id, kind: 'text' }));
+    return json({ results, nextOffset: end < ids.length ? end : null });
+  };
+  await store().refresh();
+  ids = ids.filter((id) => id !== 'a' && id !== 'c');
+  await store().loadMore();
+  expect(store().items.map(({ id }) => id)).toEqual(['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']);
+});
+
 it('keeps a refused share, and says why', async () => {
   server.answer = () => json({ detail: 'This run does not exist.' }, 404);
   await store().shareRun('0', { caption: 'Windy' });

@@ -75,6 +75,9 @@ interface ActivityFeedActions {
   discardPost(postId: string): Promise<void>;
 }
 
+/** Whatever others delete moves the next page up: so many posts can go before one is missed. */
+const OVERLAP = 3;
+
 /** Leaves out what the viewer has hidden. */
 function feedFilterParams(): Record<string, string> {
   const { feedHiddenKinds } = useSettingsStore.getState();
@@ -196,7 +199,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           let isFurther = true;
           while (isFurther) {
             const { beginning, nextOffset: offset, cards } = shown;
-            const params = { offset, ...feedFilterParams() };
+            const params = { offset: Math.max(0, offset! - OVERLAP), ...feedFilterParams() };
             const ask = async () => (await client.get<unknown>(FEED_PATH, { params })).data;
             await copy.read({ name: 'next page', ask }, (feed, page) => withNextPage(feed, page, beginning));
             copy.show();
