@@ -2,7 +2,6 @@ import { useCallback } from 'react';
 import { useFocusEffect } from 'expo-router';
 
 import { onActionDone } from '@/core/queue/state';
-import { lifecycle } from '@/native/lifecycle';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { onSynced, useHealthStore } from '@/health/sync/store';
@@ -29,13 +28,7 @@ export function useHomeUpkeep(): void {
   useLoadWhenShown(loadHome);
   useFocusEffect(
     useCallback(() => {
-      const stops = [
-        lifecycle.subscribe((state) => {
-          if (state === 'active') loadHome();
-        }),
-        onActionDone(() => void loadSummary()),
-        onSynced(() => void loadSummary()),
-      ];
+      const stops = [onActionDone(() => void loadSummary()), onSynced(() => void loadSummary())];
       return () => stops.forEach((stop) => stop());
     }, []),
   );
