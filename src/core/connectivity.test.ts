@@ -106,3 +106,47 @@ it('follows the network once, until the one who began stops it', () => {
   stop();
   expect(mockNetwork.listeners.size).toBe(1);
 });
+
+describe('a network that leads nowhere', () => {
+  const answer = () => ({ status: 404, body: '' });
+  const heard: boolean[] = [];
+  beforeEach(async () => {
+    jest.useFakeTimers();
+    heard.length = 0;
+    connectivity.startConnectivityTracking();
+    connectivity.subscribeConnectivity((online) => heard.push(online));
+    await jest.advanceTimersByTimeAsync(0);
+  });
+
+  it('is waited for a moment', async () => {
+    const found = connectivity.findServer();
+    await jest.advanceTimersByTimeAsync(1_500);
+    server.answer = answer;
+    await jest.advanceTimersByTimeAsync(1_000);
+    await expect(found).resolves.toBe(true);
+    expect(heard).toEqual([]);
+  });
+
+  it('counts as none until the server answers', async () => {
+    const found = connectivity.findServer();
+    await jest.advanceTimersByTimeAsync(60_000);
+    await expect(found).resolves.toBe(false);
+    expect(heard).toEqual([false]);
+    await expect(connectivity.findServer()).resolves.toBe(false);
+    server.answer = answer;
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(heard).toEqual([false, true]);
+  });
+
+  it('is not believed when the device tells of it once more', async () => {
+    const found = connectivity.findServer();
+    report({ isConnected: true });
+    await jest.advanceTimersByTimeAsync(60_000);
+    await expect(found).resolves.toBe(false);
+    report({ isConnected: true });
+    expect(heard).toEqual([false]);
+    server.answer = answer;
+    await jest.advanceTimersByTimeAsync(2_000);
+    expect(heard).toEqual([false, true]);
+  });
+});

@@ -5,12 +5,16 @@ import { network } from '@/native/network';
 import type { NetworkState } from '@/native/network/types';
 
 import { BASE_URL } from './api/address';
+import { hasAnsweredSince } from './api/apiRequest';
 
 type ConnectivityListener = (online: boolean) => void;
 
 /** Without a network the request fails at once; only one that leads nowhere takes this long. */
 const PATIENCE_MS = 1_000;
 const ASK_AGAIN_MS = 10_000;
+
+/** For a network from which nobody has answered. A bad line is slow as well. */
+const SEARCH = { patience: 3_000, times: 3, pause: 1_000, again: 2_000 };
 
 // Online until the device says otherwise: a wrong "offline" would keep requests back for nothing.
 let online = true;
@@ -41,14 +45,20 @@ function emit(next: boolean): void {
 }
 
 /** Whatever is answered will do. */
-const reachesServer = (): Promise<boolean> =>
-  sendHttp({ method: 'GET', url: `${BASE_URL}/`, headers: {}, timeout: PATIENCE_MS }).then(
+const reachesServer = (timeout: number): Promise<boolean> =>
+  sendHttp({ method: 'GET', url: `${BASE_URL}/`, headers: {}, timeout }).then(
     () => true,
     () => false,
   );
 
 let reports = 0;
 let askAgain: ReturnType<typeof setTimeout> | undefined;
+/** What the device has told last. */
+let told: NetworkState = {};
+/** Runs while nobody knows whether the device's network leads anywhere. */
+let search: Promise<boolean> | undefined;
+/** It led nowhere, and the server has been silent since. */
+let isDead = false;
 
 /**
  * A device without a network may reach a server all the same: one on the same computer, or by a way that it doesn't
@@ -56,12 +66,16 @@ let askAgain: ReturnType<typeof setTimeout> | undefined;
  */
 async function judge(state: NetworkState): Promise<void> {
   const report = ++reports;
+  told = state;
   clearTimeout(askAgain);
-  if (state.isConnected !== false && state.isInternetReachable !== false) return emit(true);
-  const isReached = await reachesServer();
+  const hasNetwork = state.isConnected !== false && state.isInternetReachable !== false;
+  if (hasNetwork && !search && !isDead) return emit(true);
+  const isReached = await (search ?? reachesServer(isDead ? SEARCH.patience : PATIENCE_MS));
   if (report !== reports) return;
+  isDead = hasNetwork && !isReached;
   emit(isReached);
-  if (tracking) askAgain = setTimeout(() => void hear(state), ASK_AGAIN_MS);
+  if (!tracking || (hasNetwork && isReached)) return;
+  askAgain = setTimeout(() => void hear(told), isDead ? SEARCH.again : ASK_AGAIN_MS);
 }
 
 let judging = Promise.resolve();
@@ -79,6 +93,28 @@ export async function refreshConnectivity(): Promise<boolean> {
     // What was known still holds.
   }
   return online;
+}
+
+async function lookForServer(): Promise<boolean> {
+  const begunAt = Date.now();
+  for (let left = SEARCH.times; left > 0; left -= 1) {
+    if ((await reachesServer(SEARCH.patience)) || hasAnsweredSince(begunAt)) return true;
+    if (left > 1) await new Promise((resolve) => setTimeout(resolve, SEARCH.pause));
+  }
+  return false;
+}
+
+/**
+ * For whoever gets no answer although the device has a network: that may lead nowhere, as in a train, which no browser
+ * tells. Answers whether another try is worthwhile. If not, the device counts as offline until the server answers.
+ */
+export function findServer(): Promise<boolean> {
+  if (!tracking || !online) return Promise.resolve(false);
+  if (!search) {
+    search = lookForServer().finally(() => (search = undefined));
+    void hear(told);
+  }
+  return search;
 }
 
 /** Follows the device's network until the given function is called. While it is followed, further calls do nothing. */

@@ -130,6 +130,8 @@ let answeredAt = -Infinity;
 
 /** Whether the server can be reached at all: then a request without an answer has only had bad luck. */
 export const hasLatelyAnswered = (): boolean => Math.abs(Date.now() - answeredAt) < LATELY_MS;
+/** `time` in epoch milliseconds. */
+export const hasAnsweredSince = (time: number): boolean => answeredAt >= time;
 
 /** One request without the session's token. Rejects with an `ApiRequestError` for every answer outside 2xx. */
 export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {

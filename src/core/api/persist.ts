@@ -1,3 +1,4 @@
+import { findServer } from '../connectivity';
 import { rememberViewer } from '../session/viewer';
 import { hasLatelyAnswered, isUnanswered } from './apiRequest';
 
@@ -21,17 +22,25 @@ const mayGetThrough = (tookMs: number): boolean =>
 
 /**
  * For writes that can be sent twice; `client.get` does it by itself. On a line that loses some answers it tries again at
- * once, before anybody hears of a failure. Where several tries have got nothing through, the next ones fail at the first.
+ * once, before anybody hears of a failure. Where several tries have got nothing through, it waits a moment for the line to
+ * come back; then it fails, and so do others at their first try.
  */
 export async function persist<Result>(work: () => Promise<Result>, tries = 3): Promise<Result> {
   const isSameViewer = rememberViewer();
-  const begunAt = Date.now();
-  try {
-    return await work();
-  } catch (error) {
-    if (!isLost(error) || !isSameViewer()) throw error;
-    if (tries > 1 && mayGetThrough(Date.now() - begunAt)) return persist(work, tries - 1);
-    foundSilentAt = Date.now();
-    throw error;
+  let hasWaited = false;
+  for (let left = tries; ;) {
+    const begunAt = Date.now();
+    try {
+      return await work();
+    } catch (error) {
+      left -= 1;
+      if (!isLost(error) || !isSameViewer()) throw error;
+      if (left > 0 && mayGetThrough(Date.now() - begunAt)) continue;
+      foundSilentAt = Date.now();
+      if (hasWaited || !(await findServer()) || !isSameViewer()) throw error;
+      hasWaited = true;
+      foundSilentAt = -Infinity;
+      left = 2;
+    }
   }
 }

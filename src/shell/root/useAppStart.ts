@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 
 import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
+import { startConnectivityTracking } from '@/core/connectivity';
 import { useSettingsStore } from '@/core/settings/store';
 import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
@@ -43,7 +44,8 @@ export function useAppStart(): void {
     void useSettingsStore.getState().load();
     appHost.keepAudioInForeground().catch(() => {});
 
-    const ends: (() => void)[] = [];
+    // The first screen may get no answer before the rest is here.
+    const ends = [startConnectivityTracking()];
     let isOver = false;
     const startSubsystems = async () => {
       noteFirstScreen();
