@@ -33,6 +33,23 @@ test('a screen that could not load comes with the connection', async ({ page, co
   await expect(shown(page.getByRole('tab', { name: 'My Exercises' }))).toBeVisible();
 });
 
+test('a line that is gone for a moment shows no failure', async ({ page, context, expectProblem }) => {
+  expectProblem(/ERR_CONNECTION_RESET/);
+  await signIn(page, 'ana');
+  let isGone = true;
+  await context.route('**/*', (route) =>
+    isGone && route.request().resourceType() === 'xhr' ? route.abort('connectionreset') : route.continue(),
+  );
+  const lost = page.waitForEvent('requestfailed');
+  await page.goto('/profile/privacy');
+  await lost;
+  const failure = shown(page.getByRole('button', { name: 'Try again' })).waitFor();
+  failure.catch(() => {});
+  setTimeout(() => (isGone = false), 1_000);
+  const content = shown(page.getByRole('switch')).first().waitFor();
+  expect(await Promise.race([failure.then(() => 'failed'), content.then(() => 'loaded')])).toBe('loaded');
+});
+
 test('starts also when one of its first files was lost on the way', async ({ page, expectProblem }) => {
   expectProblem(/ERR_FAILED|Requiring unknown module/);
   await page.route('**/opening-*.js', (route) => route.abort(), { times: 1 });

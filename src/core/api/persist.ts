@@ -5,12 +5,6 @@ import { hasLatelyAnswered, isUnanswered } from './apiRequest';
 const causeOf = (error: unknown): unknown =>
   error instanceof Error && error.cause !== undefined ? causeOf(error.cause) : error;
 
-/** Whoever has waited for a whole time limit is told so, and who is in a network that wants a sign-in. */
-function isLost(error: unknown): boolean {
-  const cause = causeOf(error);
-  return isUnanswered(cause) && cause.code === undefined;
-}
-
 /** Whoever has waited longer isn't kept waiting for another try, unless the server is known to answer. */
 const SHORT_TRY_MS = 5_000;
 const SILENT_MS = 10_000;
@@ -27,17 +21,24 @@ const mayGetThrough = (tookMs: number): boolean =>
  */
 export async function persist<Result>(work: () => Promise<Result>, tries = 3): Promise<Result> {
   const isSameViewer = rememberViewer();
+  let left = tries;
   let hasWaited = false;
-  for (let left = tries; ;) {
+  for (;;) {
     const begunAt = Date.now();
     try {
       return await work();
     } catch (error) {
+      const cause = causeOf(error);
+      if (!isUnanswered(cause) || !isSameViewer()) throw error;
+      // Otherwise a whole time limit is over, or the network wants a sign-in: the person is told so.
+      const isLost = cause.code === undefined;
+      const tookMs = Date.now() - begunAt;
       left -= 1;
-      if (!isLost(error) || !isSameViewer()) throw error;
-      if (left > 0 && mayGetThrough(Date.now() - begunAt)) continue;
+      if (isLost && left > 0 && mayGetThrough(tookMs)) continue;
+
       foundSilentAt = Date.now();
-      if (hasWaited || !(await findServer()) || !isSameViewer()) throw error;
+      const isBack = findServer();
+      if (!isLost || tookMs > SHORT_TRY_MS || hasWaited || !(await isBack) || !isSameViewer()) throw error;
       hasWaited = true;
       foundSilentAt = -Infinity;
       left = 2;
