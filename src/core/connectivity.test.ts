@@ -127,26 +127,16 @@ describe('a network that leads nowhere', () => {
     expect(heard).toEqual([]);
   });
 
-  it('counts as none until the server answers', async () => {
+  it('tells when the server is back, though the device tells of no change', async () => {
     const found = connectivity.findServer();
     await jest.advanceTimersByTimeAsync(60_000);
     await expect(found).resolves.toBe(false);
-    expect(heard).toEqual([false]);
     await expect(connectivity.findServer()).resolves.toBe(false);
-    server.answer = answer;
-    await jest.advanceTimersByTimeAsync(10_000);
-    expect(heard).toEqual([false, true]);
-  });
-
-  it('is not believed when the device tells of it once more', async () => {
-    const found = connectivity.findServer();
-    report({ isConnected: true });
-    await jest.advanceTimersByTimeAsync(60_000);
-    await expect(found).resolves.toBe(false);
-    report({ isConnected: true });
-    expect(heard).toEqual([false]);
+    expect([heard, connectivity.getIsOnline()]).toEqual([[], true]);
     server.answer = answer;
     await jest.advanceTimersByTimeAsync(2_000);
-    expect(heard).toEqual([false, true]);
+    expect(heard).toEqual([true]);
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(heard).toEqual([true]);
   });
 });

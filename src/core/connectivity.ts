@@ -14,7 +14,7 @@ const PATIENCE_MS = 1_000;
 const ASK_AGAIN_MS = 10_000;
 
 /** For a network from which nobody has answered. A bad line is slow as well. */
-const SEARCH = { patience: 3_000, times: 3, pause: 1_000, again: 2_000 };
+const SEARCH = { patienceMs: 3_000, times: 3, pauseMs: 1_000, againMs: 2_000 };
 
 // Online until the device says otherwise: a wrong "offline" would keep requests back for nothing.
 let online = true;
@@ -23,7 +23,10 @@ const listeners = new Set<ConnectivityListener>();
 
 export const getIsOnline = (): boolean => online;
 
-/** The listener hears of changes only. Gives a function that removes it. */
+/**
+ * The listener hears of changes, and of a server that answers again after a silence: what failed may be asked for once
+ * more. Gives a function that removes it.
+ */
 export function subscribeConnectivity(listener: ConnectivityListener): () => void {
   listeners.add(listener);
   return () => void listeners.delete(listener);
@@ -32,9 +35,7 @@ export function subscribeConnectivity(listener: ConnectivityListener): () => voi
 /** For screens: draws them again when the device goes offline or comes back. */
 export const useIsOnline = (): boolean => useSyncExternalStore(subscribeConnectivity, getIsOnline, getIsOnline);
 
-function emit(next: boolean): void {
-  if (next === online) return;
-  online = next;
+function tell(next: boolean): void {
   for (const listener of [...listeners]) {
     try {
       listener(next);
@@ -44,8 +45,14 @@ function emit(next: boolean): void {
   }
 }
 
+function emit(next: boolean): void {
+  if (next === online) return;
+  online = next;
+  tell(next);
+}
+
 /** Whatever is answered will do. */
-const reachesServer = (timeout: number): Promise<boolean> =>
+const reachesServer = (timeout = PATIENCE_MS): Promise<boolean> =>
   sendHttp({ method: 'GET', url: `${BASE_URL}/`, headers: {}, timeout }).then(
     () => true,
     () => false,
@@ -53,12 +60,6 @@ const reachesServer = (timeout: number): Promise<boolean> =>
 
 let reports = 0;
 let askAgain: ReturnType<typeof setTimeout> | undefined;
-/** What the device has told last. */
-let told: NetworkState = {};
-/** Runs while nobody knows whether the device's network leads anywhere. */
-let search: Promise<boolean> | undefined;
-/** It led nowhere, and the server has been silent since. */
-let isDead = false;
 
 /**
  * A device without a network may reach a server all the same: one on the same computer, or by a way that it doesn't
@@ -66,16 +67,12 @@ let isDead = false;
  */
 async function judge(state: NetworkState): Promise<void> {
   const report = ++reports;
-  told = state;
   clearTimeout(askAgain);
-  const hasNetwork = state.isConnected !== false && state.isInternetReachable !== false;
-  if (hasNetwork && !search && !isDead) return emit(true);
-  const isReached = await (search ?? reachesServer(isDead ? SEARCH.patience : PATIENCE_MS));
+  if (state.isConnected !== false && state.isInternetReachable !== false) return emit(true);
+  const isReached = await reachesServer();
   if (report !== reports) return;
-  isDead = hasNetwork && !isReached;
   emit(isReached);
-  if (!tracking || (hasNetwork && isReached)) return;
-  askAgain = setTimeout(() => void hear(told), isDead ? SEARCH.again : ASK_AGAIN_MS);
+  if (tracking) askAgain = setTimeout(() => void hear(state), ASK_AGAIN_MS);
 }
 
 let judging = Promise.resolve();
@@ -95,26 +92,39 @@ export async function refreshConnectivity(): Promise<boolean> {
   return online;
 }
 
-async function lookForServer(): Promise<boolean> {
-  const begunAt = Date.now();
-  for (let left = SEARCH.times; left > 0; left -= 1) {
-    if ((await reachesServer(SEARCH.patience)) || hasAnsweredSince(begunAt)) return true;
-    if (left > 1) await new Promise((resolve) => setTimeout(resolve, SEARCH.pause));
-  }
-  return false;
-}
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** Is there from the first doubt until the server answers. */
+let search: Promise<boolean> | undefined;
 
 /**
  * For whoever gets no answer although the device has a network: that may lead nowhere, as in a train, which no browser
- * tells. Answers whether another try is worthwhile. If not, the device counts as offline until the server answers.
+ * tells. Answers within moments whether another try is worthwhile. If not, listeners hear when the server is back.
  */
 export function findServer(): Promise<boolean> {
   if (!tracking || !online) return Promise.resolve(false);
-  if (!search) {
-    search = lookForServer().finally(() => (search = undefined));
-    void hear(told);
+  return (search ??= lookForServer());
+}
+
+async function lookForServer(): Promise<boolean> {
+  const begunAt = Date.now();
+  const isThere = async () => (await reachesServer(SEARCH.patienceMs)) || hasAnsweredSince(begunAt);
+  const awaitReturn = async () => {
+    // The device's own word counts for more.
+    while (tracking && online && !(await isThere())) await wait(SEARCH.againMs);
+    search = undefined;
+    if (tracking && online) tell(true);
+  };
+
+  for (let looks = 1; !(await isThere()); looks += 1) {
+    if (looks === SEARCH.times) {
+      void wait(SEARCH.pauseMs).then(awaitReturn);
+      return false;
+    }
+    await wait(SEARCH.pauseMs);
   }
-  return search;
+  search = undefined;
+  return true;
 }
 
 /** Follows the device's network until the given function is called. While it is followed, further calls do nothing. */
