@@ -1,18 +1,17 @@
 import { useCallback, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useRouter, useSegments } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { syncIfEnabled } from '@/health/sync/store';
 import { Segmented } from '@/shell/form/Segmented';
-import { SIGN_IN_PATH } from '@/shell/navigation';
 import { FlingArea } from '@/shell/scroll/FlingArea';
 import { color, size } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { Button } from '@/shell/widgets/Button';
-import { EmptyState } from '@/shell/widgets/EmptyState';
+import { SignedOutScreen } from '@/shell/widgets/SignedOutScreen';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
@@ -58,23 +57,8 @@ interface DashboardProps {
 export function RunningDashboard() {
   const onBack = useSegments()[0] === '(tabs)' ? undefined : goBack;
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
-  return isLoggedIn ? <Dashboard onBack={onBack} /> : <SignedOut onBack={onBack} />;
-}
-
-function SignedOut({ onBack }: DashboardProps) {
-  const router = useRouter();
-  return (
-    <View style={styles.screen}>
-      <ScreenHeader title="Running" onBack={onBack} />
-      <View style={styles.signedOut}>
-        <EmptyState
-          icon="run"
-          title="Log in to see your running"
-          actions={[{ label: 'Log in', onPress: () => router.push(SIGN_IN_PATH) }]}
-        />
-      </View>
-    </View>
-  );
+  if (isLoggedIn) return <Dashboard onBack={onBack} />;
+  return <SignedOutScreen title="Running" icon="run" invitation="Log in to see your running" onBack={onBack} />;
 }
 
 function Dashboard({ onBack }: DashboardProps) {
@@ -148,5 +132,4 @@ function Dashboard({ onBack }: DashboardProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  signedOut: { flex: 1, justifyContent: 'center' },
 });

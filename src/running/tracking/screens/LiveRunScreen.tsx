@@ -2,9 +2,10 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
-import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color } from '@/shell/theme';
+import { useSession } from '@/shell/useSession';
+import { SignedOutScreen } from '@/shell/widgets/SignedOutScreen';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { goBack } from '../../goBack';
@@ -20,7 +21,11 @@ import { UnderWay } from '../widgets/UnderWay';
 
 /** Tracks a run or a walk by GPS, with or without guidance, and saves it. */
 export function LiveRunScreen() {
-  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  const { isLoggedIn, isAuthLoading } = useSession();
+  // Nobody could save it.
+  if (!isLoggedIn && !isAuthLoading) {
+    return <SignedOutScreen title="GPS run" icon="run-fast" invitation="Log in to record a run" onBack={goBack} />;
+  }
   // A run belongs to who began it.
   return <LiveRun key={String(isLoggedIn)} />;
 }

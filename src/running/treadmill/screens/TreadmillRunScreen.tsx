@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
+import { useSession } from '@/shell/useSession';
+import { SignedOutScreen } from '@/shell/widgets/SignedOutScreen';
 import { AppText } from '@/shell/widgets/AppText';
 import { FooterFade } from '@/shell/widgets/look/FooterFade';
 import { useInsets } from '@/shell/widgets/look/useInsets';
@@ -39,7 +40,13 @@ const titleOf = ({ planDay, quickWorkout }: RunKind): string => {
 
 /** Records a run by the speed of the belt, with or without guidance, and saves it. */
 export function TreadmillRunScreen() {
-  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
+  const { isLoggedIn, isAuthLoading } = useSession();
+  // Nobody could save it.
+  if (!isLoggedIn && !isAuthLoading) {
+    return (
+      <SignedOutScreen title="Treadmill run" icon="run-fast" invitation="Log in to record a run" onBack={goBack} />
+    );
+  }
   // A run belongs to who began it.
   return <Treadmill key={String(isLoggedIn)} />;
 }
