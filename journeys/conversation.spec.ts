@@ -39,22 +39,25 @@ test('what comes before the socket is open, or while a load fails, is shown befo
   let giveTicket!: () => void;
   const ticket = new Promise<void>((resolve) => (giveTicket = resolve));
   let loads = 0;
+  let isLost = false;
   await otherPage.route('**/socket-ticket/', (route) => ticket.then(() => route.continue()));
   await otherPage.route('**/api/messages/conversations/*/messages/', async (route) => {
-    // Two while there is no socket. The next one is to bring what came since, and is tried three times.
     loads += 1;
-    await (loads >= 3 && loads <= 5 ? route.abort() : route.continue());
+    await (isLost ? route.abort() : route.continue());
   });
   await otherPage.reload();
   await otherPage.getByRole('button', { name: 'Not now' }).click();
+  // While there is no socket. The next one is to bring what came since.
   await expect.poll(() => loads).toBe(2);
   await expect(otherPage.getByText('First')).toBeVisible();
   const arrived = page.waitForResponse((answer) => answer.request().method() === 'POST' && answer.status() === 201);
   await write(page, 'Second');
   await arrived;
+  isLost = true;
   giveTicket();
   await expect(otherPage.getByText("New messages can't be loaded.")).toBeVisible();
   await expect(seen).toHaveCount(0);
+  isLost = false;
   await write(page, 'Third');
   await expect(seen).toBeVisible();
   for (const text of ['Second', 'Third']) expect(await otherPage.getByText(text).isVisible()).toBe(true);
