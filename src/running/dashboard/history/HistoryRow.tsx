@@ -29,7 +29,6 @@ async function deleteRun(id: string): Promise<void> {
     await remove(id);
   } catch (error) {
     if (isSameViewer()) appAlert('Error', reasonOf(error, 'Could not delete the run.'));
-    return;
   }
   // It may have been what made a session done.
   await Promise.allSettled([fetchSummary(), fetchPlan()]);
