@@ -4,6 +4,7 @@ import path from 'node:path';
 
 import { loadScreens } from './loadScreens.mjs';
 import { follow, readModules } from './modules.mjs';
+import { replaceScript } from './replaceScript.mjs';
 import { findParts, findScreens } from './screens.mjs';
 
 const scripts = '/_expo/static/js/web/';
@@ -16,43 +17,35 @@ const openings = [/\/(_layout|live_feed|login)-\w+\.js$/, /\/activity-\w+\.js$/,
  * The bundler writes one file for each screen, and one with everything that any two screens share. Every first load
  * would wait for that one, and it grows with the app. This takes it apart, so that a screen brings only what it needs.
  */
-export async function splitSharedCode(folder) {
-  const pageFile = path.join(folder, 'index.html');
-  const page = await readFile(pageFile, 'utf8');
-  const [tag, common] = /<script src="([^"]*\/__common-[^"]*)"[^>]*><\/script>/.exec(page) ?? [];
-  if (!tag) return;
+export const splitSharedCode = (folder) =>
+  replaceScript(folder, '__common', async (tag, common, page) => {
+    const files = await readFiles(folder);
+    const shared = files.get(common);
+    files.delete(common);
+    const first = [...files.keys()].find((file) => page.includes(file));
+    const screens = findScreens([...files.get(first).values()]);
+    const early = findNeeded(first, files, shared);
+    const needs = new Map();
+    for (const file of files.keys()) {
+      const needed = [...findNeeded(file, files, shared)].filter((id) => !early.has(id));
+      if (file !== first) needs.set(file, new Set(needed));
+    }
 
-  const files = await readFiles(folder);
-  const shared = files.get(common);
-  files.delete(common);
-  const first = [...files.keys()].find((file) => page.includes(file));
-  const screens = findScreens([...files.get(first).values()]);
-  const early = findNeeded(first, files, shared);
-  const needs = new Map();
-  for (const file of files.keys()) {
-    const needed = [...findNeeded(file, files, shared)].filter((id) => !early.has(id));
-    if (file !== first) needs.set(file, new Set(needed));
-  }
-
-  const write = async (ids) => {
-    const code = [...ids].map((id) => shared.get(id).code).join('');
-    const name = `${scripts}shared-${createHash('md5').update(code).digest('hex')}.js`;
-    await writeFile(path.join(folder, name), code);
-    return name;
-  };
-  const plan = {};
-  for (const [file, parts] of planParts(needs, shared)) {
-    plan[file] = await Promise.all(parts.map(write));
-  }
-  const earlyTag = early.size > 0 ? tag.replace(common, await write(early)) : '';
-  const known = [plan, screens, findParts([...files.keys()])].map((one) => JSON.stringify(one));
-  const loader = `<script>(${loadScreens})(${known})</script>`;
-  await writeFile(
-    pageFile,
-    page.replace(tag, () => loader + earlyTag),
-  );
-  await rm(path.join(folder, common));
-}
+    const write = async (ids) => {
+      const code = [...ids].map((id) => shared.get(id).code).join('');
+      const name = `${scripts}shared-${createHash('md5').update(code).digest('hex')}.js`;
+      await writeFile(path.join(folder, name), code);
+      return name;
+    };
+    const plan = {};
+    for (const [file, parts] of planParts(needs, shared)) {
+      plan[file] = await Promise.all(parts.map(write));
+    }
+    const earlyTag = early.size > 0 ? tag.replace(common, await write(early)) : '';
+    const known = [plan, screens, findParts([...files.keys()])].map((one) => JSON.stringify(one));
+    await rm(path.join(folder, common));
+    return `<script>(${loadScreens})(${known})</script>${earlyTag}`;
+  });
 
 /** What is in the files of the first page and of the screens, by their addresses. */
 async function readFiles(folder) {
