@@ -100,8 +100,13 @@ test(
     await page.goBack();
     await expect(page).toHaveURL(/\/workouts\/live_feed/);
 
-    // Nothing of it stands in the way of the next recording.
+    // What was recorded can still be had, and doesn't stand in the way of the next recording.
     await openRecorder(page);
+    await button(page, 'Continue').click();
+    await expect(page.getByText('Trim your set')).toBeVisible();
+    await button(page, 'Close').click();
+    await openRecorder(page);
+    await button(page, 'Discard it and record').click();
     await button(page, 'Start recording').waitFor();
     await page.keyboard.press('Escape');
     await expect(button(page, 'Start recording')).toBeHidden();

@@ -77,6 +77,9 @@ export const useCameraStore = createAccountStore<Clip, ClipActions>(noClip, ({ g
   };
 });
 
+/** For who leaves the camera: a back key is soon pressed by mistake, so the device keeps the recording and offers it. */
+export const putClipAside = (): void => useCameraStore.setState(noClip);
+
 /** For a recording that nobody wants any more: its files go as well. */
 export function discardClip(): void {
   const { originalVideoUri, originalThumbnailUri, reset } = useCameraStore.getState();

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { subscribeBackKey } from '@/native/backKey';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
-import { discardClip, useCameraStore } from './cameraStore';
+import { putClipAside, useCameraStore } from './cameraStore';
 import { closeCameraFlow, endCameraFlow, ensureCameraFlow, setCameraFlowPhase } from './flow';
 
 export interface CameraScreen {
@@ -34,7 +34,7 @@ export function useCameraScreen(back: WayBack): CameraScreen {
     go(() => router.replace({ pathname, params }));
   }
   function goBack() {
-    if (back === 'out') go(() => closeCameraFlow(router, discardClip));
+    if (back === 'out') go(() => closeCameraFlow(router, putClipAside));
     else if (back !== 'nowhere') replace(back);
   }
 
