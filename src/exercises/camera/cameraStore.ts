@@ -82,8 +82,13 @@ export const putClipAside = (): void => useCameraStore.setState(noClip);
 
 /** For a recording that nobody wants any more: its files go as well. */
 export function discardClip(): void {
-  const { originalVideoUri, originalThumbnailUri, reset } = useCameraStore.getState();
-  reset();
+  const clip = useCameraStore.getState();
+  clip.reset();
+  deleteFilesOf(clip);
+}
+
+/** For one in whose place there is another. */
+export function deleteFilesOf({ originalVideoUri, originalThumbnailUri }: Clip): void {
   for (const uri of [originalVideoUri, originalThumbnailUri]) {
     if (uri) files.delete(uri).catch((error: unknown) => console.warn('A recording stays on the device', error));
   }

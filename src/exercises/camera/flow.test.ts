@@ -17,7 +17,7 @@ import {
   isCameraFlowActive,
   setCameraFlowPhase,
 } from './flow';
-import { openRecorderFromCreateSheet } from './recordVideo';
+import { openRecorderFromCreateSheet, recordVideo } from './recordVideo';
 
 jest.mock('@/native/exerciseCamera', () => ({ exerciseCamera: { openTrenixCamera: jest.fn() } }));
 jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
@@ -112,6 +112,18 @@ describe('"Record Video" of the Create sheet', () => {
     await choose('Discard it and record');
     expect([storedFiles.has('old'), useCameraStore.getState().originalVideoUri]).toEqual([false, 'video']);
     expect(useCameraStore.getState().title).toBe('');
+  });
+
+  it('has the former recording until there is another one', async () => {
+    storedFiles.set('old', new Uint8Array());
+    useCameraStore.getState().setOriginalVideo('old', 8);
+    const session = beginCameraFlow('/workouts')!;
+    openCamera.mockRejectedValueOnce(failure('Closed', 'E_CANCELLED')).mockResolvedValue(recording);
+    await expect(recordVideo(session)).rejects.toThrow('Closed');
+    expect([await useCameraStore.getState().load(), storedFiles.has('old')]).toEqual([true, true]);
+    await recordVideo(session);
+    await settle();
+    expect([useCameraStore.getState().originalVideoUri, storedFiles.has('old')]).toEqual(['video', false]);
   });
 
   it.each([

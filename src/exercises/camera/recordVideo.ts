@@ -4,7 +4,7 @@ import { exerciseCamera } from '@/native/exerciseCamera';
 import type { CameraError } from '@/native/exerciseCamera/types';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { discardClip, useCameraStore } from './cameraStore';
+import { deleteFilesOf, discardClip, putClipAside, useCameraStore } from './cameraStore';
 import {
   beginCameraFlow,
   endCameraFlow,
@@ -16,10 +16,13 @@ import {
 
 /** Opens the recorder for a flow. False when the flow was closed meanwhile: what was recorded is dropped then. */
 export async function recordVideo({ id }: CameraFlowSession): Promise<boolean> {
-  discardClip();
+  const former = useCameraStore.getState();
+  putClipAside();
   const { uri, durationMs = 0, thumbnailUri } = await exerciseCamera.openTrenixCamera();
   if (!isCameraFlowActive(id)) return false;
   useCameraStore.getState().setOriginalVideo(uri, Math.max(0, durationMs / 1000), thumbnailUri);
+  // Until now the person could still have changed their mind.
+  deleteFilesOf(former);
   setCameraFlowPhase(id, 'editing');
   return true;
 }
@@ -29,9 +32,14 @@ export async function openRecorderFromCreateSheet(path: string): Promise<void> {
   if (getActiveCameraFlow() || !(await useCameraStore.getState().load())) return openNewRecording(path);
   appAlert('Unfinished recording', 'Your last recording has not been shared yet.', [
     { text: 'Continue', onPress: () => beginCameraFlow(path) && router.push('/camera/trim') },
-    { text: 'Discard it and record', style: 'destructive', onPress: () => void openNewRecording(path) },
+    { text: 'Discard it and record', style: 'destructive', onPress: () => void recordAnew(path) },
     { text: 'Cancel', style: 'cancel' },
   ]);
+}
+
+function recordAnew(path: string): Promise<void> {
+  discardClip();
+  return openNewRecording(path);
 }
 
 async function openNewRecording(path: string): Promise<void> {
