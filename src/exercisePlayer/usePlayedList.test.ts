@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
+import * as connectivity from '@/core/connectivity';
 import { normalizeExercise } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
 import { useOwnExercises } from './exerciseSource';
@@ -88,6 +89,23 @@ it("asks once for an exercise that can't be had", async () => {
   act(() => useExerciseStore.setState({ myExercises: listOf('0', '1', '2') }));
   expect(player.shown()).toEqual(['1', 2, 3]);
   expect(fetchExerciseById).toHaveBeenCalledTimes(1);
+});
+
+it('asks again for what a link leads to when the connection is back', async () => {
+  const listeners: ((isOnline: boolean) => void)[] = [];
+  const subscribe = jest.spyOn(connectivity, 'subscribeConnectivity').mockImplementation((listener) => {
+    listeners.push(listener);
+    return () => {};
+  });
+  fetchExerciseById.mockResolvedValueOnce(null).mockImplementation(async () => {
+    useExerciseStore.setState({ exercises: listOf('9') });
+  });
+  const player = open('9');
+  await act(async () => {});
+  expect(player.shown()).toEqual(['1', 1, 3]);
+  await act(async () => listeners.forEach((listener) => listener(true)));
+  expect(player.shown()).toEqual(['1', 1, 4]);
+  subscribe.mockRestore();
 });
 
 it('tells a list that nobody answered for from an empty one, and asks again for everything', async () => {

@@ -38,23 +38,30 @@ export function usePlayedList(firstId: string | undefined, source: ExerciseSourc
     () => (isListed ? listed : [...listed, ...fetched.filter(({ id }) => id === firstId)]),
     [listed, fetched, isListed, firstId],
   );
-  useLoadWhenShown(load);
 
   const wasFetched = useRef(false);
   const [isFetching, setIsFetching] = useState(firstId !== undefined);
-  const fetchFirst = useCallback(() => {
-    if (firstId) void fetchExerciseById(firstId).then(() => setIsFetching(false));
+  const isMissing = useRef(false);
+  const fetchFirst = useCallback(async () => {
+    if (!firstId) return;
+    isMissing.current = (await fetchExerciseById(firstId)) === null;
+    setIsFetching(false);
   }, [firstId, fetchExerciseById]);
+  const loadMissing = useCallback(() => {
+    load();
+    if (isMissing.current) void fetchFirst();
+  }, [load, fetchFirst]);
+  useLoadWhenShown(loadMissing);
   useEffect(() => {
     if (isListed || wasFetched.current) return;
     // At once, since whoever follows a link waits for this one and not for the list. And once only: what can't be had
     // would be asked for without end.
     wasFetched.current = true;
-    fetchFirst();
+    void fetchFirst();
   }, [isListed, fetchFirst]);
   const retry = () => {
     setIsFetching(firstId !== undefined);
-    fetchFirst();
+    void fetchFirst();
     load();
   };
 

@@ -153,7 +153,7 @@ function NothingToPlay({ isLoading, hasFailed, retry }: Pick<PlayedList, 'isLoad
         <LoginToSeeExercises onBack={leave} />
       ) : hasFailed ? (
         <EmptyState
-          icon="alert-outline"
+          icon="cloud-off-outline"
           title="The exercises can't be loaded"
           actions={[{ label: 'Try again', icon: 'refresh', onPress: retry }, back]}
         />
