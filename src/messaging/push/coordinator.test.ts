@@ -8,6 +8,7 @@ import { createPushRouteOpener } from '@/shell/pushRoutes';
 import { json, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
+import { handOver } from '../realtime/frames';
 import { useMessageStore } from '../store';
 import { registerBackgroundPushHandlers } from './backgroundHandlers';
 import { runPushCoordinator } from './coordinator';
@@ -52,6 +53,18 @@ describe('a push while the app is in front', () => {
     await settle(50);
     expect([...shownNotifications.keys()]).toEqual(shown);
     expect(sentTo('/ack/')).toEqual([{ deliveryId: 'd1' }]);
+  });
+
+  test('on a phone whose clock is minutes ahead, only what was sent before somebody came back stays away', async () => {
+    const MINUTE = 60_000;
+    const byServer = (sinceReturn: number) => Date.now() - 5 * MINUTE + sinceReturn;
+    await start();
+    const newMessage = { id: 'm', conversation: 'a', createdAt: new Date(byServer(0)).toISOString() };
+    handOver({ type: 'message.created', message: newMessage } as { type: string }, 1);
+    playedPushService.pushInFront(message({ conversationId: 'before', sentAt: String(byServer(-MINUTE)) }));
+    playedPushService.pushInFront(message({ conversationId: 'after', sentAt: String(byServer(1000)) }));
+    await settle(50);
+    expect([...shownNotifications.keys()]).toEqual(['messages-after', 'messages-summary']);
   });
 
   test.each([

@@ -3,6 +3,7 @@ import { localNotifications } from '@/native/localNotifications';
 import type { PushMessage } from '@/native/pushService/types';
 import { useNotificationStore } from '@/social/community/notifications/store';
 
+import { byPhoneClock } from '../realtime/serverClock';
 import { useMessageStore } from '../store';
 import { channelOf } from './channels';
 import { acknowledgeMessageNotificationHandled, displayMessageNotification } from './messageNotifications';
@@ -21,7 +22,7 @@ export const refreshUnread = (data: PushData): Promise<void> =>
 function isSeenAnyway(data: PushData, inFrontSince: number): boolean {
   if (conversationOfPush(data) === useMessageStore.getState().activeConversationId) return true;
   const sentAt = read(data).number('sentAt');
-  return sentAt > 0 && sentAt <= inFrontSince;
+  return sentAt > 0 && byPhoneClock(sentAt) <= inFrontSince;
 }
 
 /** `inFrontSince` gives when the app came to the front; 0 when it isn't there. */

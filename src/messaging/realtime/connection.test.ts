@@ -1,3 +1,4 @@
+import * as connectivity from '@/core/connectivity';
 import { json, noAnswer } from '@/testing/answers';
 import { FakeSocket } from '@/testing/fakeSocket';
 import { startOver } from '@/testing/startOver';
@@ -118,4 +119,22 @@ it('gives up a connection that has died silently, but not a server that never an
   expect(FakeSocket.all).toHaveLength(1);
   await jest.advanceTimersByTimeAsync(26_000);
   expect(FakeSocket.all).toHaveLength(2);
+});
+
+it('trusts no socket from before the reception was gone', async () => {
+  let tellOnline: (isOnline: boolean) => void = () => {};
+  jest.spyOn(connectivity, 'subscribeConnectivity').mockImplementation((listener) => {
+    tellOnline = listener;
+    return () => {};
+  });
+  stop();
+  FakeSocket.all = [];
+  stop = keepRealtimeConnection(1);
+  await settle();
+  newest().open();
+  tellOnline(true);
+  await settle();
+  expect(FakeSocket.all.map(({ readyState }) => readyState)).toEqual([FakeSocket.CLOSED, 0]);
+  newest().open();
+  expect(useMessageStore.getState().realtimeConnected).toBe(true);
 });

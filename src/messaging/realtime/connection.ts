@@ -178,6 +178,8 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
     lifecycle.subscribe((state) => (state === 'active' ? comeBack() : disconnect())),
     subscribeConnectivity((isOnline) => {
       if (!isOnline || !isWanted()) return;
+      // A socket from before may be dead without a sign, and nobody would hear of new messages for a minute.
+      disconnect();
       comeBack();
       void store().flushOutbox();
     }),
