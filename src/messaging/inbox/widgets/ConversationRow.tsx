@@ -8,6 +8,7 @@ import { Badge } from '@/shell/widgets/signs/Badge';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { ConversationRecord } from '../../messages/records';
+import { useEachMinute } from '../../useEachMinute';
 import { useIsOtherTyping } from '../../useIsOtherTyping';
 import { PersonAvatar } from '../../widgets/PersonAvatar';
 import { preview } from '../preview';
@@ -21,6 +22,8 @@ export const ConversationRow = memo(function ConversationRow({ conversation, onP
   const isTyping = useIsOtherTyping(conversation.id);
   const { lastMessage, otherOnline, otherParticipant, unreadCount, updatedAt } = conversation;
   const isUnread = unreadCount > 0;
+  const isFailed = lastMessage?.deliveryStatus === 'failed';
+  const age = useEachMinute(() => formatRelative(lastMessage?.createdAt || updatedAt));
   return (
     <Touchable role="link" onPress={() => onPress(conversation)} style={styles.row}>
       <PersonAvatar person={otherParticipant} size={52} isOnline={otherOnline} />
@@ -30,17 +33,17 @@ export const ConversationRow = memo(function ConversationRow({ conversation, onP
             {`@${otherParticipant?.username || 'unknown'}`}
           </AppText>
           <AppText type="caption" color={isUnread ? 'text' : 'muted'}>
-            {formatRelative(lastMessage?.createdAt || updatedAt)}
+            {age}
           </AppText>
         </View>
         <View style={styles.line}>
           <AppText
             type="small"
-            color={isTyping ? 'accent' : isUnread ? 'text' : 'muted'}
+            color={isTyping ? 'accent' : isFailed ? 'warn' : isUnread ? 'text' : 'muted'}
             numberOfLines={1}
             style={styles.wide}
           >
-            {isTyping ? 'typing…' : preview(conversation)}
+            {isTyping ? 'typing…' : `${isFailed ? 'Not sent · ' : ''}${preview(conversation)}`}
           </AppText>
           {isUnread && (
             <View role="img" aria-label={`${unreadCount} unread`}>
