@@ -13,7 +13,10 @@ export const grouped = (value: number): string => String(Math.round(value)).repl
 /** How many there are of something: 9999, and 10,000 with the thousands set apart. */
 export const counted = (count: number): string => (count < 10_000 ? String(count) : grouped(count));
 
-/** The same, short enough to stand below a button: 999, 1.0k, 1.2k. */
+/** "1 set", "2 sets" */
+export const countOf = (count: number, thing: string): string => `${count} ${thing}${count === 1 ? '' : 's'}`;
+
+/** A count short enough to stand below a button: 999, 1.0k, 1.2k. */
 export const formatCount = (count: number): string =>
   count < 1000 ? String(count) : `${(Math.round(count / 100) / 10).toFixed(1)}k`;
 

@@ -1,3 +1,5 @@
+import { countOf } from '@/core/format';
+
 /** Instead of a sync's result. */
 export const ACCESS_REFUSED = 'Permission not granted';
 
@@ -11,12 +13,10 @@ interface RunsSynced {
   isHistory: boolean;
 }
 
-const counted = (count: number, what: string) => `${count} ${what}${count === 1 ? '' : 's'}`;
-
 /** What the settings show of a sync that went through. */
 export function resultText({ found, created, newPrs, isHistory }: RunsSynced): string {
   if (found === 0) return 'No watch runs found';
-  if (created > 0 && isHistory) return `Imported ${counted(created, 'run')} from your history`;
-  const imported = created > 0 ? `Imported ${counted(created, 'new run')}` : 'Already up to date';
-  return newPrs > 0 && !isHistory ? `${imported} · ${counted(newPrs, 'new PR')}!` : imported;
+  if (created > 0 && isHistory) return `Imported ${countOf(created, 'run')} from your history`;
+  const imported = created > 0 ? `Imported ${countOf(created, 'new run')}` : 'Already up to date';
+  return newPrs > 0 && !isHistory ? `${imported} · ${countOf(newPrs, 'new PR')}!` : imported;
 }

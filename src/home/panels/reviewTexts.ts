@@ -1,6 +1,5 @@
+import { countOf } from '@/core/format';
 import type { RunPlanGoal, RunPlanWeek, WeeklyReview } from '@/running/plan';
-
-const weeks = (count: number) => `${count} week${count === 1 ? '' : 's'}`;
 
 function growthText(delta: number | null): string {
   if (delta === null) return 'growing steadily';
@@ -16,7 +15,7 @@ export function reasonText({ reason, reasonDelta }: WeeklyReview, week: RunPlanW
     case 'cutback':
       return 'recovery week — every 4th week eases off';
     case 'taper':
-      return `${weeks(week.weeksToRace ?? 1)} to race — sharpening, not building`;
+      return `${countOf(week.weeksToRace ?? 1, 'week')} to race — sharpening, not building`;
     case 'race_week':
       return 'race week — trust the training';
     case 'recovery':
@@ -44,7 +43,7 @@ const TRENDS: Readonly<Record<string, string>> = {
 export function fitnessTail({ anchorTrend }: WeeklyReview, week: RunPlanWeek, goal: RunPlanGoal | null): string {
   const trend = TRENDS[anchorTrend ?? ''];
   const hasRace = goal?.goal_type === 'race' && !!week.weeksToRace && week.weeksToRace > 0;
-  return [trend && `, ${trend}`, hasRace && ` · ${goal.race_label} in ${weeks(week.weeksToRace!)}`]
+  return [trend && `, ${trend}`, hasRace && ` · ${goal.race_label} in ${countOf(week.weeksToRace!, 'week')}`]
     .filter(Boolean)
     .join('');
 }

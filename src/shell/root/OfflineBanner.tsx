@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
+import { countOf } from '@/core/format';
 import { usePendingActionCount, useSocialOutbox } from '@/core/queue/state';
 import { useUnkept } from '@/core/unkept';
 
@@ -47,7 +48,7 @@ export function SyncingTag() {
     <View style={styles.edge}>
       <View role="status" style={[styles.line, styles.tag, { paddingTop: top }]}>
         <View style={[styles.dot, { backgroundColor: color.accent }]} />
-        <Text>{`Syncing ${count} change${count === 1 ? '' : 's'}…`}</Text>
+        <Text>{`Syncing ${countOf(count, 'change')}…`}</Text>
       </View>
     </View>
   );

@@ -10,6 +10,7 @@ import { useTapGuard } from './press/useTapGuard';
 addPageStyle(`
 [data-lights]:active:not([aria-disabled=true],:has([data-lights]:active))::after{
 content:"";position:absolute;inset:0;border-radius:inherit;background:${color.pressed};pointer-events:none}
+[data-lights]:is(button,[role=button],[role=tab],[role=radio],[role=checkbox]){user-select:none}
 `);
 const lights = { dataSet: { lights: '' } };
 

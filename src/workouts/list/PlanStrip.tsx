@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useNavigation, useRouter } from 'expo-router';
 
+import { countOf } from '@/core/format';
 import type { CoachingPlan, PlanDay } from '@/coaching/planRecords';
 import { useCoachingStore } from '@/coaching/store';
 import { space } from '@/shell/theme';
@@ -9,8 +10,6 @@ import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
-
-import { counted } from './counted';
 
 const SHOWN_EXERCISES = 3;
 
@@ -86,7 +85,7 @@ function DayCard({ day, isLogging, disabled, onLog }: DayCardProps) {
         {name}
       </AppText>
       <AppText type="caption" color="muted">
-        {counted(exercises.length, 'exercise')}
+        {countOf(exercises.length, 'exercise')}
       </AppText>
       <View style={styles.exercises}>
         {exercises.slice(0, SHOWN_EXERCISES).map(({ id, exerciseDetail }) => (

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { PillButton } from '@/shell/widgets/buttons/PillButton';
 
 import { useStore } from '../store';
-import { counted } from './counted';
 
 export interface WorkoutCountProps {
   planTitle?: string;
@@ -20,7 +20,7 @@ export function WorkoutCount({ planTitle, onCreateWorkout }: WorkoutCountProps) 
   return (
     <View style={styles.line}>
       <AppText type="small" color="muted" numberOfLines={1} style={styles.count}>
-        {isKnown && counted(count, 'workout')}
+        {isKnown && countOf(count, 'workout')}
         {isKnown && planTitle && ` · plan: ${planTitle}`}
       </AppText>
       <View style={styles.button}>

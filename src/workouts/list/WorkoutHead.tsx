@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { shortDay } from '@/core/format';
+import { countOf, shortDay } from '@/core/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -9,7 +9,6 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { setCountOf } from '../logging/setRules';
 import type { Workout, WorkoutExerciseItem } from '../records';
-import { counted } from './counted';
 import { inferredWorkoutTitle } from './titles';
 
 export interface WorkoutHeadProps {
@@ -67,10 +66,10 @@ function Title({ workout, items, isLit }: Pick<WorkoutHeadProps, 'workout' | 'it
         )}
       </View>
       <AppText type="small" color={isLit ? 'accent' : 'soft'}>
-        {counted(workout.exerciseCount || items.length, 'exercise')}
+        {countOf(workout.exerciseCount || items.length, 'exercise')}
         {setTotal > 0 && (
           <AppText type="small" color="muted">
-            {` · ${counted(setTotal, 'set')}`}
+            {` · ${countOf(setTotal, 'set')}`}
           </AppText>
         )}
       </AppText>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { decimal } from '@/core/format';
+import { countOf, decimal } from '@/core/format';
 import { capitalized } from '@/running/capitalized';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -36,7 +36,7 @@ export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
           </AppText>
         )}
         <AppText type="caption" color="muted" numberOfLines={1}>
-          {`${sessionCount} log${sessionCount === 1 ? '' : 's'} · last ${relativeDate(lastSessionDate)}`}
+          {`${countOf(sessionCount, 'log')} · last ${relativeDate(lastSessionDate)}`}
         </AppText>
       </View>
       <View style={styles.record}>

@@ -1,4 +1,4 @@
-import { decimal, formatDuration, shortDate } from '@/core/format';
+import { countOf, decimal, formatDuration, shortDate } from '@/core/format';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
@@ -80,7 +80,7 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProg
 
 const planText = ({ weeksToRace, targetKm, completionPct }: NonNullable<RunningProgress['plan']>) =>
   [
-    weeksToRace !== null && `${weeksToRace} week${weeksToRace === 1 ? '' : 's'} to race`,
+    weeksToRace !== null && `${countOf(weeksToRace, 'week')} to race`,
     `target ${decimal(targetKm)} km this week`,
     completionPct !== null && `${completionPct}% done`,
   ]

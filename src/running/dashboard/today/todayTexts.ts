@@ -1,14 +1,12 @@
-import { formatDuration } from '@/core/format';
+import { countOf, formatDuration } from '@/core/format';
 
 import { formatPaceRange } from '../../format';
 import type { PaceInsight, RaceResult, RunPlanDay, RunPlanGoal, RunPlanWeek } from '../../plan';
 
-const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
-
 /** What stands after the race's name; null where the plan leads to no race. */
 export function raceOutlook(goal: RunPlanGoal, { weeksToRace, projectedRaceTimeS }: RunPlanWeek): string | null {
   if (goal.goal_type !== 'race' || weeksToRace === null) return null;
-  const weeks = weeksToRace === 0 ? 'race week!' : `${counted(weeksToRace, 'week')} to go`;
+  const weeks = weeksToRace === 0 ? 'race week!' : `${countOf(weeksToRace, 'week')} to go`;
   const time = goal.target_time_s
     ? `target ${formatDuration(goal.target_time_s)}`
     : `projected ${formatDuration(projectedRaceTimeS)}`;
@@ -30,7 +28,7 @@ export function targetText({ targetTimeS, deltaS }: RaceResult): { text: string;
 
 export const recoveryText = ({ recoveryDaysLeft }: RaceResult): string =>
   recoveryDaysLeft > 0
-    ? `Recovery: ${counted(recoveryDaysLeft, 'more day')} of easy running — one easy day per mile raced.`
+    ? `Recovery: ${countOf(recoveryDaysLeft, 'more day')} of easy running — one easy day per mile raced.`
     : "Recovery window complete — you're cleared for full training.";
 
 export function insightText(insight: PaceInsight): { title: string; text: string; isAhead: boolean } {

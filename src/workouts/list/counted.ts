@@ -1,2 +1,0 @@
-/** "1 set", "2 sets". */
-export const counted = (count: number, thing: string): string => `${count} ${thing}${count === 1 ? '' : 's'}`;
