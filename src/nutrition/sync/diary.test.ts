@@ -109,6 +109,29 @@ it('has a meal once whose answer was lost, with what was changed meanwhile', asy
   expect(store().meals).toMatchObject([{ id: (await onServer())[0]!.id, name: 'Oats' }]);
 });
 
+it('has it once, and not at all once it is deleted, also where the server calls nothing by the name that it got', async () => {
+  const nameless = async (request: HttpRequest) => {
+    const answer = await handle(request);
+    const body = JSON.parse(answer.body, (name, value: unknown) =>
+      name === 'clientId' ? undefined : value,
+    ) as unknown;
+    return { ...answer, body: JSON.stringify(body) };
+  };
+  server.answer = loseAnswer;
+  await store().addMeal(porridge());
+  while (waiting()[0]?.status !== 'failed') await settle();
+  server.answer = (request) => (request.method === 'GET' ? nameless(request) : noAnswer());
+  await openDay();
+  expect([names(), store().summary?.calories]).toEqual([['Porridge'], 300]);
+  await store().deleteMeal(store().meals[0]!.id);
+  await openDay();
+  expect([names(), store().summary?.calories]).toEqual([[], 0]);
+
+  server.answer = handle;
+  await isSent();
+  expect(await onServer()).toEqual([]);
+});
+
 it.each([
   ['is on its way', 'sending'],
   ['has arrived without an answer', 'failed'],
@@ -167,6 +190,49 @@ it('still has without reception what was logged before the last start', async ()
   server.answer = noAnswer;
   await openDay();
   expect([names(), store().summary]).toMatchObject([['Porridge'], { calories: 300, water_glasses: 4 }]);
+});
+
+it('has it also when it was sent after another start, before anybody opened that day', async () => {
+  await store().addMeal(porridge({ name: 'Toast' }));
+  await isSent();
+  await settle();
+  const { id } = store().meals[0]!;
+  server.answer = noAnswer;
+  await store().addMeal(porridge());
+  await store().addMeal(porridge({ name: 'Apple', calories: 80 }));
+  await store().updateMeal(id, { calories: 200 });
+  await store().setWater(day, 2);
+  resetInMemoryAccountState();
+  server.answer = handle;
+  await reloadOutboxForViewer();
+  await isSent();
+  await settle();
+
+  server.answer = noAnswer;
+  await openDay();
+  expect(names().sort()).toEqual(['Apple', 'Porridge', 'Toast']);
+  expect(store().summary).toMatchObject({ calories: 580, meal_count: 3, water_glasses: 2 });
+});
+
+it('has it also when an older answer came after it', async () => {
+  let arrive = () => {};
+  server.answer = async (request) => {
+    const answer = await handle(request);
+    if (request.method === 'GET') await new Promise<void>((resolve) => (arrive = resolve));
+    return answer;
+  };
+  const reading = store().fetchMeals(day);
+  await settle();
+  await store().addMeal(porridge());
+  await isSent();
+  arrive();
+  await reading;
+  await settle();
+  resetInMemoryAccountState();
+
+  server.answer = noAnswer;
+  await openDay();
+  expect(names()).toEqual(['Porridge']);
 });
 
 it('never shows a day the meals of another, and counts what is logged on one that it could not read', async () => {

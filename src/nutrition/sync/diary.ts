@@ -19,6 +19,7 @@ import { normalizeMeal, type Meal, type MealDraft } from '../records';
 import { keepDays } from './keepDays';
 import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
 import {
+  diaryActions,
   isOfFood,
   queueMeal,
   queueMealDelete,
@@ -55,9 +56,9 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       days = shown;
       showDay();
     },
-    { isCurrent, actions: [queueMeal, queueMealUpdate, queueMealDelete, queueWater] },
+    { isCurrent, actions: diaryActions },
   );
-  keepDays(copy, isCurrent);
+  const loadDay = keepDays(copy, { isCurrent, isKnown: (date) => days.complete.has(date) });
 
   /** The server can't copy what it doesn't have as it is shown, or when it can't be asked: then all is logged anew. */
   const canServerCopy = () => !areEditsWaiting() && getIsOnline();
@@ -90,12 +91,10 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
   const loadMeals = async (date: LocalDate) => {
     const params = { date };
-    await copy.load<PagedResponse>(
-      {
-        name: cacheKeyForRequest(MEALS_PATH, params),
-        ask: async () => (await client.get<PagedResponse>(MEALS_PATH, { params })).data,
-      },
-      (saved, answer) => withMealsOf(saved, date, eachOf(answer, normalizeMeal)),
+    const name = cacheKeyForRequest(MEALS_PATH, params);
+    const ask = async () => (await client.get<PagedResponse>(MEALS_PATH, { params })).data;
+    await loadDay(date, (bringSince) =>
+      copy.load({ name, ask }, (saved, answer) => bringSince(withMealsOf(saved, date, eachOf(answer, normalizeMeal)))),
     );
   };
 
@@ -109,7 +108,10 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       if (create) {
         const { earlier = [], meal: before } = create.payload;
         await queueMeal({ ...create.payload, meal: { ...before, ...changes }, earlier: [...earlier, before] });
-      } else await queueMealUpdate({ id: meal?.id ?? id, name: meal?.name, changes });
+      } else {
+        const moved = changes.date === undefined ? undefined : meal;
+        await queueMealUpdate({ id: meal?.id ?? id, name: meal?.name, date: meal?.date, changes, moved });
+      }
     },
 
     async deleteMeal(id) {
@@ -122,6 +124,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       await queueMealDelete({
         id: meal?.id ?? id,
         name: meal?.name,
+        date: meal?.date,
         unsent: creates.at(-1)?.payload,
         since: creates[0]?.createdAt,
       });
@@ -147,12 +150,12 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     async fetchSummary(date) {
       showDay(date);
       const params = { date };
-      await copy.load<object>(
-        {
-          name: cacheKeyForRequest(SUMMARY_PATH, params),
-          ask: async () => (await client.get<object>(SUMMARY_PATH, { params })).data,
-        },
-        (saved, answer) => withSummary(saved, { ...normalizeSummary(answer), date }),
+      const name = cacheKeyForRequest(SUMMARY_PATH, params);
+      const ask = async () => (await client.get<object>(SUMMARY_PATH, { params })).data;
+      await loadDay(date, (bringSince) =>
+        copy.load({ name, ask }, (saved, answer) =>
+          bringSince(withSummary(saved, { ...normalizeSummary(answer), date })),
+        ),
       );
     },
 

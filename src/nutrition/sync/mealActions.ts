@@ -1,8 +1,9 @@
 import { ApiRequestError, client } from '@/core/api/client';
 import { deleteAt, isGone } from '@/core/api/deleteAt';
+import { read } from '@/core/api/fields';
 import { findMade, type Recognise } from '@/core/api/findMade';
 import type { LocalDate } from '@/core/localDate';
-import { defineAction } from '@/core/queue/defineAction';
+import { type ActionLayer, defineAction } from '@/core/queue/defineAction';
 import { isMadeHere, madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
@@ -21,14 +22,17 @@ export interface NewMeal {
   earlier?: readonly MealDraft[];
 }
 
-/** `name` is the meal's, for a message when the server refuses the edit. */
+/** `name` is the meal's, for a message when the server refuses the edit, and `date` the day on which it was. */
 export interface MealEdit {
   id: string;
   name?: string;
+  date?: LocalDate;
 }
 
-interface MealUpdate extends MealEdit {
+export interface MealUpdate extends MealEdit {
   changes: MealChanges;
+  /** The meal as it was, when it goes to another day: after the next start its former one may be unread. */
+  moved?: Meal;
 }
 
 interface MealDelete extends MealEdit {
@@ -90,18 +94,35 @@ export const isOfFood =
     text('name') === name && text('mealType') === meal_type && Math.abs(number('calories') - calories) < 1;
 
 /** People eat the same twice, so what the server calls by a name that this device has heard is another one. */
-async function findEaten({ clientId, meal, earlier = [] }: NewMeal, since: number): Promise<Meal | undefined> {
-  if (madeId(clientId)) return undefined;
-  const found = await findMade(since, {
-    path: MEALS_PATH,
-    params: { date: meal.date },
-    isIt(record) {
-      const { text } = record;
-      if (text('clientId')) return text('clientId') === clientId;
-      return !isMadeHere(text('id')) && [meal, ...earlier].some((eaten) => isOfFood(eaten)(record));
-    },
-  });
+const isMadeOf =
+  ({ clientId, meal, earlier = [] }: NewMeal): Recognise =>
+  (record) => {
+    const { text } = record;
+    if (text('clientId')) return text('clientId') === clientId;
+    return !isMadeHere(text('id')) && [meal, ...earlier].some((eaten) => isOfFood(eaten)(record));
+  };
+
+async function findEaten(added: NewMeal, since: number): Promise<Meal | undefined> {
+  if (madeId(added.clientId)) return undefined;
+  const place = { path: MEALS_PATH, params: { date: added.meal.date }, isIt: isMadeOf(added) };
+  const found = await findMade(since, place);
   return found && normalizeMeal(found.data);
+}
+
+/** Less than a phone's clock may be from the server's. */
+const JUST_NOW_MS = 60_000;
+
+/** A day that was read while the answer to a create is on its way, or lost, may have the meal already. */
+function withoutArrived(days: Days, added: NewMeal, since: number): Days {
+  const isIt = isMadeOf(added);
+  const arrived = days.meals.find(
+    (meal) =>
+      meal.date === added.meal.date &&
+      !meal.pending &&
+      Date.parse(meal.created_at) > since - JUST_NOW_MS &&
+      isIt(read(meal)),
+  );
+  return arrived ? withoutMeal(days, arrived.id) : days;
 }
 
 const withAnswer = (days: Days, meal: Meal | null, id: string): Days =>
@@ -125,7 +146,10 @@ export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
   change(days, added, entry) {
     const { clientId, meal } = added;
     const known = findMeal(days, clientId);
-    if (!known || known.pending) return withMeal(days, pendingMeal(added, entry));
+    if (!known || known.pending) {
+      const others = entry.untried || isGivenUp(entry) ? days : withoutArrived(days, added, entry.createdAt);
+      return withMeal(others, pendingMeal(added, entry));
+    }
     // It has arrived, and was edited on its way. An older try that was refused says nothing any more.
     return isGivenUp(entry)
       ? days
@@ -152,8 +176,11 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
   strategy: 'append',
   dedupeKey: ({ id }) => keyOfKnown(id),
   keepsRefused: true,
-  change: (days, { id, changes }, entry) =>
-    isGivenUp(entry) ? days : changeMeal(days, id, (meal) => ({ ...meal, ...changes })),
+  change(days, { id, changes, moved }, entry) {
+    if (isGivenUp(entry)) return days;
+    const known = moved && !findMeal(days, id) ? withMeal(days, moved) : days;
+    return changeMeal(known, id, (meal) => ({ ...meal, ...changes }));
+  },
   reconcile: (days, meal, { id }) => withAnswer(days, meal, id),
   send: ({ id, changes }) => unlessGone(() => change(id, changes)),
 });
@@ -162,8 +189,13 @@ export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
   strategy: 'replace',
   dedupeKey: ({ id, unsent }) => (unsent ? keyOfNew(unsent.clientId) : keyOfKnown(id)),
   keepsRefused: true,
-  change: (days, { id, unsent }, entry) =>
-    isGivenUp(entry) ? days : withoutMeal(unsent ? withoutMeal(days, unsent.clientId) : days, id),
+  change(days, { id, unsent, since }, entry) {
+    if (isGivenUp(entry)) return days;
+    return withoutMeal(
+      unsent ? withoutMeal(withoutArrived(days, unsent, since ?? entry.createdAt), unsent.clientId) : days,
+      id,
+    );
+  },
   async send({ id, unsent, since }) {
     const known = unsent ? (madeId(unsent.clientId) ?? (since && (await findEaten(unsent, since))?.id)) : id;
     // The same create once more tells the id of what may have arrived.
@@ -178,3 +210,5 @@ export const queueWater = defineAction<{ date: LocalDate; glasses: number }, Day
   change: (days, { date, glasses }) => withWater(days, date, glasses),
   send: async (water) => void (await client.post(`${MEALS_PATH}water/`, water)),
 });
+
+export const diaryActions: readonly ActionLayer<Days>[] = [queueMeal, queueMealUpdate, queueMealDelete, queueWater];
