@@ -44,7 +44,9 @@ async function registeredDeviceIds(): Promise<string[]> {
 /** The id under which this installation takes part in the user's messages, chosen when it has none yet. */
 export async function resolveMessageDeviceId(userId: number): Promise<string> {
   const storedAs = scopedMessageE2eeDeviceIdKey(userId, await getOrCreateInstallationId());
-  const known = (await readStoredToken(storedAs)) ?? (await readStoredToken(messageE2eeDeviceIdKey(userId)));
+  const present = await readStoredToken(storedAs);
+  if (present) return present;
+  const known = await readStoredToken(messageE2eeDeviceIdKey(userId));
   // Earlier versions used the id of the push registration. It may be another user's by now.
   const legacyInstallationId = known ? null : await readStoredToken(PUSH_INSTALLATION);
   const { deviceId } = chooseMessageE2eeDeviceId({
