@@ -1,4 +1,3 @@
-import { ApiRequestError, isEndedBySession } from '@/core/api/client';
 import { secureRandomUuid } from '@/core/installation';
 
 import { asPendingDevice } from '../device/pendingDevice';
@@ -14,7 +13,7 @@ import {
 import { MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { inVault } from '../vault/inVault';
-import { forgetPendingDeviceLink } from '../vault/pendingLink';
+import { forgetPendingDeviceLink, isLinkRefused } from '../vault/pendingLink';
 import { fetchVaultAllowingReanchor } from '../vault/serverVault';
 import { createMessageDeviceLinkKeyPair } from './package';
 import type { MessageDeviceLinkRecord } from './records';
@@ -39,11 +38,6 @@ async function send(state: MessageE2eeState, link: PendingMessageDeviceLink): Pr
   return record;
 }
 
-const isRefused = (error: unknown): boolean =>
-  error instanceof ApiRequestError &&
-  !isEndedBySession(error) &&
-  [400, 403, 404, 409, 410].includes(error.response?.status ?? 0);
-
 /** The request that this device made before, if it can still lead anywhere. */
 async function sendAgain(state: MessageE2eeState): Promise<MessageDeviceLinkRecord | null> {
   const saved = await readPendingLink(state);
@@ -55,7 +49,7 @@ async function sendAgain(state: MessageE2eeState): Promise<MessageDeviceLinkReco
       if (record.status === 'pending' || record.status === 'approved') return record;
     } catch (error) {
       // The vault that it was signed for may have been replaced before it arrived.
-      if (!isRefused(error)) throw error;
+      if (!isLinkRefused(error)) throw error;
     }
   }
   await forgetPendingDeviceLink(state);

@@ -1,5 +1,5 @@
 // A request to another device to let this one in, as far as it concerns the vault.
-import { ApiRequestError } from '@/core/api/apiRequest';
+import { ApiRequestError, isEndedBySession } from '@/core/api/apiRequest';
 import { keyValue } from '@/native/keyValue';
 
 import { readSealedRecoveryLocal } from '../device/sealing';
@@ -21,10 +21,18 @@ const OVER = [
   'message_device_link_replay_mismatch',
 ];
 
-const isOver = (error: unknown): boolean =>
-  error instanceof MessageE2eeError
-    ? OVER.includes(error.code)
-    : error instanceof ApiRequestError && error.response?.status === 404;
+/** The server has judged the request, and would judge the very same one alike. */
+export const isLinkRefused = (error: unknown): boolean =>
+  error instanceof ApiRequestError &&
+  !isEndedBySession(error) &&
+  [400, 403, 404, 409, 410].includes(error.response?.status ?? 0);
+
+function isOver(error: unknown): boolean {
+  if (error instanceof MessageE2eeError) return OVER.includes(error.code);
+  if (error instanceof ApiRequestError || isEndedBySession(error)) return isLinkRefused(error);
+  // What came back isn't what was asked for, or doesn't open.
+  return true;
+}
 
 type Resume = (userId: number) => Promise<unknown>;
 let resume: Resume | undefined;

@@ -1,3 +1,5 @@
+import { asPendingDevice } from '../device/pendingDevice';
+import { registerDevice } from '../device/registration';
 import { assertCurrentMessageState, createSessionMap } from '../runtime/current';
 import { MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
@@ -24,6 +26,10 @@ async function keepOpenVault(
   return fingerprint;
 }
 
+/** The vault may be another one because this device was removed with the former: then the new one lets it in again. */
+const hearOfRemoval = (state: MessageE2eeState): Promise<unknown> =>
+  asPendingDevice(state, () => registerDevice(state)).catch(() => {});
+
 /** Opens the vault on this device, which lets the device in, too. `secret` is as it was typed. */
 export async function unlockMessageRecovery(
   userId: number,
@@ -37,7 +43,9 @@ export async function unlockMessageRecovery(
     if (!record) throw new Error('Encrypted message recovery is not configured.');
     const isKnown = await validateRecoveryPinAllowingReanchor(state, record);
     onStage?.('deriving');
+    const heard = state.pendingRecoveryApproval ? undefined : hearOfRemoval(state);
     const unlocked = await unlockMessageRecoveryVault({ userId, record, kind, secret });
+    await heard;
     if (!isKnown) {
       assertCurrentMessageState(state);
       unconfirmed.set(userId, { record, unlocked });

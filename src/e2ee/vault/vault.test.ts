@@ -308,6 +308,14 @@ describe('"Rotate & remove"', () => {
     });
   });
 
+  it('lets the removed device in again as a new one, once it opens the new vault', async () => {
+    const { own, other, deviceId } = await twoDevices();
+    await own.resetRecoveryAndRetireDevice(userId(), deviceId, SECOND);
+    await other.unlockMessageRecovery(userId(), PASSWORD, SECOND);
+    expect((await other.stateFor(userId())).deviceId).not.toBe(deviceId);
+    await other.changeMessageRecoveryPassphrase(userId(), FIRST);
+  });
+
   it('begins anew when the vault was changed before the server heard of it', async () => {
     const { own, other, deviceId } = await twoDevices();
     own.lose('request', isSent('POST', 'reset-and-retire/'));
@@ -337,6 +345,7 @@ it('forgets a device link that can come to nothing any more, and goes on', async
   const { MessageE2eeError } = phone;
   for (const [failure, isOver] of [
     [new MessageE2eeError('Encrypted recovery changed during linking.', 'message_device_link_vault_changed'), true],
+    [new Error('Device-link approval package could not be verified.'), true],
     [new MessageE2eeError('Could not reach the server.', 'message_recovery_network_error'), false],
   ] as const) {
     await phone.writeSealedRecoveryLocal(state, phone.RECOVERY_DEVICE_LINK, 'unlocked', { requestId: 'a' });
