@@ -74,8 +74,13 @@ it.each([
   await expect(repairCurrentDeviceSessions(state, MADE)).rejects.toMatchObject({ code, message: 'Wait.' });
   const { retryAfterAt } = (await pendingSessionRepair(USER))!;
   expect(Math.floor((retryAfterAt - before) / 1000)).toBe(waited);
-  await expect(stateFor(USER)).rejects.toMatchObject({ code });
+
+  // Messages go on meanwhile, also after a start.
+  await stateFor(USER);
+  await deactivateMessageE2eeMemory();
+  expect(await stateFor(USER)).toMatchObject({ deviceId: state.deviceId, sessionGeneration: 0 });
   expect(server.sent('/session-reset/')).toHaveLength(1);
+  expect(server.sent('/e2ee/devices/').length).toBeGreaterThan(1);
 });
 
 it('reads what earlier versions have left, and keeps what it does not understand', async () => {

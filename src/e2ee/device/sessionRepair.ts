@@ -113,7 +113,7 @@ async function resetEngine(state: MessageE2eeState, marker: SessionRepairMarker)
   await writeMarker(state.userId, { ...marker, phase: 'registration_pending' });
 }
 
-async function repair(state: MessageE2eeState, unopenedSince?: string): Promise<void> {
+async function resetSessions(state: MessageE2eeState, unopenedSince?: string): Promise<void> {
   // One that began before brings none of the new keys, and may give the device another id.
   await registrations.get(state.userId);
   let marker = await pendingSessionRepair(state.userId);
@@ -125,18 +125,10 @@ async function repair(state: MessageE2eeState, unopenedSince?: string): Promise<
   if (!marker && unopenedSince !== undefined) marker = await beginRepair(state, unopenedSince);
   if (!marker) return;
 
-  try {
-    if (marker.phase === 'server_pending') marker = await resetAtServer(state, marker);
-    state.sessionGeneration = marker.sessionGeneration;
-    if (marker.phase === 'native_pending') await resetEngine(state, marker);
-    await registerDevice(state, true);
-  } catch (error) {
-    if (!needsFreshIdentity(error, state)) throw error;
-    // The server has retired the device meanwhile. A new identity has no sessions to repair.
-    await takeFreshIdentity(state);
-    await registerDevice(state, true);
-    return;
-  }
+  if (marker.phase === 'server_pending') marker = await resetAtServer(state, marker);
+  state.sessionGeneration = marker.sessionGeneration;
+  if (marker.phase === 'native_pending') await resetEngine(state, marker);
+  await registerDevice(state, true);
   await completeRepair(state.userId, {
     version: 1,
     deviceId: state.deviceId,
@@ -146,6 +138,17 @@ async function repair(state: MessageE2eeState, unopenedSince?: string): Promise<
   });
 }
 
+async function repair(state: MessageE2eeState, unopenedSince?: string): Promise<void> {
+  try {
+    await resetSessions(state, unopenedSince);
+  } catch (error) {
+    if (!needsFreshIdentity(error, state)) throw error;
+    // The server has retired the device meanwhile. A new identity has no sessions to repair.
+    await takeFreshIdentity(state);
+    await registerDevice(state, true);
+  }
+}
+
 /**
  * Has the server tell everybody to begin new sessions with this device, and gives it new one-time keys. Finishes the repair
  * under way; begins one only for a message that couldn't be opened, of which it takes the time when it was made.
@@ -153,6 +156,20 @@ async function repair(state: MessageE2eeState, unopenedSince?: string): Promise<
 export const repairCurrentDeviceSessions = (state: MessageE2eeState, unopenedSince?: string): Promise<void> =>
   repairs.share(state.userId, () => alone(`repair:${state.userId}`, () => repair(state, unopenedSince)));
 
+/**
+ * False when the server puts it off, which can take minutes. Until it has begun, the sessions are as they were: nobody's
+ * messages have to wait for it.
+ */
+export async function finishSessionRepair(state: MessageE2eeState): Promise<boolean> {
+  try {
+    await repairCurrentDeviceSessions(state);
+    return true;
+  } catch (error) {
+    if (e2eeApiErrorCode(error) === RATE_LIMITED) return false;
+    throw error;
+  }
+}
+
 export async function ensureSessionRepairComplete(state: MessageE2eeState): Promise<void> {
-  if (await pendingSessionRepair(state.userId)) await repairCurrentDeviceSessions(state);
+  if (await pendingSessionRepair(state.userId)) await finishSessionRepair(state);
 }

@@ -11,7 +11,7 @@ import { needsFreshIdentity, takeFreshIdentity } from '../device/freshIdentity';
 import { registerDevice } from '../device/registration';
 import { pendingSessionRepair } from '../device/repairRecords';
 import { activateMessageE2eeUserForNotifications, loadSecureRandomKey, secureRandomKey } from '../device/secrets';
-import { ensureSessionRepairComplete, repairCurrentDeviceSessions } from '../device/sessionRepair';
+import { ensureSessionRepairComplete, finishSessionRepair } from '../device/sessionRepair';
 import {
   keyFor,
   LEGACY_ACCOUNT,
@@ -118,8 +118,8 @@ async function introduceDevice(state: MessageE2eeState): Promise<void> {
   try {
     const repair = await pendingSessionRepair(state.userId);
     // A repair ends with a registration; one of a former device id is only cleared away later.
-    if (repair?.deviceId === state.deviceId) await repairCurrentDeviceSessions(state);
-    else await registerDevice(state);
+    const isRepaired = repair?.deviceId === state.deviceId && (await finishSessionRepair(state));
+    if (!isRepaired) await registerDevice(state);
   } catch (error) {
     if (!needsFreshIdentity(error, state)) throw error;
     await takeFreshIdentity(state);
