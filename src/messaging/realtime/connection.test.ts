@@ -109,6 +109,15 @@ it('opens nothing for a ticket that comes after the app has gone', async () => {
   expect(FakeSocket.all).toEqual([]);
 });
 
+it('begins anew when a connection does not open', async () => {
+  await settle();
+  await jest.advanceTimersByTimeAsync(22_000);
+  expect(FakeSocket.all).toHaveLength(2);
+  newest().open();
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(FakeSocket.all).toHaveLength(2);
+});
+
 it('gives up a connection that has died silently, but not a server that never answers pings', async () => {
   await settle();
   newest().open();
@@ -121,7 +130,7 @@ it('gives up a connection that has died silently, but not a server that never an
   expect(FakeSocket.all).toHaveLength(2);
 });
 
-it('trusts no socket from before the reception was gone', async () => {
+it('keeps a socket from before the reception was gone only if somebody still answers there', async () => {
   let tellOnline: (isOnline: boolean) => void = () => {};
   jest.spyOn(connectivity, 'subscribeConnectivity').mockImplementation((listener) => {
     tellOnline = listener;
@@ -133,8 +142,12 @@ it('trusts no socket from before the reception was gone', async () => {
   await settle();
   newest().open();
   tellOnline(true);
-  await settle();
-  expect(FakeSocket.all.map(({ readyState }) => readyState)).toEqual([FakeSocket.CLOSED, 0]);
+  newest().hear({ type: 'pong' });
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(FakeSocket.all).toHaveLength(1);
+  tellOnline(true);
+  await jest.advanceTimersByTimeAsync(12_000);
+  expect(FakeSocket.all).toHaveLength(2);
   newest().open();
   expect(useMessageStore.getState().realtimeConnected).toBe(true);
 });

@@ -5,13 +5,13 @@ import { lifecycle } from '@/native/lifecycle';
 import { useDeviceLinkStore } from '../deviceLinks/store';
 import { useMessageStore } from '../store';
 import { handOver } from './frames';
+import { followPulse } from './pulse';
 import { fetchSocketAddress } from './socketAddress';
 
-const PING_EVERY_MS = 25_000;
 const LONGEST_WAIT_MS = 30_000;
 const SPREAD_MS = 500;
-/** A server that has answered before and leaves so many pings without an answer has gone silently. */
-const MOST_UNANSWERED = 2;
+/** On a bad line a browser may wait for minutes whether one opens. */
+const OPENS_WITHIN_MS = 20_000;
 /** The socket through which one can speak at this moment. */
 let openSocket: WebSocket | null = null;
 
@@ -40,7 +40,7 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
   let isAttempting = false;
   let failures = 0;
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined;
-  let pingTimer: ReturnType<typeof setInterval> | undefined;
+  let pulse: ReturnType<typeof followPulse> | undefined;
   let cancelResume: (() => void) | undefined;
   let resuming: Promise<void> | undefined;
 
@@ -75,24 +75,6 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
     }, delay);
   }
 
-  function startPings(opened: WebSocket): { heard(): void } {
-    let hasAnswered = false;
-    let unanswered = 0;
-    pingTimer = setInterval(() => {
-      if (opened.readyState !== WebSocket.OPEN) return;
-      if (hasAnswered && unanswered >= MOST_UNANSWERED) return leave(opened);
-      unanswered += 1;
-      opened.send(JSON.stringify({ type: 'ping', at: new Date().toISOString() }));
-    }, PING_EVERY_MS);
-    return {
-      heard() {
-        hasAnswered = true;
-        unanswered = 0;
-      },
-    };
-  }
-
-  /** Also for a connection that is dead already, whose end the system may not notice for minutes. */
   function leave(left: WebSocket): void {
     left.onclose = null;
     left.close();
@@ -104,23 +86,25 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
     if (openSocket === closed) openSocket = null;
     if (socket !== closed) return;
     socket = null;
-    clearInterval(pingTimer);
+    pulse?.stop();
     store().setRealtimeConnected(false);
   }
 
   function listenTo(created: WebSocket): void {
-    let pings: ReturnType<typeof startPings> | undefined;
+    setTimeout(() => {
+      if (socket === created && openSocket !== created) leave(created);
+    }, OPENS_WITHIN_MS);
     created.onopen = () => {
       openSocket = created;
       failures = 0;
       store().setRealtimeConnected(true);
-      pings = startPings(created);
+      pulse = followPulse(created, () => leave(created));
       catchUp();
     };
     created.onmessage = ({ data }: MessageEvent<unknown>) => {
       try {
         const frame = Object(JSON.parse(String(data ?? '{}'))) as { type?: unknown };
-        if (frame.type === 'pong') pings?.heard();
+        pulse?.hear(frame.type);
         handOver(frame, viewerUserId);
       } catch (error) {
         console.warn('[realtime] Ignored invalid event.', error);
@@ -178,8 +162,7 @@ export function keepRealtimeConnection(viewerUserId: number | null): () => void 
     lifecycle.subscribe((state) => (state === 'active' ? comeBack() : disconnect())),
     subscribeConnectivity((isOnline) => {
       if (!isOnline || !isWanted()) return;
-      // A socket from before may be dead without a sign, and nobody would hear of new messages for a minute.
-      disconnect();
+      pulse?.check();
       comeBack();
       void store().flushOutbox();
     }),
