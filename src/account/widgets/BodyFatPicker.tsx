@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, TextInput, View, type LayoutChangeEvent } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { FieldProblem } from '@/shell/form/FieldProblem';
@@ -19,9 +19,15 @@ interface BodyFatPickerProps {
 /** Most people know roughly what they look like, few know their number. */
 export function BodyFatPicker({ value, onChange }: BodyFatPickerProps) {
   const band = bodyFatBandOf(value);
+  const bands = useRef<ScrollView>(null);
+  // The band that it begins with may lie beyond the edge.
+  const [first] = useState(band);
+  const showFirst = ({ nativeEvent }: LayoutChangeEvent) =>
+    bands.current?.scrollTo({ x: nativeEvent.layout.x - space.xxxl, animated: false });
   return (
     <View style={styles.picker}>
       <ScrollView
+        ref={bands}
         horizontal
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
@@ -29,7 +35,9 @@ export function BodyFatPicker({ value, onChange }: BodyFatPickerProps) {
         contentContainerStyle={styles.cards}
       >
         {BODY_FAT_BANDS.map((one) => (
-          <BandCard key={one.label} band={one} isChosen={one === band} onPress={() => onChange(String(one.midpoint))} />
+          <View key={one.label} onLayout={one === first ? showFirst : undefined}>
+            <BandCard band={one} isChosen={one === band} onPress={() => onChange(String(one.midpoint))} />
+          </View>
         ))}
       </ScrollView>
       <ExactValue value={value} onChange={onChange} />
@@ -104,6 +112,7 @@ const styles = StyleSheet.create({
   scroller: { marginHorizontal: -space.l },
   cards: { gap: space.s, paddingHorizontal: space.l },
   card: {
+    flexGrow: 1,
     minWidth: 104,
     overflow: 'hidden',
     borderWidth: 1,

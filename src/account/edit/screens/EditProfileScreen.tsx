@@ -74,7 +74,7 @@ export function EditProfileScreen() {
           <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked && !isLoading} onRetry={load} />
         ) : (
           <>
-            <AboutYou form={form} change={change} />
+            <AboutYou form={form} change={change} showsCalories={profile.nutritionTracking} />
             <Body form={form} change={change} />
             <Training form={form} change={change} />
             <View style={styles.end}>
@@ -98,7 +98,7 @@ interface PartProps {
   change(edits: ProfileEdits): void;
 }
 
-const AboutYou = ({ form, change }: PartProps) => (
+const AboutYou = ({ form, change, showsCalories }: PartProps & { showsCalories: boolean }) => (
   <SectionCard title="About you">
     <View style={styles.pair}>
       <FormInput
@@ -119,9 +119,11 @@ const AboutYou = ({ form, change }: PartProps) => (
     <View style={styles.field}>
       <FormInput label="Age" keyboardType="number-pad" value={form.age} onChangeText={(age) => change({ age })} />
       <FieldProblem problem={readAge(form.age).problem} />
-      <AppText type="caption" color="muted" style={styles.hint}>
-        Used to calculate your calorie targets
-      </AppText>
+      {showsCalories && (
+        <AppText type="caption" color="muted" style={styles.hint}>
+          Used to calculate your calorie targets
+        </AppText>
+      )}
     </View>
     <View style={styles.field}>
       <CountryPicker value={form.country} onChange={(country) => change({ country })} />
