@@ -4,7 +4,7 @@ import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 import { localId } from '../outbox/records';
 import { createMessageChanges } from './changes';
 import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
-import { sortConversations, upsertConversationLastMessage, upsertMessages } from './order';
+import { sortConversations, timeOf, upsertConversationLastMessage, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import type { MessageAccess } from './state';
 
@@ -22,6 +22,8 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
   const whenOpened = new Set<() => void>();
   /** Another try for each file that could not be had, by the id of its message. */
   const missingFiles = new Map<string, () => void>();
+  /** When the newest message was written that the viewer has seen, by conversation. */
+  const seenUntil = new Map<string, number>();
   let viewerId = 0;
 
   const lay = (message: MessageRecord) => changes.lay(message, viewerId);
@@ -79,7 +81,18 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
 
     async readConversation(conversation: unknown): Promise<ConversationRecord> {
       const found = await normalizeConversation(conversation, viewerId);
-      return { ...found, lastMessage: found.lastMessage && lay(found.lastMessage) };
+      const lastMessage = found.lastMessage && lay(found.lastMessage);
+      // The answer may be older than the look at the messages.
+      const isSeen = lastMessage !== null && timeOf(lastMessage.createdAt) <= (seenUntil.get(found.id) ?? -1);
+      return { ...found, lastMessage, ...(isSeen && { unreadCount: 0 }) };
+    },
+
+    /** The viewer has seen all that is held of it. Gives what takes that back, where the server doesn't hear of it. */
+    noteSeen(conversationId: string): () => void {
+      const held = get().messagesByConversation[conversationId];
+      const newest = held?.findLast(({ deliveryStatus }) => deliveryStatus === 'sent');
+      if (newest) seenUntil.set(conversationId, timeOf(newest.createdAt));
+      return () => void seenUntil.delete(conversationId);
     },
 
     /**

@@ -127,3 +127,31 @@ it('leaves unread what only another device of the viewer can open', async () => 
   expect(news()).toEqual(['🔒 Message unavailable on this device']);
   expect(await seen()).toEqual([]);
 });
+
+it('shows nothing as unread again because an earlier answer comes late', async () => {
+  const { his, write } = await startTalk();
+  const talk = his.store().activeConversationId!;
+  await write('one');
+  let deliver = () => {};
+  his.intercept(async (request) => {
+    if (!request.url.endsWith('/messages/conversations/')) return undefined;
+    const answer = await handle(request);
+    await new Promise<void>((resolve) => (deliver = resolve));
+    return answer;
+  });
+  const unread = () => his.store().conversations.find(({ id }) => id === talk)?.unreadCount;
+  const loading = his.store().loadConversations({ anew: true });
+  await pass(100);
+  await his.store().readNewest(talk);
+  deliver();
+  await loading;
+  expect(unread()).toBe(0);
+
+  his.store().setActiveConversation(null);
+  await write('two');
+  const next = his.store().loadConversations({ anew: true });
+  await pass(100);
+  deliver();
+  await next;
+  expect(unread()).toBe(1);
+});

@@ -37,6 +37,7 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
   }
 
   async function tellSeen(conversationId: string, failures = 0): Promise<void> {
+    const takeBack = book.noteSeen(conversationId);
     set(({ conversations }) => ({
       conversations: conversations.map((one) => (one.id === conversationId ? { ...one, unreadCount: 0 } : one)),
     }));
@@ -44,6 +45,7 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
       const { data } = await client.post(`/api/messages/conversations/${encodeURIComponent(conversationId)}/read/`);
       set(({ unreadCount }) => ({ unreadCount: read(data).number('totalUnreadCount', unreadCount) }));
     } catch (error) {
+      takeBack();
       if (!isCurrent() || isEndedBySession(error)) return;
       logFailure('Failed to mark conversation read', error);
       // Only with a new look: what has come meanwhile may not be on the screen.
