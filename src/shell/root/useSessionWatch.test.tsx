@@ -2,6 +2,7 @@ import { act, render } from '@testing-library/react';
 import { router } from 'expo-router';
 
 import { emitAuthFailure, rememberRefusedSession } from '@/core/session/authFailure';
+import { holdSession } from '@/core/session/hold';
 import { useAuthStore } from '@/core/session/store';
 
 import { startOver } from '../navigation';
@@ -43,6 +44,21 @@ test('an auth failure ends the session once, and leads to the sign-in page when 
   await later(0);
   expect(forceLogout).toHaveBeenCalledTimes(1);
   expect(jest.mocked(startOver).mock.calls).toEqual([['/auth/login']]);
+});
+
+test('a session that is refused during a run ends after it', async () => {
+  render(<Watch />);
+  const letGo = holdSession();
+  emitAuthFailure('refresh_failed');
+  emitAuthFailure('unauthorized');
+  await later(600_000);
+  expect(validateSession).not.toHaveBeenCalled();
+  expect(forceLogout).not.toHaveBeenCalled();
+
+  letGo();
+  await later(0);
+  expect(forceLogout).toHaveBeenCalledTimes(1);
+  expect(startOver).toHaveBeenCalledWith('/auth/login');
 });
 
 test('a refusal that the app was closed upon leads to the sign-in page at the next start, once', async () => {

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { router, usePathname } from 'expo-router';
 
 import { forgetRefusedSession, onAuthFailure, wasSessionRefused } from '@/core/session/authFailure';
+import { isSessionHeld, untilSessionReleased } from '@/core/session/hold';
 import { isSessionEnding, useAuthStore } from '@/core/session/store';
 import { lifecycle } from '@/native/lifecycle';
 
@@ -15,13 +16,19 @@ const VALIDATION_MS = 300_000;
 const isLoggedIn = () => useAuthStore.getState().isLoggedIn;
 
 async function validate(): Promise<void> {
-  if (!isLoggedIn()) return;
+  if (!isLoggedIn() || isSessionHeld()) return;
   const stands = await useAuthStore.getState().validateSession();
   if (!stands && !isLoggedIn()) startOver(SIGN_IN_PATH);
 }
 
+let isWaiting = false;
+
 /** Several requests can fail together, and those that an ending session still sends fail as well: one end is enough. */
 async function endSession(): Promise<void> {
+  if (isWaiting) return;
+  isWaiting = true;
+  await untilSessionReleased();
+  isWaiting = false;
   if (!isLoggedIn() || isSessionEnding()) return;
   await useAuthStore.getState().forceLogout();
   startOver(SIGN_IN_PATH);
