@@ -36,3 +36,21 @@ it.each([
   expect((await make()).data).toMatchObject({ id: posts });
   expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(posts);
 });
+
+it('sends nothing again while the server can not tell what has arrived', async () => {
+  const once = createOnce();
+  const make = () =>
+    once(
+      body,
+      (options) => client.post(PATH, body, options),
+      (since) => findMade(since, { path: PATH, isIt: saysAll(body) }),
+    );
+  server.answer = noAnswer;
+  await expect(make()).rejects.toThrow();
+  const sent = sentRequests.filter(({ method }) => method === 'POST').length;
+  server.answer = () => json({ detail: 'Starting' }, 503);
+  await expect(make()).rejects.toThrow();
+  server.answer = () => json([{ id: 1, ...body, createdAt: ago(0) }]);
+  expect((await make()).data).toMatchObject({ id: 1 });
+  expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(sent);
+});

@@ -33,8 +33,8 @@ export const saysAll =
 
 /**
  * Looks for what a create has made whose answer was lost, before it is sent again: not every server knows a repeated one.
- * `since` is when it was first sent, so that nothing older is taken for it. Gives the record as if the create had just been answered; undefined when it isn't there.
- * Rejects when nobody answers.
+ * `since` is when it was first sent, so that nothing older is taken for it. Gives the record as if the create had just
+ * been answered; undefined when it isn't there. Rejects when the server can't tell.
  */
 export async function findMade(since: number, place: Place): Promise<ApiAnswer<object> | undefined> {
   const { path, params, listIn, before = [], isIt } = place;
@@ -52,8 +52,8 @@ export async function findMade(since: number, place: Place): Promise<ApiAnswer<o
     );
     return found && { status, data: found };
   } catch (error) {
-    // A server without such a list can still take the create.
-    if (error instanceof ApiRequestError && error.response) return undefined;
+    // A server without such a list can still take the create. One that is just starting again tells later.
+    if (error instanceof ApiRequestError && (error.response?.status ?? 500) < 500) return undefined;
     throw error;
   }
 }
