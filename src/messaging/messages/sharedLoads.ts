@@ -42,7 +42,8 @@ export function createSharedLoads() {
       const known = running.get(name);
       if (anew) return known ? (following.get(name) ?? beginAfter(known, name, load)) : begin(name, load);
       if (known) return known;
-      if (Date.now() - (loadedAt.get(name) ?? -Infinity) < THROTTLE_MS) return Promise.resolve(true);
+      // The clock may have been set back since.
+      if (Math.abs(Date.now() - (loadedAt.get(name) ?? -Infinity)) < THROTTLE_MS) return Promise.resolve(true);
       return begin(name, load);
     },
     /** The next ones load anew, whatever still runs. */

@@ -31,6 +31,10 @@ it.each<[string, unknown, Partial<MessageOutboxEntry>, number | undefined]>([
   expect(verdict.retryInMs).toBe(retryInMs);
 });
 
+it('keeps no message waiting because the clock was set back while it was sent', () => {
+  expect(judgeFailure(entry, new ApiRequestError('Network Error'), -300_000).retryInMs).toBe(4000);
+});
+
 it('encrypts anew for new devices once by itself', () => {
   const changed = refusal(409, { code: 'message_delivery_directory_changed', detail: 'Devices have changed.' });
   const { change } = judgeFailure({ ...entry, directoryReprepareCount: 1 }, changed);

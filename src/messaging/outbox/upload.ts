@@ -90,7 +90,8 @@ const SHORT_PAUSE = 1000;
 function pauseAfter(error: unknown, attempts: number, tookMs: number): number {
   if (!isSilence(error)) return outboxRetryDelayMs(attempts);
   const isReachable = getIsOnline() && hasLatelyAnswered();
-  return Math.max(0, (isReachable ? SHORT_PAUSE : outboxRetryDelayMs(attempts)) - tookMs);
+  // A phone that finds its network may set its clock back.
+  return Math.max(0, (isReachable ? SHORT_PAUSE : outboxRetryDelayMs(attempts)) - Math.max(0, tookMs));
 }
 
 /** What becomes of an entry whose sending has failed after that time. */
