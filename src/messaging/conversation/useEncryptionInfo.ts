@@ -3,13 +3,18 @@ import { useCallback, useEffect, useState } from 'react';
 import { reasonOf } from '@/core/api/apiError';
 import { useIsOnline } from '@/core/connectivity';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { isSilence } from '@/e2ee/runtime/errors';
 import type { ConversationEncryptionInfo } from '@/e2ee/safety/safetyNumber';
 
 const NOT_LOADED = 'Could not load encryption details.';
+const RETRY_AFTER_MS = 10_000;
 
 export interface EncryptionInfo {
   info: ConversationEncryptionInfo | null;
   isLoading: boolean;
+  /** Why `load` has failed last, else "". */
+  failure: string;
+  /** For somebody who wants to see it. */
   load(): Promise<void>;
   /** The viewer has compared the safety code with the other person. */
   verify(): Promise<void>;
@@ -25,23 +30,36 @@ export function useEncryptionInfo(
   const isOnline = useIsOnline();
   const [info, setInfo] = useState<ConversationEncryptionInfo | null>(null);
   const [isLoading, setIsLoading] = useState(false);
+  const [failure, setFailure] = useState('');
 
   const fetchInfo = useCallback(async () => {
-    if (!viewerId) return;
-    await messageE2eeCoordinator
-      .getConversationEncryptionInfo(viewerId, conversationId)
-      .then(setInfo, (error: unknown) => onProblem(reasonOf(error, NOT_LOADED)));
-  }, [conversationId, onProblem, viewerId]);
+    if (viewerId) setInfo(await messageE2eeCoordinator.getConversationEncryptionInfo(viewerId, conversationId));
+  }, [conversationId, viewerId]);
 
   // Without reception nobody has asked for it yet: it waits until it can be had.
   const isWanted = isEncrypted && isOnline;
   useEffect(() => {
-    if (isWanted) void fetchInfo();
-  }, [isWanted, fetchInfo]);
+    if (!isWanted) return;
+    let isEnded = false;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const attempt = () =>
+      fetchInfo().catch((error: unknown) => {
+        if (isEnded) return;
+        // Nor does a lost answer concern anybody who only writes.
+        if (isSilence(error)) timer = setTimeout(() => void attempt(), RETRY_AFTER_MS);
+        else onProblem(reasonOf(error, NOT_LOADED));
+      });
+    void attempt();
+    return () => {
+      isEnded = true;
+      clearTimeout(timer);
+    };
+  }, [isWanted, fetchInfo, onProblem]);
 
   const load = async () => {
     setIsLoading(true);
-    await fetchInfo();
+    setFailure('');
+    await fetchInfo().catch((error: unknown) => setFailure(reasonOf(error, NOT_LOADED)));
     setIsLoading(false);
   };
 
@@ -55,5 +73,5 @@ export function useEncryptionInfo(
     }
   };
 
-  return { info, isLoading, load, verify };
+  return { info, isLoading, failure, load, verify };
 }

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
+import { ApiRequestError } from '@/core/api/client';
 import { useProfileStore } from '@/core/profile/store';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { startOver } from '@/testing/startOver';
@@ -109,4 +110,17 @@ it('warns of new devices until the viewer has compared the code', async () => {
   expect(await screen.findByRole('button', { name: 'Verified ✓' })).toBeTruthy();
   expect(screen.queryByText(/^A messaging device changed/)).toBeNull();
   expect(acknowledge).toHaveBeenCalledWith(1, 'a', 'f', true);
+});
+
+it('says that the code could not be loaded only to whoever wants to see it', async () => {
+  getInfo.mockRejectedValue(new ApiRequestError('Network Error'));
+  open({ cryptoMode: 'e2ee_olm_v1' });
+  await act(async () => {});
+  expect(screen.queryByRole('alert')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'View end-to-end encryption details' }));
+  expect(await screen.findByRole('alert')).toBeTruthy();
+  expect(screen.queryByText(/needs to open an updated/)).toBeNull();
+  getInfo.mockResolvedValue(info);
+  fireEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(await screen.findByText('11111 22222')).toBeTruthy();
 });

@@ -51,7 +51,16 @@ export const SafetyCodeCard = ({ encryption, username, onClose }: SafetyCodeCard
 /** Four groups in each, so that both people read the same lines on any screen. */
 const inLines = (code: string): string => code.replace(/((?:\S+ ){3}\S+) /g, '$1\n');
 
-function Code({ encryption: { info, verify }, username, onClose }: SafetyCodeCardProps) {
+function Code({ encryption: { info, failure, load, verify }, username, onClose }: SafetyCodeCardProps) {
+  // Without an answer nobody knows whether the other person is ready.
+  if (!info && failure) {
+    return (
+      <>
+        <ErrorBox message={failure} />
+        <Button stretch label="Try again" onPress={() => void load()} />
+      </>
+    );
+  }
   if (!info?.ready) {
     return (
       <AppText color="soft">The other person needs to open an updated Trenix before encryption can start.</AppText>
