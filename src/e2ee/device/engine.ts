@@ -1,9 +1,8 @@
 import { olm } from '@/native/olm';
-import type { LegacyOlmAccount, OlmEnvelope, OlmMessage, OlmPeer, OneTimeKeys } from '@/native/olm/types';
+import type { OlmEnvelope, OlmMessage, OlmPeer, OneTimeKeys } from '@/native/olm/types';
 
 import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';
 import { isSignedBy } from '../protocol/signatures';
-import { MessageE2eeError } from '../runtime/errors';
 
 /** The only kind of engine whose account may be replaced by a fresh one. */
 export const ANDROID_NATIVE_OLM_ENGINE = MESSAGE_DEVICE_CAPABILITIES[2];
@@ -30,44 +29,9 @@ export interface MessageOlmEngine {
   close(): Promise<void>;
 }
 
-interface Identity {
-  identityKey: string;
-  signingKey: string;
-}
-
-interface EngineOptions {
-  accountId: string;
-  /** What an earlier version of the app left on this phone. */
-  legacy?: LegacyOlmAccount;
-  discardLegacyState?(): Promise<void>;
-  /** The keys with which the server knows this device; nothing when it doesn't. */
-  resolveLegacyServerIdentity?(): Promise<Identity | undefined>;
-}
-
-const withoutPadding = (key: string) => key.replace(/=+$/, '');
-
-export function assertImportedOlmIdentity(imported: Identity, registered: Identity): void {
-  const isSame = (['identityKey', 'signingKey'] as const).every(
-    (name) => withoutPadding(imported[name]) === withoutPadding(registered[name]),
-  );
-  if (isSame) return;
-  throw new MessageE2eeError(
-    'The imported Android encryption identity does not match the registered device.',
-    'message_native_olm_identity_mismatch',
-  );
-}
-
 /** Opens the account, or makes it when there is none. */
-export async function createMessageOlmEngine(options: EngineOptions): Promise<MessageOlmEngine> {
-  const { accountId, legacy } = options;
-  // Asked first: an account made out of the older one must belong to the device that the server knows.
-  const registered = legacy && (await options.resolveLegacyServerIdentity?.());
-  const { identityKey, signingKey } = await olm.openAccount({ accountId, legacy });
-  if (legacy) {
-    if (registered) assertImportedOlmIdentity({ identityKey, signingKey }, registered);
-    await options.discardLegacyState?.();
-  }
-
+export async function createMessageOlmEngine(accountId: string): Promise<MessageOlmEngine> {
+  const { identityKey, signingKey } = await olm.openAccount({ accountId });
   return {
     kind: ANDROID_NATIVE_OLM_ENGINE,
     identityKey,

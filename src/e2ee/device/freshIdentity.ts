@@ -14,7 +14,7 @@ export async function takeFreshIdentity(state: MessageE2eeState): Promise<void> 
   const accountId = nativeOlmAccountId(userId, state.installationId);
   await removePersistedMessageOlmEngine(accountId, userId);
   await rotateMessageDeviceId(state);
-  const fresh = await createMessageOlmEngine({ accountId });
+  const fresh = await createMessageOlmEngine(accountId);
   if (fresh.identityKey === identityKey || fresh.signingKey === signingKey) {
     throw new MessageE2eeError(
       'Android could not create a fresh encrypted-messaging identity.',

@@ -77,6 +77,24 @@ it.each(['message_device_permanently_retired', 'message_device_new_identity_requ
   },
 );
 
+it('goes on as a new device where an earlier version left an identity, unless the key of that is gone', async () => {
+  const server = playServer();
+  const stored = { id: `messageE2eeDeviceId:${USER}`, pickleKey: `messageE2eePickleKey:${USER}` };
+  const account = `@message-e2ee-account:${USER}`;
+  storedSecrets.set(stored.id, 'former');
+  await keyValue.setItem(account, 'pickled');
+  await expect(ensureMessageE2ee(USER)).rejects.toMatchObject({ code: 'message_e2ee_local_key_missing' });
+  expect(await keyValue.getItem(account)).toBe('pickled');
+
+  storedSecrets.set(stored.pickleKey, 'key');
+  server.before['/devices/'] = ({ deviceId }) =>
+    deviceId === 'former' ? refusal('message_device_new_identity_required') : undefined;
+  const { deviceId } = await ensureMessageE2ee(USER);
+  expect(server.sent('/e2ee/devices/').map((sent) => sent.deviceId)).toEqual(['former', deviceId, deviceId]);
+  expect(await keyValue.getItem(account)).toBeNull();
+  expect(storedSecrets.has(stored.pickleKey)).toBe(false);
+});
+
 it('gives nothing to work that a sign-out or another user has overtaken', async () => {
   playServer();
   const overtaken = ensureMessageE2ee(USER);

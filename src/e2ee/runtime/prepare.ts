@@ -1,8 +1,5 @@
-import { client } from '@/core/api/client';
-import { read } from '@/core/api/fields';
 import { getOrCreateInstallationId } from '@/core/installation';
 import { keyValue } from '@/native/keyValue';
-import type { LegacyOlmAccount } from '@/native/olm/types';
 
 import { resolveMessageDeviceId } from '../device/deviceId';
 import { createMessageOlmEngine } from '../device/engine';
@@ -15,7 +12,6 @@ import { ensureSessionRepairComplete, finishSessionRepair } from '../device/sess
 import {
   keyFor,
   LEGACY_ACCOUNT,
-  LEGACY_SESSIONS,
   nativeOlmAccountId,
   NOTIFICATION_KEY,
   PICKLE_KEY,
@@ -26,55 +22,20 @@ import { bytesOf, toBase64 } from '../protocol/bytes';
 import { KEY_LENGTH, publicKeyOf } from '../protocol/sealing';
 import { alone } from '@/core/alone';
 import { assertCurrentMessageState, currentState } from './current';
-import { MessageE2eeError, passOn } from './errors';
+import { MessageE2eeError } from './errors';
 import type { MessageE2eeState } from './types';
 
-function readLegacySessions(text: string | null): LegacyOlmAccount['sessions'] {
-  try {
-    const sessions = Object.entries(Object(JSON.parse(text ?? '{}')) as Record<string, unknown>);
-    return Object.fromEntries(
-      sessions.map(([deviceId, kept]) => {
-        if (Array.isArray(kept)) return [deviceId, kept];
-        return [deviceId, kept ? [{ sessionId: '', ...Object(kept) }] : []];
-      }),
-    );
-  } catch {
-    return {};
-  }
-}
-
-/** The account that an earlier version of the app kept outside of the engine. */
-async function readLegacyAccount(userId: number): Promise<LegacyOlmAccount | undefined> {
-  const account = await keyValue.getItem(keyFor(LEGACY_ACCOUNT, userId));
-  if (!account) return undefined;
-  const pickleKey = await loadSecureRandomKey(PICKLE_KEY, userId);
-  if (!pickleKey) {
-    throw new MessageE2eeError(
-      'This device no longer has the key for its saved encrypted-messaging identity. Keep its local data and restore or link the device before replacing that identity.',
-      'message_e2ee_local_key_missing',
-    );
-  }
-  const sessions = readLegacySessions(await keyValue.getItem(keyFor(LEGACY_SESSIONS, userId)));
-  return { account, pickleKey, sessions };
-}
-
-async function registeredIdentity(deviceId: string) {
-  let answer: unknown;
-  try {
-    answer = (await client.get('/api/messages/e2ee/devices/')).data;
-  } catch (error) {
-    throw passOn(
-      error,
-      'message_native_olm_migration_pending',
-      'Connect once to migrate this Android encryption identity.',
-    );
-  }
-  const identities = read(answer).list('devices', (device) => {
-    const { text } = read(device);
-    const identity = { identityKey: text('identityKey'), signingKey: text('signingKey') };
-    return text('deviceId') === deviceId ? identity : null;
-  });
-  return identities[0];
+/**
+ * Versions before the present engine kept the device's identity in a form that this one can't read: the device goes on as
+ * a new one. Where even the key of that identity is gone, something has happened to all that this phone keeps secret.
+ */
+async function hasLegacyAccount(userId: number): Promise<boolean> {
+  if (!(await keyValue.getItem(keyFor(LEGACY_ACCOUNT, userId)))) return false;
+  if (await loadSecureRandomKey(PICKLE_KEY, userId)) return true;
+  throw new MessageE2eeError(
+    'This device no longer has the key for its saved encrypted-messaging identity. Keep its local data and restore or link the device before replacing that identity.',
+    'message_e2ee_local_key_missing',
+  );
 }
 
 async function readKey(prefix: string, userId: number): Promise<Uint8Array> {
@@ -86,15 +47,11 @@ async function openDevice(userId: number, generation: number): Promise<MessageE2
   const accountId = nativeOlmAccountId(userId, installationId);
   await reconcilePersistedMessageOlmEngineRemoval(accountId, userId);
   const deviceId = await resolveMessageDeviceId(userId);
-  const legacy = await readLegacyAccount(userId);
+  const isFromLegacy = await hasLegacyAccount(userId);
   const selfKey = await readKey(SELF_KEY, userId);
   const notificationSecretKey = await readKey(NOTIFICATION_KEY, userId);
-  const olm = await createMessageOlmEngine({
-    accountId,
-    legacy,
-    discardLegacyState: () => discardLegacyState(userId),
-    resolveLegacyServerIdentity: () => registeredIdentity(deviceId),
-  });
+  const olm = await createMessageOlmEngine(accountId);
+  if (isFromLegacy) await discardLegacyState(userId);
   return {
     generation,
     userId,

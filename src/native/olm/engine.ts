@@ -67,13 +67,12 @@ export function createOlm({ step, secrets, random }: Means): Olm {
   }
 
   return {
-    async openAccount({ accountId, legacy }) {
+    async openAccount({ accountId }) {
       const key = from64(await getOrMakeSealingKey(accountId));
       return step(async (plain) => {
         const records = sealRecords(plain, prefixOf(accountId), key, random);
         let account = await records.read<KeptAccount>(ACCOUNT);
         if (!account) {
-          if (legacy) throw new Error("A browser can't take over an encryption account from an earlier version");
           const [identity, signing] = [ratchet.newKeyPair(random), ratchet.newSigningPair(random)];
           account = { identity, signing, oneTimeKeys: {}, unpublished: [] };
           records.write(ACCOUNT, account);

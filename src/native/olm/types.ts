@@ -22,13 +22,6 @@ export interface OlmEnvelope {
 /** Public keys by their ids. */
 export type OneTimeKeys = Record<string, string>;
 
-/** An account that an earlier version of the app kept in the key-value store. */
-export interface LegacyOlmAccount {
-  account: string;
-  pickleKey: string;
-  sessions: Record<string, unknown[]>;
-}
-
 type OfAccount<Rest = object> = { accountId: string } & Rest;
 
 /**
@@ -36,8 +29,8 @@ type OfAccount<Rest = object> = { accountId: string } & Rest;
  * app costs no message and uses no key twice.
  */
 export interface Olm {
-  /** Makes the account when there is none, out of `legacy` where that is given. */
-  openAccount(request: OfAccount<{ legacy?: LegacyOlmAccount }>): Promise<{ identityKey: string; signingKey: string }>;
+  /** Makes the account when there is none. */
+  openAccount(request: OfAccount): Promise<{ identityKey: string; signingKey: string }>;
   hasAccount(request: OfAccount): Promise<{ available: boolean }>;
   /** Resolves once nothing is being done with the account. */
   barrier(request: OfAccount): Promise<void>;
