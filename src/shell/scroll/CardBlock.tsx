@@ -1,10 +1,8 @@
-import { memo, useEffect, useRef, useState, type ReactElement } from 'react';
+import { memo, startTransition, useEffect, useRef, useState, type ReactElement } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import type { CardListProps } from './CardList.types';
-import { nearestPlace } from './nearestPlace';
-import type { createReturns } from './returns';
-import type { createSketches } from './sketches';
+import type { createUnfinished } from './unfinished';
 import type { watchNearness } from './watchNearness';
 
 export interface CardBlockProps<Item = unknown> extends Pick<
@@ -15,90 +13,60 @@ export interface CardBlockProps<Item = unknown> extends Pick<
   /** Holds every card's place by its key. */
   places: Map<string, HTMLElement>;
   watch: ReturnType<typeof watchNearness>;
-  sketches: ReturnType<typeof createSketches>;
-  returns: ReturnType<typeof createReturns>;
+  unfinished: ReturnType<typeof createUnfinished>;
 }
 
-/** By the cards' keys. */
-type Heights = ReadonlyMap<string, number>;
-
-const allHere: Heights = new Map();
-
-/**
- * Cards that are watched together. When they are far away, only their heights stay; when they come near again, they are
- * drawn one by one.
- */
-export const CardBlock = memo(function CardBlock<Item>(props: CardBlockProps<Item>) {
-  const { cards, keyExtractor, places, watch, renderItem, renderSketch, sketches, returns } = props;
+/** Cards that are watched together. When they are far away, only their heights stay. */
+export const CardBlock = memo(function CardBlock<Item>({ cards, watch, ...card }: CardBlockProps<Item>) {
+  const { keyExtractor, places } = card;
   const element = useRef<View>(null);
-  const [gone, setGone] = useState(allHere);
+  const [isFar, setIsFar] = useState(false);
+  const [heights, setHeights] = useState<ReadonlyMap<string, number>>();
   useEffect(() => {
     const place = element.current as unknown as HTMLElement;
     return watch(place, (farHeight) => {
-      if (farHeight === null) return returns.look();
+      if (farHeight === null) return startTransition(() => setIsFar(false));
       const own = [...places].filter(([, card]) => place.contains(card));
-      setGone(new Map(own.map(([key, card]) => [key, card.getBoundingClientRect().height])));
+      setHeights(new Map(own.map(([key, card]) => [key, card.getBoundingClientRect().height])));
+      setIsFar(true);
     });
-  }, [watch, places, returns]);
-  useEffect(() => {
-    if (gone.size === 0) return;
-    return returns.add({
-      place: element.current as unknown as HTMLElement,
-      drawNext(sight) {
-        // Cards that were deleted meanwhile have no place any more.
-        const cards = [...gone.keys()].flatMap((key) => {
-          const place = places.get(key);
-          return place ? { key, place } : [];
-        });
-        const next = nearestPlace(sight, cards)?.thing;
-        setGone(new Map(cards.flatMap(({ key }) => (key === next?.key ? [] : [[key, gone.get(key)!]]))));
-      },
-    });
-  }, [gone, places, returns]);
+  }, [watch, places]);
 
   return (
     <View ref={element} style={styles.block}>
       {cards.map((item) => {
         const key = keyExtractor(item);
-        return (
-          <Card
-            key={key}
-            id={key}
-            item={item}
-            farHeight={gone.get(key)}
-            renderItem={renderItem}
-            renderSketch={renderSketch}
-            places={places}
-            sketches={sketches}
-          />
-        );
+        return <Card key={key} id={key} item={item} isFar={isFar} height={heights?.get(key)} {...card} />;
       })}
     </View>
   );
 }) as <Item>(props: CardBlockProps<Item>) => ReactElement;
 
-interface CardProps<Item> extends Pick<CardBlockProps<Item>, 'renderItem' | 'renderSketch' | 'places' | 'sketches'> {
+interface CardProps<Item> extends Omit<CardBlockProps<Item>, 'cards' | 'watch'> {
   id: string;
   item: Item;
-  farHeight: number | undefined;
+  isFar: boolean;
+  /** When it was last far away. */
+  height: number | undefined;
 }
 
-/** A card's place, which keeps its height when the card is far away and gone. */
+/** A card's place, which keeps its height while the card is far away, and until it is drawn in full again. */
 const Card = memo(function Card<Item>(props: CardProps<Item>) {
-  const { id, item, farHeight, renderItem, renderSketch, places, sketches } = props;
+  const { id, item, isFar, height, renderItem, renderSketch, places, unfinished } = props;
   const place = useRef<View>(null);
   useEffect(() => {
     places.set(id, place.current as unknown as HTMLElement);
     return () => void places.delete(id);
   }, [places, id]);
-  const [isSketch, setIsSketch] = useState(() => renderSketch !== undefined && sketches.isFlying());
+  const [isFinished, setIsFinished] = useState(() => !renderSketch || !unfinished.isMoving());
+  if (isFar && isFinished) setIsFinished(false);
+  const isWaiting = !isFar && !isFinished;
   useEffect(() => {
-    if (!isSketch) return;
-    return sketches.add(place.current as unknown as HTMLElement, () => setIsSketch(false));
-  }, [isSketch, sketches]);
+    if (isWaiting) return unfinished.add(place.current as unknown as HTMLElement, () => setIsFinished(true));
+  }, [isWaiting, unfinished]);
   return (
-    <View ref={place} style={farHeight !== undefined && { height: farHeight }}>
-      {farHeight === undefined && (isSketch ? renderSketch! : renderItem)({ item })}
+    <View ref={place} style={!isFinished && height !== undefined && { height }}>
+      {isFinished ? renderItem({ item }) : !isFar && renderSketch?.({ item })}
     </View>
   );
 }) as <Item>(props: CardProps<Item>) => ReactElement;

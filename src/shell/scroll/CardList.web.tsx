@@ -5,16 +5,15 @@ import { CardBlock, type CardBlockProps } from './CardBlock';
 import type { CardListProps } from './CardList.types';
 import { ListSpinner } from './ListSpinner';
 import { RefreshControl } from './RefreshControl';
-import { createReturns } from './returns';
 import { firstRows, rowBlocks } from './rowBlocks';
-import { createSketches } from './sketches';
 import { useBottomSpace } from './useBottomSpace';
 import { useDrawnAhead } from './useDrawnAhead';
+import { createUnfinished } from './unfinished';
 import { useInView } from './useInView';
 import { watchNearness } from './watchNearness';
 
-/** In heights of the list: what is so far away gives way. To draw it again on the way back would hold up the scrolling. */
-const FAR = 20;
+/** In heights of the list: what is so far away gives way, until it is nearer again. */
+const FAR = { near: 10, far: 20 };
 /** So many cards and more are watched together. */
 const BLOCK = 8;
 
@@ -63,8 +62,7 @@ export function CardList<Item>({
   const isMoving = useRef(false);
   /** So often have cards joined since the list began to move. The first may have been on their way. */
   const joined = useRef(0);
-  const [sketches] = useState(createSketches);
-  const [returns] = useState(() => createReturns(scroller));
+  const [unfinished] = useState(() => createUnfinished(scroller));
   const end = useRef<View>(null);
   const count = useDrawnAhead({
     scroller,
@@ -81,8 +79,7 @@ export function CardList<Item>({
         joined.current = 0;
         paintAll(scroller(), true);
       }
-      sketches.follow(scroller(), pace === 'fast');
-      returns.follow(pace !== 'resting');
+      unfinished.follow(pace);
     },
   });
   useEffect(() => {
@@ -122,8 +119,7 @@ export function CardList<Item>({
           {...render}
           places={places}
           watch={watch}
-          sketches={sketches}
-          returns={returns}
+          unfinished={unfinished}
         />
       ))}
       <View ref={end} style={styles.end}>

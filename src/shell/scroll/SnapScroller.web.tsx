@@ -121,7 +121,7 @@ export function SnapScroller({
 
 const styles = StyleSheet.create({
   // A swipe past the last page doesn't turn into the browser's "back".
-  across: { scrollSnapType: 'x mandatory', overscrollBehaviorX: 'contain' } as ViewStyle,
+  across: { transform: 'none', scrollSnapType: 'x mandatory', overscrollBehaviorX: 'contain' } as ViewStyle,
   down: { scrollSnapType: 'y mandatory' } as ViewStyle,
   // Other than React Native's own `scrollEnabled`, this leaves the scrollers around it to the finger.
   still: { overflowX: 'hidden', overflowY: 'hidden' } as ViewStyle,

@@ -12,7 +12,7 @@ const NEEDED = 1;
 /** Who hasn't moved the list for so long isn't in the middle of several swipes. */
 const LOOK_MS = 250;
 /** In heights of the list for each look: faster than that nobody reads. */
-const FAST = 0.5;
+const FAST = 0.15;
 /** Sketches are quickly drawn. */
 const SKETCHES = 3;
 
@@ -57,8 +57,7 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
     const isResting = pace.current === 'resting';
     const drawnAhead = (end.current as unknown as HTMLElement).getBoundingClientRect().top - sight.bottom;
     if (drawnAhead > sight.height * (isResting ? AHEAD : NEEDED)) toldAt.current = 0;
-    else if (drawn < count)
-      startTransition(() => setReach(drawn + (areSketched && pace.current === 'fast' ? SKETCHES : batch)));
+    else if (drawn < count) startTransition(() => setReach(drawn + (areSketched && !isResting ? SKETCHES : batch)));
     else if (count > 0 && !pages.isLoadingMore && toldAt.current !== count) {
       toldAt.current = count;
       pages.onEndReached?.();
@@ -80,7 +79,7 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
     const look = () => {
       const way = Math.abs(root.scrollTop - place);
       place = root.scrollTop;
-      move(way === 0 ? 'resting' : way > FAST * root.clientHeight ? 'fast' : 'slow');
+      move(way === 0 ? 'resting' : areSketched && way > FAST * root.clientHeight ? 'fast' : 'slow');
       if (way === 0) {
         clearInterval(looking);
         looking = undefined;
@@ -108,6 +107,6 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
       sizes.disconnect();
       stopListening();
     };
-  }, [scroller]);
+  }, [scroller, areSketched]);
   return drawn;
 }

@@ -1,12 +1,11 @@
 /** What a scroller shows soon is drawn before it comes into sight, and stays for whoever looks back. In its heights. */
-const NEAR = 2;
-const USUALLY_FAR = 8;
+const USUALLY = { near: 2, far: 8 };
 
 /** Null once the element is near, its height once it is far away. */
 type OnNearness = (farHeight: number | null) => void;
 
 /** Gives what watches one element of the scroller, and gives a function that ends it. */
-export function watchNearness(root: HTMLElement, farAway = USUALLY_FAR) {
+export function watchNearness(root: HTMLElement, distances = USUALLY) {
   const listeners = new Map<Element, OnNearness>();
   const observe = (heights: number, onEntry: (entry: IntersectionObserverEntry) => void) =>
     new IntersectionObserver(
@@ -14,10 +13,10 @@ export function watchNearness(root: HTMLElement, farAway = USUALLY_FAR) {
       (entries) => root.clientHeight > 0 && entries.forEach(onEntry),
       { root, rootMargin: `${heights * 100}% 0px` },
     );
-  const near = observe(NEAR, ({ isIntersecting, target }) => {
+  const near = observe(distances.near, ({ isIntersecting, target }) => {
     if (isIntersecting) listeners.get(target)?.(null);
   });
-  const far = observe(farAway, ({ boundingClientRect, isIntersecting, target }) => {
+  const far = observe(distances.far, ({ boundingClientRect, isIntersecting, target }) => {
     if (!isIntersecting) listeners.get(target)?.(boundingClientRect.height);
   });
   return (element: Element, onNearness: OnNearness) => {

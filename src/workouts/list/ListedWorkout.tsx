@@ -1,4 +1,4 @@
-import { memo, useMemo, type ComponentProps } from 'react';
+import { memo, useEffect, useMemo, type ComponentProps } from 'react';
 
 import { InlineWorkoutExerciseLogger } from '../logging/InlineWorkoutExerciseLogger';
 import { doneSetsOf, itemToday, useTraining } from '../logging/todaysSets';
@@ -10,6 +10,8 @@ type CardProps = Pick<WorkoutCardProps, 'isCopying' | 'actions' | 'selectedWorko
 
 export interface ListedWorkoutProps extends CardProps {
   workout: Workout;
+  /** Its exercises are to be loaded. */
+  onDrawn(id: string): void;
   /** For the sets of the selected exercise. */
   loggerProps?: Omit<
     ComponentProps<typeof InlineWorkoutExerciseLogger>,
@@ -18,8 +20,14 @@ export interface ListedWorkoutProps extends CardProps {
 }
 
 /** A card that knows its exercises, so that the list isn't drawn again when those of one workout arrive. */
-export const ListedWorkout = memo(function ListedWorkout({ workout, loggerProps, ...card }: ListedWorkoutProps) {
+export const ListedWorkout = memo(function ListedWorkout({
+  workout,
+  onDrawn,
+  loggerProps,
+  ...card
+}: ListedWorkoutProps) {
   const { id, isOwner, exerciseCount } = workout;
+  useEffect(() => onDrawn(id), [onDrawn, id]);
   const items = useStore((store) => store.workoutExercisesById[id]);
   // Where there are none, nothing is to come. Those that nobody has asked for yet will be asked for in a moment.
   const isLoading = useStore((store) => exerciseCount !== 0 && (store.workoutLoadingById[id] ?? !items));

@@ -9,7 +9,7 @@ import { setProgressOf, type Training } from '../logging/todaysSets';
 import type { Workout, WorkoutExerciseItem } from '../records';
 import { ExerciseThumbCarousel } from './ExerciseThumbCarousel';
 import { SwipeRow } from './SwipeRow';
-import { WorkoutHead } from './WorkoutHead';
+import { mentionedByOf, WorkoutHead } from './WorkoutHead';
 
 /** What can be done with a workout's card. The same functions for all cards. */
 export interface WorkoutCardActions {
@@ -64,7 +64,7 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
           isLit
           workout={workout}
           items={items}
-          mentionedBy={workout.isOwner === false ? workout.ownerUsername : null}
+          mentionedBy={mentionedByOf(workout)}
           isCopying={isCopying}
           copyLabel="Repeat workout"
           onPlay={() => actions.play(workout)}

@@ -27,6 +27,9 @@ export interface WorkoutHeadProps {
   onOpenUser(username: string): void;
 }
 
+/** On the viewer's own list, somebody else's workouts say whose they are. */
+export const mentionedByOf = ({ isOwner, ownerUsername }: Workout) => (isOwner === false ? ownerUsername : null);
+
 /** The upper part of every workout's card: what it is, who is mentioned in it, and what can be done with it. */
 export function WorkoutHead(props: WorkoutHeadProps) {
   const { workout, items, isCopying, isLit, onOpenUser } = props;
@@ -50,7 +53,7 @@ export function WorkoutHead(props: WorkoutHeadProps) {
   );
 }
 
-function Title({ workout, items, isLit }: Pick<WorkoutHeadProps, 'workout' | 'items' | 'isLit'>) {
+export function Title({ workout, items, isLit }: Pick<WorkoutHeadProps, 'workout' | 'items' | 'isLit'>) {
   const setTotal = items.reduce((total, item) => total + setCountOf(item), 0);
   const date = shortDay(workout.createdAt);
   return (
@@ -81,7 +84,7 @@ interface PeopleProps extends Pick<WorkoutHeadProps, 'workout' | 'mentionedBy'> 
   onPress(username: string): void;
 }
 
-function People({ workout: { mentionedUsernames = [] }, mentionedBy, onPress }: PeopleProps) {
+export function People({ workout: { mentionedUsernames = [] }, mentionedBy, onPress }: PeopleProps) {
   const name = (username: string) => (
     <AppText key={username} type="caption" color="soft" role="link" onPress={() => onPress(username)}>
       @{username}
@@ -103,7 +106,7 @@ function People({ workout: { mentionedUsernames = [] }, mentionedBy, onPress }: 
   );
 }
 
-const round = { round: true, size: 32, ground: 'control' } as const;
+export const round = { round: true, size: 32, ground: 'control' } as const;
 
 const styles = StyleSheet.create({
   // However long the title is, the buttons stay on the card.

@@ -27,6 +27,7 @@ import { useReveal } from './useReveal';
 import { useWorkoutLoads } from './useWorkoutLoads';
 import { WorkoutCount } from './WorkoutCount';
 import { WorkoutSheets } from './WorkoutSheets';
+import { WorkoutSketch } from './WorkoutSketch';
 
 export interface WorkoutsListProps {
   /** For "＋ New" and the empty list's button. */
@@ -65,7 +66,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
   const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
   const plan = useCoachingStore((store) => store.activePlan);
-  const { refresh, expireList } = useWorkoutLoads();
+  const { needDetails, refresh, expireList } = useWorkoutLoads();
   const { expanded, toggle, finished, closeFinished, loggerProps } = useListLogging({
     isLoggedIn: true,
     workouts,
@@ -85,18 +86,13 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   // The same function while no sets are open, so that the next page doesn't draw the cards above it anew.
   const renderRow = useCallback(
     ({ item: row }: { item: ListRow }) => {
-      if (row.kind === 'heading') {
-        return (
-          <AppText type="over" color="muted" role="heading" style={styles.heading}>
-            {row.title}
-          </AppText>
-        );
-      }
+      if (row.kind === 'heading') return <Heading {...row} />;
       const { workout } = row;
       const isExpanded = expanded?.workoutId === workout.id;
       return (
         <ListedWorkout
           workout={workout}
+          onDrawn={needDetails}
           isCopying={workout.id === copyingId}
           selectedWorkoutExerciseId={isExpanded ? expanded.workoutExerciseId : null}
           actions={actions}
@@ -104,7 +100,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
         />
       );
     },
-    [actions, copyingId, expanded, loggerOfOpen],
+    [actions, copyingId, expanded, loggerOfOpen, needDetails],
   );
 
   return (
@@ -117,6 +113,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
         keyExtractor={keyOf}
         getItemType={kindOf}
         renderItem={renderRow}
+        renderSketch={sketchRow}
         onRefresh={refresh}
         onEndReached={() => void loadMoreWorkouts()}
         isLoadingMore={isLoadingMore}
@@ -130,6 +127,15 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
     </View>
   );
 }
+
+const Heading = ({ title }: { title: string }) => (
+  <AppText type="over" color="muted" role="heading" style={styles.heading}>
+    {title}
+  </AppText>
+);
+
+const sketchRow = ({ item: row }: { item: ListRow }) =>
+  row.kind === 'heading' ? <Heading {...row} /> : <WorkoutSketch workout={row.workout} />;
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -9,18 +9,29 @@ import { loadTraining } from '../logging/loadTraining';
 import { useStore } from '../store';
 import { createDetailWatch } from './detailWatch';
 
-/** Keeps the list, the exercises of its workouts and the coach's plan loaded while the screen shows. */
+/** Keeps the list, the exercises of the workouts that it has drawn and the coach's plan loaded while the screen shows. */
 export function useWorkoutLoads() {
   const [details] = useState(createDetailWatch);
   /** A workout was made that the list hasn't heard of. */
   const isListOutdated = useRef(false);
 
+  const [drawn] = useState(() => new Set<string>());
   const loadDetails = useCallback(() => {
     const { loadWorkoutExercisesBatch, ...known } = useStore.getState();
-    const { missing, outdated } = details.wanted(known);
+    const workouts = known.workouts.filter(({ id }) => drawn.has(id));
+    const { missing, outdated } = details.wanted({ ...known, workouts });
     if (missing.length > 0) void loadWorkoutExercisesBatch(missing, { maxAgeMs: CACHE_TTL.long });
     if (outdated.length > 0) void loadWorkoutExercisesBatch(outdated, { force: true });
-  }, [details]);
+  }, [details, drawn]);
+  /** For every card that is drawn in full. Those that only fly by need no exercises. */
+  const needDetails = useCallback(
+    (id: string) => {
+      drawn.add(id);
+      // Together with the cards that are drawn at the same time.
+      queueMicrotask(loadDetails);
+    },
+    [drawn, loadDetails],
+  );
 
   const load = useCallback(
     async (maxAgeMs?: number) => {
@@ -47,6 +58,7 @@ export function useWorkoutLoads() {
   );
 
   return {
+    needDetails,
     refresh: () => load(),
     expireList: () => {
       isListOutdated.current = true;

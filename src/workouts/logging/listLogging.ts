@@ -71,12 +71,10 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: L
     [expanded, changeRest],
   );
 
-  return {
-    expanded,
-    toggle,
-    finished,
-    closeFinished: () => setFinished(null),
-    /** For the logger of the open exercise, beside its workout and item. */
-    loggerProps: { ...callbacks, restState: rest } satisfies Partial<InlineWorkoutExerciseLoggerProps>,
-  };
+  /** For the logger of the open exercise, beside its workout and item. */
+  const loggerProps = useMemo(
+    () => ({ ...callbacks, restState: rest }) satisfies Partial<InlineWorkoutExerciseLoggerProps>,
+    [callbacks, rest],
+  );
+  return { expanded, toggle, finished, closeFinished: () => setFinished(null), loggerProps };
 }

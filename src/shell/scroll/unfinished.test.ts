@@ -1,37 +1,41 @@
-import { createReturns } from './returns';
+import { createUnfinished } from './unfinished';
 
 const at = (top: number, bottom: number) =>
   ({ getBoundingClientRect: () => ({ top, bottom, height: bottom - top }) }) as HTMLElement;
 
-test('cards come back nearest first: only near ones while the list moves, and those of the next swipes once it rests', () => {
+test('cards are finished nearest first: none while the list flies, then near ones, and those of the next swipes at rest', () => {
   jest.useFakeTimers();
-  const returns = createReturns(() => at(0, 800));
+  const unfinished = createUnfinished(() => at(0, 800));
   const drawn: string[] = [];
   const add = (name: string, top: number) => {
-    const leave = returns.add({
-      place: at(top, top + 400),
-      drawNext() {
-        drawn.push(name);
-        leave();
-      },
+    const leave = unfinished.add(at(top, top + 400), () => {
+      drawn.push(name);
+      leave();
     });
+    return leave;
   };
-  returns.follow(true);
+  unfinished.follow('fast');
   add('a swipe away', 4000);
   add('far away', 20_000);
   add('near', 1200);
   add('in sight', 100);
+  const leave = add('gone', 200);
+  jest.runAllTimers();
+  expect(drawn).toEqual([]);
+
+  leave();
+  unfinished.follow('slow');
   jest.runAllTimers();
   expect(drawn).toEqual(['in sight', 'near']);
 
-  returns.follow(false);
+  unfinished.follow('resting');
   // Whoever swipes again before the device was idle waits for nothing.
   jest.advanceTimersByTime(1);
-  returns.follow(true);
+  unfinished.follow('slow');
   jest.runAllTimers();
   expect(drawn).toEqual(['in sight', 'near']);
 
-  returns.follow(false);
+  unfinished.follow('resting');
   jest.runAllTimers();
   expect(drawn).toEqual(['in sight', 'near', 'a swipe away']);
   jest.useRealTimers();

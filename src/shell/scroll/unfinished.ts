@@ -1,0 +1,68 @@
+import { startTransition } from 'react';
+
+import { runWhenIdle } from '@/native/idle';
+
+import { nearestPlace } from './nearestPlace';
+import type { Pace } from './useDrawnAhead';
+
+/** In heights of the list: so near a card can soon be seen, and is drawn even while the list moves. */
+const NEAR = 1.5;
+/** While it rests, cards are drawn as far as several swipes go, so that these only move what is there. */
+const AHEAD = 10;
+
+interface Unfinished {
+  place: HTMLElement;
+  finish(): void;
+}
+
+/**
+ * To draw a card takes a slow phone several frames. So those that join or come back while a list moves are only sketched.
+ * They are finished one at a time, the nearest first, as soon as the list slows down.
+ */
+export function createUnfinished(scroller: () => HTMLElement) {
+  const cards = new Set<Unfinished>();
+  let pace: Pace = 'resting';
+  let cancel: (() => void) | undefined;
+
+  const finishNearest = () => {
+    if (cards.size === 0 || pace === 'fast') return;
+    const sight = scroller().getBoundingClientRect();
+    // A covered screen.
+    if (sight.height === 0) return;
+    const { thing: card, distance } = nearestPlace(sight, cards)!;
+    const finish = (draw: () => void) => {
+      cards.delete(card);
+      draw();
+      look();
+    };
+    const inPassing = () => finish(() => startTransition(card.finish));
+    // Whoever has stopped looks at it, and waits for nothing that is drawn further down.
+    if (pace === 'resting' && distance === 0) finish(card.finish);
+    else if (distance <= sight.height * NEAR) inPassing();
+    else if (pace === 'resting' && distance <= sight.height * AHEAD) cancel = runWhenIdle(inPassing);
+  };
+  const look = () => {
+    cancel?.();
+    const next = setTimeout(finishNearest);
+    cancel = () => clearTimeout(next);
+  };
+
+  return {
+    isMoving: () => pace !== 'resting',
+    follow(next: Pace): void {
+      if (next === pace) return;
+      pace = next;
+      look();
+    },
+    /** `finish` draws the card. Gives a function for when that is done, or when its place is gone. */
+    add(place: HTMLElement, finish: () => void): () => void {
+      const card = { place, finish };
+      cards.add(card);
+      look();
+      return () => {
+        cards.delete(card);
+        look();
+      };
+    },
+  };
+}
