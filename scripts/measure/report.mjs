@@ -86,7 +86,7 @@ export function printHistory(lives) {
 }
 
 /** Beside the frames that are dropped with plain cards: what the machine does besides meets both. */
-export function printScrolling({ flicks, lists }) {
+export function printScrolling({ flicks, lists, manySwipes }) {
   const cells = ({ busy, dropped, longest }) => [
     marked(inPercent(dropped), dropped, 0.02),
     marked(inMs(longest), Math.round(longest), 50),
@@ -105,6 +105,12 @@ export function printScrolling({ flicks, lists }) {
     lists.map(({ name, runs }) => [name, ...swipes(runs, 'first'), ...swipes(runs, 'again')]),
     'Frames dropped at 4 times slower CPU, the longest pause between two, and how long the page was busy.\n' +
       'The aim is 2 % and 50 ms. "Seen whole" is for somebody who has scrolled to the end before.',
+  );
+
+  printTable(
+    ['24 swipes', 'down', 'longest', 'busy', 'up', 'longest', 'busy'],
+    [['Strength', ...swipes(manySwipes, 'down'), ...swipes(manySwipes, 'up')]],
+    'One after the other, without a pause. The aim is 2 % and 50 ms.',
   );
 
   const { behind, busy, dropped, elements, heap, longest } = best(flicks, Object.keys(flicks[0]));

@@ -18,6 +18,8 @@ const POSTS_A_PAGE = 20;
 /** About as far and as fast as somebody swipes who looks for a workout of last month. */
 const SWIPES = 8;
 const swipe = { x: 206, y: 700, yDistance: -560, speed: 1600, gestureSourceType: 'mouse' };
+/** As somebody who looks for a workout of last winter: one swipe after the other, down and up again. */
+const MANY_SWIPES = 24;
 /** Ten seconds long, as with a flick after the other. */
 const flick = { ...swipe, yDistance: -30_000, speed: 3000 };
 
@@ -41,7 +43,10 @@ export const measureScrolling = () =>
     }
     const flicks = [];
     for (let run = 0; run < RUNS; run++) flicks.push(await flickFeed(url));
-    return { lists, flicks };
+    const manySwipes = [];
+    for (let run = 0; run < RUNS; run++)
+      manySwipes.push(await swipeOnAndOn((page) => openWorkouts(page, url, athlete)));
+    return { lists, flicks, manySwipes };
   });
 
 async function inBrowser(look) {
@@ -60,9 +65,17 @@ const scrollTwice = (open) =>
   inBrowser(async (page, devTools) => {
     await open(page);
     await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
-    const first = await scrollDown(page, devTools);
+    const first = await swipeAlong(page, devTools);
     await devTools.send('Input.synthesizeScrollGesture', { ...swipe, y: 250, yDistance: 10_000, speed: 8000 });
-    return { first, again: await scrollDown(page, devTools) };
+    return { first, again: await swipeAlong(page, devTools) };
+  });
+
+const swipeOnAndOn = (open) =>
+  inBrowser(async (page, devTools) => {
+    await open(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
+    const down = await swipeAlong(page, devTools, MANY_SWIPES);
+    return { down, up: await swipeAlong(page, devTools, MANY_SWIPES, { ...swipe, y: 140, yDistance: 560 }) };
   });
 
 /** Gives the part of the frames that didn't come, and the longest pause between two. */
@@ -82,10 +95,10 @@ async function watchFrames(page, scroll) {
 }
 
 /** With the time for which the page was busy. */
-async function scrollDown(page, devTools) {
+async function swipeAlong(page, devTools, swipes = SWIPES, gesture = swipe) {
   const before = await busyTime(devTools);
   const frames = await watchFrames(page, async () => {
-    for (let count = 0; count < SWIPES; count++) await devTools.send('Input.synthesizeScrollGesture', swipe);
+    for (let count = 0; count < swipes; count++) await devTools.send('Input.synthesizeScrollGesture', gesture);
   });
   return { ...frames, busy: (await busyTime(devTools)) - before };
 }

@@ -14,6 +14,8 @@ import { watchNearness } from './watchNearness';
 
 /** In heights of the list: what is so far away gives way, until it is nearer again. */
 const FAR = { near: 10, far: 20 };
+/** By then the cards in sight are finished. */
+const CALM_MS = 1000;
 /** So many cards and more are watched together. */
 const BLOCK = 8;
 
@@ -62,6 +64,7 @@ export function CardList<Item>({
   const isMoving = useRef(false);
   /** So often have cards joined since the list began to move. The first may have been on their way. */
   const joined = useRef(0);
+  const calm = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [unfinished] = useState(() => createUnfinished(scroller));
   const end = useRef<View>(null);
   const count = useDrawnAhead({
@@ -75,9 +78,11 @@ export function CardList<Item>({
     areSketched: renderSketch !== undefined,
     onMove: (pace) => {
       isMoving.current = pace !== 'resting';
+      const root = scroller();
+      clearTimeout(calm.current);
       if (!isMoving.current) {
         joined.current = 0;
-        paintAll(scroller(), true);
+        calm.current = setTimeout(() => paintAll(root, true), CALM_MS);
       }
       unfinished.follow(pace);
     },
