@@ -45,7 +45,8 @@ export async function keepAttachment(userId: number, attachment: MessageAttachme
   return { ...attachment, kept: { clientMessageId, copy } };
 }
 
-const FORGOTTEN_AFTER_MS = 24 * 60 * 60 * 1000;
+/** A photo may wait for days beside unfinished words, and comes back with them. */
+const FORGOTTEN_AFTER_MS = 30 * 24 * 60 * 60 * 1000;
 
 /** Copies of what was chosen and never sent, because the app was closed before. */
 export async function dropForgottenCopies(userId: number, entries: readonly MessageOutboxEntry[]): Promise<void> {
