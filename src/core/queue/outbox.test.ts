@@ -122,6 +122,21 @@ it.each<[string, () => unknown, { sends: number; isGivenUp: boolean }]>([
   expect(world.told).toEqual([isGivenUp ? 'tab: no "a"' : 'tab: fine']);
 });
 
+it.each([
+  ['sends at once what nobody has answered', silence, ['tab: fine']],
+  ['leaves a server in trouble its time', () => refusal(500), []],
+])('when the connection is back it %s', async (_, error, told) => {
+  const world = createWorld();
+  world.answer = async () => Promise.reject(error());
+  const outbox = world.open();
+  void outbox.enqueue('post', 'a');
+  await world.time.pass(33_000);
+  world.answer = async () => 'fine';
+  void outbox.resume();
+  await world.time.pass(1_000);
+  expect(world.told).toEqual(told);
+});
+
 it('lets a request that hangs hold up the others for a limited time', async () => {
   const world = createWorld();
   world.answer = (payload) => (payload === 'film' ? new Promise(() => {}) : Promise.resolve(payload));

@@ -5,7 +5,7 @@ import type { ViewerScope } from '../session/viewer';
 import { createAside, type AsideStorage } from './aside';
 import { createLeadingTab } from './leadingTab';
 import type { EnqueueResult, OutboxEntry, OutboxStrategy } from './records';
-import { requeueStranded, tryAgain } from './rules';
+import { hurryUnanswered, requeueStranded, tryAgain } from './rules';
 import { createSender, type Outcome, type SenderSurroundings } from './sender';
 import type { OutboxState } from './state';
 import { withinTime } from './time';
@@ -218,11 +218,14 @@ export function createOutbox(around: OutboxSurroundings) {
     }
   }
 
-  async function flush(): Promise<void> {
+  async function flush({ isBack = false } = {}): Promise<void> {
     if (!join().isLeading()) return;
     putBack ??= takeBack();
     await putBack;
-    await sender.flush(listOf(activeViewer()));
+    const list = listOf(activeViewer());
+    await list.opened;
+    if (isBack) list.change(hurryUnanswered);
+    await sender.flush(list);
   }
 
   return {
@@ -263,7 +266,7 @@ export function createOutbox(around: OutboxSurroundings) {
     /** For what was given up, and for what still waits for its next try. */
     tryAgain: (id: string): Promise<boolean> => ask({ do: 'tryAgain', page, viewer: activeViewer(), id }),
 
-    flush,
+    flush: () => flush(),
 
     /** The page may go at any moment, or is back. */
     followClosing: (mayClose: boolean): void => aside.follow(mayClose),
@@ -271,7 +274,7 @@ export function createOutbox(around: OutboxSurroundings) {
     /** The device is back, or the session has been confirmed. */
     async resume(): Promise<void> {
       sender.releaseHeld();
-      await flush();
+      await flush({ isBack: true });
     },
 
     /** Sending begins: every subsystem has registered its handlers. */

@@ -7,6 +7,9 @@ const LONGEST_DELAY_MS = 30_000;
 
 type Entries = readonly OutboxEntry[];
 
+/** How the error of an answered send begins. */
+export const HTTP = 'http ';
+
 export const outboxRetryDelayMs = (attempts: number): number =>
   Math.min(LONGEST_DELAY_MS, 1000 * 2 ** Math.max(0, attempts - 1));
 
@@ -105,6 +108,15 @@ export const tryAgain = (entries: Entries, id: string, now: number): OutboxEntry
   changeEntry(entries, id, ({ status }) =>
     status === 'failed' ? { status: 'queued', attempts: 0, updatedAt: now } : {},
   );
+
+/** The connection is back: what nobody answered needn't wait for its next try. */
+export function hurryUnanswered(entries: Entries): Entries {
+  const waitsInVain = ({ status, attempts, lastError }: OutboxEntry) =>
+    status === 'failed' && !isExhausted(attempts) && !lastError?.startsWith(HTTP);
+  return entries.some(waitsInVain)
+    ? entries.map((entry) => (waitsInVain(entry) ? { ...entry, status: 'queued' } : entry))
+    : entries;
+}
 
 export const removeEntry = (entries: Entries, id: string): OutboxEntry[] => entries.filter((entry) => entry.id !== id);
 

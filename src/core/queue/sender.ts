@@ -12,6 +12,7 @@ import {
   attemptsAfter,
   findNewerTap,
   giveUp,
+  HTTP,
   isExhausted,
   isRetryableSendFailure,
   isServerAway,
@@ -60,7 +61,7 @@ function statusOf(error: unknown): number | undefined {
 
 function describe(error: unknown): string {
   const status = statusOf(error);
-  if (status !== undefined) return `http ${status}`;
+  if (status !== undefined) return HTTP + status;
   return error instanceof Error ? error.message : 'network error';
 }
 
