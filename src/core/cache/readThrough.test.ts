@@ -1,6 +1,7 @@
 import { sqliteFailure } from '@/native/sqlite/fake';
 
 import { resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
+import * as jsonCache from './jsonCache';
 import { cacheKeyForRequest, clearJsonCache, readJsonCache, writeJsonCache } from './jsonCache';
 import { cachedFetch, readThrough, type ReadThroughRequest } from './readThrough';
 
@@ -82,6 +83,32 @@ describe('readThrough', () => {
       seen: ['old kept'],
       result: { servedCache: true, fetched: false, offline: false, error: new Error('no reception') },
     });
+  });
+
+  it('hands over what a slow device gives after all, unless there is something newer', async () => {
+    jest.useFakeTimers();
+    const seen: string[] = [];
+    const given: (() => void)[] = [];
+    const reader = jest
+      .spyOn(jsonCache, 'readJsonCache')
+      .mockImplementation(
+        () => new Promise((resolve) => given.push(() => resolve({ value: 'old', updatedAt: 0, expiresAt: null }))),
+      );
+    const readSlowly = async () => {
+      const reading = readThrough<string>({ key, fetcher: failing, onData: (answer) => seen.push(answer) });
+      const outcome = expect(reading).rejects.toThrow('no reception');
+      await jest.advanceTimersByTimeAsync(6_000);
+      await outcome;
+    };
+    await readSlowly();
+    given[0]!();
+    await readSlowly();
+    await readThrough<string>({ key, fetcher: async () => 'new', onData: (answer) => seen.push(answer) });
+    given[1]!();
+    await jest.advanceTimersByTimeAsync(0);
+    expect(seen).toEqual(['old', 'new']);
+    reader.mockRestore();
+    jest.useRealTimers();
   });
 
   it('works without a database, and says so once', async () => {

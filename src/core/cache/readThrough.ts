@@ -35,7 +35,7 @@ export interface CachedFetchResult<Answer> {
   fromCache: boolean;
 }
 
-/** A database that answers later than this counts as empty. */
+/** Nobody waits longer for the device's database. */
 const CACHE_PATIENCE_MS = 5000;
 
 let warned = false;
@@ -46,38 +46,44 @@ function warnOnce(error: unknown): void {
   warned = true;
 }
 
-/** Null without a kept answer, also where the database fails. */
-export async function readKept<Answer>(key: string): Promise<JsonCacheEntry<Answer> | null> {
+function withinPatience<Result>(work: Promise<Result>): Promise<Result | null> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLate = new Promise<null>((resolve) => {
     timer = setTimeout(() => resolve(null), CACHE_PATIENCE_MS);
   });
-  try {
-    return await Promise.race([readJsonCache<Answer>(key), tooLate]);
-  } catch (error) {
+  return Promise.race([work, tooLate]).finally(() => clearTimeout(timer));
+}
+
+const readOrNull = <Answer>(key: string): Promise<JsonCacheEntry<Answer> | null> =>
+  readJsonCache<Answer>(key).catch((error: unknown) => {
     warnOnce(error);
     return null;
-  } finally {
-    clearTimeout(timer);
-  }
-}
+  });
+
+/** Null without a kept answer, also where the database fails or is too slow. */
+export const readKept = <Answer>(key: string): Promise<JsonCacheEntry<Answer> | null> =>
+  withinPatience(readOrNull<Answer>(key));
 
 export const keep = (key: string, answer: unknown, ttlMs: number) =>
   void writeJsonCache(key, answer, ttlMs).catch(warnOnce);
 
+/** How many fresh answers each key has had since the app started. */
+const freshAnswers = new Map<string, number>();
+const countOf = (key: string) => freshAnswers.get(key) ?? 0;
+
 /**
  * The kept answer first, then the fresh one when online. The request doesn't wait for the database. Rejects only when
- * the request fails and nothing was kept.
+ * the request fails and nothing was kept. What a busy phone's database gives after that is handed over all the same.
  */
 export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): Promise<ReadThroughResult> {
   const { key, fetcher, onData, isKnown = false, asksAnyway, ttlMs = CACHE_TTL.medium } = request;
   const isCurrent = rememberViewer();
   let servedCache = isKnown;
-  let answered = false;
+  const before = countOf(key);
 
   const handOverKept = async () => {
-    const entry = await readKept<Answer>(key);
-    if (!entry || answered || !isCurrent()) return;
+    const entry = await readOrNull<Answer>(key);
+    if (!entry || countOf(key) !== before || !isCurrent()) return;
     try {
       onData(entry.value, { fromCache: true, stale: isCacheEntryStale(entry.expiresAt, Date.now()) });
       servedCache = true;
@@ -86,7 +92,7 @@ export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): 
       console.warn('[cache] a kept answer could not be used', error);
     }
   };
-  const kept = isKnown ? undefined : handOverKept();
+  const kept = isKnown ? undefined : withinPatience(handOverKept());
 
   if (!asksAnyway && !getIsOnline()) {
     await kept;
@@ -94,7 +100,7 @@ export async function readThrough<Answer>(request: ReadThroughRequest<Answer>): 
   }
   try {
     const answer = await fetcher();
-    answered = true;
+    freshAnswers.set(key, countOf(key) + 1);
     if (!isCurrent()) return { servedCache, fetched: false, offline: false };
     keep(key, answer, ttlMs);
     onData(answer, { fromCache: false, stale: false });

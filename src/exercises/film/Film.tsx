@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { subscribeConnectivity } from '@/core/connectivity';
+import { findServer, subscribeConnectivity } from '@/core/connectivity';
 import { Button } from '@/shell/widgets/Button';
 
 import { hlsSegmentCacheKeyForExercise } from '../hls/cacheKey';
@@ -92,13 +92,13 @@ export function Film({ exercise, isPlaying, isMuted, onPicture }: FilmProps) {
 /** Tries again by itself when there is reception. */
 function FailedFilm({ onTryAgain }: { onTryAgain(): void }) {
   const tryAgain = useEffectEvent(onTryAgain);
-  useEffect(
-    () =>
-      subscribeConnectivity((isOnline) => {
-        if (isOnline) tryAgain();
-      }),
-    [],
-  );
+  useEffect(() => {
+    // A device that has a network would tell of nothing.
+    void findServer();
+    return subscribeConnectivity((isOnline) => {
+      if (isOnline) tryAgain();
+    });
+  }, []);
   return (
     <View style={[styles.filling, styles.over]}>
       <Button label="Try again" kind="quiet" icon="refresh" onPress={onTryAgain} />
