@@ -134,7 +134,7 @@ describe('a network that leads nowhere', () => {
     await expect(connectivity.findServer()).resolves.toBe(false);
     expect([heard, connectivity.getIsOnline()]).toEqual([[], true]);
     server.answer = answer;
-    await jest.advanceTimersByTimeAsync(2_000);
+    await jest.advanceTimersByTimeAsync(30_000);
     expect(heard).toEqual([true]);
     await jest.advanceTimersByTimeAsync(60_000);
     expect(heard).toEqual([true]);

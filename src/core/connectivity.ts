@@ -14,7 +14,9 @@ const PATIENCE_MS = 1_000;
 const ASK_AGAIN_MS = 10_000;
 
 /** For a network from which nobody has answered. A bad line is slow as well. */
-const SEARCH = { patienceMs: 3_000, times: 3, pauseMs: 1_000, againMs: 2_000 };
+const SEARCH = { patienceMs: 3_000, times: 3, pauseMs: 1_000 };
+/** A server that is down would hear from every phone at once: each waits longer from time to time. */
+const AWAIT = { firstMs: 2_000, longestMs: 30_000 };
 
 // Online until the device says otherwise: a wrong "offline" would keep requests back for nothing.
 let online = true;
@@ -111,7 +113,11 @@ async function lookForServer(): Promise<boolean> {
   const isThere = async () => (await reachesServer(SEARCH.patienceMs)) || hasAnsweredSince(begunAt);
   const awaitReturn = async () => {
     // The device's own word counts for more.
-    while (tracking && online && !(await isThere())) await wait(SEARCH.againMs);
+    let pauseMs = AWAIT.firstMs;
+    while (tracking && online && !(await isThere())) {
+      await wait(pauseMs);
+      pauseMs = Math.min(1.5 * pauseMs, AWAIT.longestMs);
+    }
     search = undefined;
     if (tracking && online) tell(true);
   };

@@ -75,7 +75,7 @@ function useHasLasted(isSo: boolean, ms: number): boolean {
 }
 
 const Text = ({ children }: { children: string }) => (
-  <AppText type="caption" numberOfLines={1} style={styles.text}>
+  <AppText type="caption" align="center" style={styles.text}>
     {children}
   </AppText>
 );
