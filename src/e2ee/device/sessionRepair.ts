@@ -75,9 +75,13 @@ async function requestReset(state: MessageE2eeState, marker: SessionRepairMarker
   }
 }
 
+/** Not after the clock was set back: what it said before may be far ahead. */
+const isPutOff = ({ phase, requestedAt, retryAfterAt }: SessionRepairMarker): boolean =>
+  phase === 'server_pending' && retryAfterAt > Date.now() && requestedAt <= Date.now();
+
 /** The marker of the next phase, with the generation that the server now tells everybody. */
 async function resetAtServer(state: MessageE2eeState, marker: SessionRepairMarker): Promise<SessionRepairMarker> {
-  if (marker.retryAfterAt > Date.now()) {
+  if (isPutOff(marker)) {
     throw new MessageE2eeError(
       'Encrypted-session repair was already attempted recently. Retry after the cooldown.',
       RATE_LIMITED,
@@ -171,5 +175,6 @@ export async function finishSessionRepair(state: MessageE2eeState): Promise<bool
 }
 
 export async function ensureSessionRepairComplete(state: MessageE2eeState): Promise<void> {
-  if (await pendingSessionRepair(state.userId)) await finishSessionRepair(state);
+  const marker = await pendingSessionRepair(state.userId);
+  if (marker && !isPutOff(marker)) await finishSessionRepair(state);
 }
