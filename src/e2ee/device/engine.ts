@@ -4,6 +4,9 @@ import type { OlmEnvelope, OlmMessage, OlmPeer, OneTimeKeys } from '@/native/olm
 import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';
 import { isSignedBy } from '../protocol/signatures';
 
+/** How many are made at a time. */
+export const ONE_TIME_KEY_BATCH = 40;
+
 /** The only kind of engine whose account may be replaced by a fresh one. */
 export const ANDROID_NATIVE_OLM_ENGINE = MESSAGE_DEVICE_CAPABILITIES[2];
 
@@ -31,7 +34,8 @@ export interface MessageOlmEngine {
 
 /** Opens the account, or makes it when there is none. */
 export async function createMessageOlmEngine(accountId: string): Promise<MessageOlmEngine> {
-  const { identityKey, signingKey } = await olm.openAccount({ accountId });
+  // With its first keys, so that one registration is enough for a new device.
+  const { identityKey, signingKey } = await olm.openAccount({ accountId, oneTimeKeys: ONE_TIME_KEY_BATCH });
   return {
     kind: ANDROID_NATIVE_OLM_ENGINE,
     identityKey,

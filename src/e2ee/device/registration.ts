@@ -8,13 +8,13 @@ import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';
 import { e2eeApiErrorCode, e2eeApiErrorDetail, MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { rotateMessageDeviceId } from './deviceId';
+import { ONE_TIME_KEY_BATCH } from './engine';
 import { registrations, repairs } from './flights';
 
 export const MESSAGE_E2EE_DEVICE_OWNERSHIP_CODE = 'device_id_owned_by_another_account';
 
 /** With fewer keys left at the server, others might soon find none to write to this device. */
 const FEW_ONE_TIME_KEYS = 12;
-export const ONE_TIME_KEY_BATCH = 40;
 
 /** Repeated, it changes nothing. */
 async function send(state: MessageE2eeState, pushInstallationId: string | null, oneTimeKeys: OneTimeKeys) {

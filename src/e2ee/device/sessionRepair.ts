@@ -7,9 +7,10 @@ import { sessionResetText } from '../protocol/deviceTexts';
 import { alone } from '@/core/alone';
 import { e2eeApiErrorCode, e2eeApiErrorDetail, MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
+import { ONE_TIME_KEY_BATCH } from './engine';
 import { registrations, repairs } from './flights';
 import { needsFreshIdentity, takeFreshIdentity } from './freshIdentity';
-import { ONE_TIME_KEY_BATCH, registerDevice } from './registration';
+import { registerDevice } from './registration';
 import {
   completedSessionRepair,
   completeRepair,

@@ -16,12 +16,12 @@ beforeEach(async () => {
 
 const refusal = (code: string) => json({ code, detail: 'No.' }, 409);
 
-it('registers once for all who ask, fills the stock of keys, and is the same device afterwards', async () => {
+it('registers once for all who ask, with its first one-time keys, and is the same device afterwards', async () => {
   const server = playServer();
   const [first, second] = await Promise.all([ensureMessageE2ee(USER), ensureMessageE2ee(USER)]);
   expect(second).toEqual(first);
   const sent = server.sent('/devices/');
-  expect(sent.map(({ oneTimeKeys }) => Object.keys(oneTimeKeys as object).length)).toEqual([0, 40]);
+  expect(sent.map(({ oneTimeKeys }) => Object.keys(oneTimeKeys as object).length)).toEqual([40]);
   expect(sent[0]).toMatchObject({ deviceId: first.deviceId, platform: 'android' });
 
   await deactivateMessageE2eeMemory();
@@ -90,7 +90,7 @@ it('goes on as a new device where an earlier version left an identity, unless th
   server.before['/devices/'] = ({ deviceId }) =>
     deviceId === 'former' ? refusal('message_device_new_identity_required') : undefined;
   const { deviceId } = await ensureMessageE2ee(USER);
-  expect(server.sent('/e2ee/devices/').map((sent) => sent.deviceId)).toEqual(['former', deviceId, deviceId]);
+  expect(server.sent('/e2ee/devices/').map((sent) => sent.deviceId)).toEqual(['former', deviceId]);
   expect(await keyValue.getItem(account)).toBeNull();
   expect(storedSecrets.has(stored.pickleKey)).toBe(false);
 });

@@ -67,14 +67,15 @@ export function createOlm({ step, secrets, random }: Means): Olm {
   }
 
   return {
-    async openAccount({ accountId }) {
+    async openAccount({ accountId, oneTimeKeys = 0 }) {
       const key = from64(await getOrMakeSealingKey(accountId));
       return step(async (plain) => {
         const records = sealRecords(plain, prefixOf(accountId), key, random);
         let account = await records.read<KeptAccount>(ACCOUNT);
         if (!account) {
           const [identity, signing] = [ratchet.newKeyPair(random), ratchet.newSigningPair(random)];
-          account = { identity, signing, oneTimeKeys: {}, unpublished: [] };
+          const bare = { identity, signing, oneTimeKeys: {}, unpublished: [] };
+          account = addOneTimeKeys(bare, oneTimeKeys, random).account;
           records.write(ACCOUNT, account);
         }
         return { identityKey: account.identity.public, signingKey: account.signing.public };

@@ -29,8 +29,8 @@ type OfAccount<Rest = object> = { accountId: string } & Rest;
  * app costs no message and uses no key twice.
  */
 export interface Olm {
-  /** Makes the account when there is none. */
-  openAccount(request: OfAccount): Promise<{ identityKey: string; signingKey: string }>;
+  /** Makes the account when there is none, with so many one-time keys. */
+  openAccount(request: OfAccount<{ oneTimeKeys?: number }>): Promise<{ identityKey: string; signingKey: string }>;
   hasAccount(request: OfAccount): Promise<{ available: boolean }>;
   /** Resolves once nothing is being done with the account. */
   barrier(request: OfAccount): Promise<void>;
