@@ -60,9 +60,11 @@ export function installFromStore(player: Player): void {
 async function installKept(player: Player, isNeeded: () => boolean): Promise<void> {
   const { workoutId, username } = player.getState();
   if (username !== null) return;
+  // Asked for now: a moment later it has what is changed in this player.
+  const earlier = getWorkouts();
   const kept = await readAnswer<WorkoutDetailPayload>(pathOf(workoutId));
   if (kept?.answer.exercises?.length && isNeeded()) takeDetail(player, kept.answer);
-  const edited = (await getWorkouts()).find(({ id }) => id === workoutId);
+  const edited = (await earlier).find(({ id }) => id === workoutId);
   if (edited) player.getState().restoreUnsaved(edited.exercises as PlayerExerciseEntry[]);
 }
 

@@ -110,6 +110,15 @@ it('puts an exercise that was picked for a draft in its place, with what was typ
   expect((await getWorkouts())[0]!.exercises).toHaveLength(4);
 });
 
+it('has a draft once that was begun while the device still looked up what it keeps', async () => {
+  const { player } = open();
+  const { key } = player.getState().addDraft();
+  player.getState().setDraftTitle(key, 'Lunges');
+  keepOnDevice(player);
+  await waitFor(() => expect(player.getState().answer).toBe('here'));
+  expect(player.getState().entries.filter(({ isDraft }) => isDraft)).toHaveLength(1);
+});
+
 it("keeps what couldn't be saved, also after the player was left, and saves it with the next load", async () => {
   const { player, unmount } = await opened();
   onSaved = lost;
