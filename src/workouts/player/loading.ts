@@ -14,7 +14,7 @@ import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
 import { hasUnsaved } from './entries';
 import { entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
-import { entriesOfDetail, keepOnDevice, save } from './saving';
+import { entriesOfDetail, keepAfter, keepOnDevice, save } from './saving';
 import { workoutShownOf } from './shownElsewhere';
 import type { Player } from './state';
 
@@ -60,11 +60,9 @@ export function installFromStore(player: Player): void {
 async function installKept(player: Player, isNeeded: () => boolean): Promise<void> {
   const { workoutId, username } = player.getState();
   if (username !== null) return;
-  // Asked for now: a moment later it has what is changed in this player.
-  const earlier = getWorkouts();
   const kept = await readAnswer<WorkoutDetailPayload>(pathOf(workoutId));
   if (kept?.answer.exercises?.length && isNeeded()) takeDetail(player, kept.answer);
-  const edited = (await earlier).find(({ id }) => id === workoutId);
+  const edited = (await getWorkouts()).find(({ id }) => id === workoutId);
   if (edited) player.getState().restoreUnsaved(edited.exercises as PlayerExerciseEntry[]);
 }
 
@@ -89,7 +87,10 @@ export function useLoadedEntries(
   const [attempt, setAttempt] = useState(0);
 
   useEffect(() => {
-    keptInstalled.current = installKept(player, () => !isLoaded.current);
+    keptInstalled.current = keepAfter(
+      player,
+      installKept(player, () => !isLoaded.current),
+    );
     // Opened by its address, it is there before the store has its workouts.
     return useStore.subscribe(() => {
       if (player.getState().entries.length === 0 && !isLoaded.current) installFromStore(player);

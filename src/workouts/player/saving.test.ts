@@ -117,6 +117,8 @@ it('has a draft once that was begun while the device still looked up what it kee
   keepOnDevice(player);
   await waitFor(() => expect(player.getState().answer).toBe('here'));
   expect(player.getState().entries.filter(({ isDraft }) => isDraft)).toHaveLength(1);
+  player.getState().emptyDrafts();
+  keepOnDevice(player);
 });
 
 it("keeps what couldn't be saved, also after the player was left, and saves it with the next load", async () => {

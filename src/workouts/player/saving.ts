@@ -51,8 +51,22 @@ export const entriesOfDetail = ({ exercises }: WorkoutDetailPayload): PlayerExer
   // Some servers say null for none.
   [...(exercises ?? [])].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
 
+const restoring = new WeakMap<Player, Promise<void>>();
+
+/**
+ * Until `restored` the device keeps what an earlier player has left. The list doesn't have that yet, and would take its
+ * place.
+ */
+export function keepAfter(player: Player, restored: Promise<void>): Promise<void> {
+  const end = () => void restoring.delete(player);
+  restoring.set(player, restored.then(end, end));
+  return restored;
+}
+
 /** For the time without reception: the list as it is, with what has yet to be saved. */
 export function keepOnDevice(player: Player): void {
+  const isRestored = restoring.get(player);
+  if (isRestored) return void isRestored.then(() => keepOnDevice(player));
   const { workoutId: id, workoutTitle, entries, isCurrent } = player.getState();
   if (!isCurrent()) return;
   void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries }, { isOnlyCopy: hasUnsent(entries) });
