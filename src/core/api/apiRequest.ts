@@ -1,5 +1,6 @@
 import { sendHttp } from '@/native/http';
 import { NoAnswerError, type FormBody, type HttpRequest } from '@/native/http/types';
+import { findTimeZone } from '@/native/timeZone';
 
 import { BASE_URL } from './address';
 
@@ -92,9 +93,7 @@ function bodyOf({ body, headers }: ApiRequest): Pick<HttpRequest, 'body' | 'head
 
 /** The day of the person isn't always the server's. */
 function extraHeaders({ idempotencyKey }: ApiRequest): Record<string, string> {
-  // The older way takes a slow phone's browser longer than the request.
-  // eslint-disable-next-line no-restricted-syntax -- It only names the zone.
-  const timeZone = globalThis.Temporal?.Now.timeZoneId() ?? Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const timeZone = findTimeZone();
   return {
     ...(timeZone && { 'X-Time-Zone': timeZone }),
     ...(idempotencyKey && { 'Idempotency-Key': idempotencyKey }),

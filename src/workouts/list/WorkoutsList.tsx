@@ -86,7 +86,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   // The same function while no sets are open, so that the next page doesn't draw the cards above it anew.
   const renderRow = useCallback(
     ({ item: row }: { item: ListRow }) => {
-      if (row.kind === 'heading') return <Heading {...row} />;
+      if (row.kind === 'heading') return <Heading title={row.title} />;
       const { workout } = row;
       const isExpanded = expanded?.workoutId === workout.id;
       return (
@@ -135,7 +135,7 @@ const Heading = ({ title }: { title: string }) => (
 );
 
 const sketchRow = ({ item: row }: { item: ListRow }) =>
-  row.kind === 'heading' ? <Heading {...row} /> : <WorkoutSketch workout={row.workout} />;
+  row.kind === 'heading' ? <Heading title={row.title} /> : <WorkoutSketch workout={row.workout} />;
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
