@@ -3,7 +3,7 @@ module.exports = (api) => {
   const test = api.env('test');
   const isBuilt = api.caller((caller) => caller?.isDev === false);
   const plugins = [];
-  if (web && isBuilt) plugins.push('./scripts/build/directImports.js');
+  if (web && isBuilt) plugins.push(require.resolve('./scripts/build/directImports.js'));
   // Leaves the phone's copy of each worklet out of the browser's bundle.
   if (web && !test) plugins.push(['react-native-worklets/plugin', { omitNativeOnlyData: true }]);
   // Jest runs CommonJS, where import() has to become a require.
