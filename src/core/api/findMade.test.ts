@@ -11,6 +11,17 @@ const NOW = Date.parse('2027-01-05T12:00:00Z');
 const body = { title: 'Legs', rest_s: 90 };
 const ago = (minutes: number) => new Date(NOW - minutes * 60_000).toISOString();
 
+/** Gives a function that sends the same thing each time. */
+function createThing() {
+  const once = createOnce();
+  return () =>
+    once(
+      body,
+      (options) => client.post(PATH, body, options),
+      (since) => findMade(since, { path: PATH, isIt: saysAll(body) }),
+    );
+}
+
 beforeEach(() => {
   startOver();
   jest.spyOn(Date, 'now').mockReturnValue(NOW);
@@ -22,13 +33,7 @@ it.each([
   ['is like something older', { results: [{ id: 1, title: 'Legs', rest_s: 90, created_at: ago(60) }] }, 2],
   ['can not be looked up', { detail: 'Not found.' }, 2],
 ])('sends what %s as often as it must', async (_, list, posts) => {
-  const once = createOnce();
-  const make = () =>
-    once(
-      body,
-      (options) => client.post(PATH, body, options),
-      (since) => findMade(since, { path: PATH, isIt: saysAll(body) }),
-    );
+  const make = createThing();
   server.answer = noAnswer;
   await expect(make()).rejects.toThrow();
   await expect(make()).rejects.toThrow();
@@ -38,13 +43,7 @@ it.each([
 });
 
 it('sends nothing again while the server can not tell what has arrived', async () => {
-  const once = createOnce();
-  const make = () =>
-    once(
-      body,
-      (options) => client.post(PATH, body, options),
-      (since) => findMade(since, { path: PATH, isIt: saysAll(body) }),
-    );
+  const make = createThing();
   server.answer = noAnswer;
   await expect(make()).rejects.toThrow();
   const sent = sentRequests.filter(({ method }) => method === 'POST').length;
