@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -7,7 +8,6 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { CoachingPlan } from '../planRecords';
-import { weekCount } from './weeks';
 
 export interface PlanCardProps {
   plan: CoachingPlan;
@@ -28,7 +28,7 @@ export function PlanCard({ plan: { title, description, durationWeeks }, onOpen, 
         </AppText>
       )}
       <AppText type="caption" color="muted">
-        {weekCount(durationWeeks)}
+        {countOf(durationWeeks, 'week')}
       </AppText>
     </View>
   );

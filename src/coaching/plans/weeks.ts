@@ -11,6 +11,3 @@ export function weeksOf(days: readonly PlanDay[]): PlanWeek[] {
   const numbers = [...new Set(days.map(({ weekNumber }) => weekNumber))].sort((a, b) => a - b);
   return numbers.map((number) => ({ number, days: days.filter(({ weekNumber }) => weekNumber === number) }));
 }
-
-/** "1 week" or "6 weeks" */
-export const weekCount = (weeks: number): string => (weeks === 1 ? '1 week' : `${weeks} weeks`);

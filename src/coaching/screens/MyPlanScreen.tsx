@@ -1,6 +1,7 @@
 import { useMemo, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
@@ -11,7 +12,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import type { CoachingPlan } from '../planRecords';
 import { ClientDay } from '../plans/ClientDay';
 import { TrainerNotes } from '../plans/TrainerNotes';
-import { weekCount, weeksOf } from '../plans/weeks';
+import { weeksOf } from '../plans/weeks';
 import { goBack } from '../schedule/goBack';
 import { useCoachingStore } from '../store';
 import { usePolling } from '../usePolling';
@@ -66,7 +67,7 @@ function Plan({ plan }: { plan: CoachingPlan }) {
       </AppText>
       {plan.description !== '' && <AppText color="soft">{plan.description}</AppText>}
       <View style={styles.facts}>
-        <Pill icon="calendar-week" label={weekCount(plan.durationWeeks)} color="soft" />
+        <Pill icon="calendar-week" label={countOf(plan.durationWeeks, 'week')} color="soft" />
         <Pill icon="whistle" label={`by @${plan.coachUsername}`} color="soft" />
       </View>
       {weeks.map(({ number, days }) => (

@@ -1,3 +1,4 @@
+import { countOf } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
 
 import type { Food, MealTemplate } from '../foodRecords';
@@ -35,5 +36,5 @@ export function basketTitle(basket: readonly BasketItem[]): string {
     basket.reduce((sum, item) => sum + item.calories, 0),
     2,
   );
-  return `${basket.length} food${basket.length === 1 ? '' : 's'} · ${calories} kcal`;
+  return `${countOf(basket.length, 'food')} · ${calories} kcal`;
 }

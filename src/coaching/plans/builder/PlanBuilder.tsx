@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useFocusEffect } from 'expo-router';
 
+import { countOf } from '@/core/format';
 import { subscribeBackKey } from '@/native/backKey';
 import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
@@ -16,7 +17,6 @@ import { useCoachingStore } from '../../store';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { BuilderDay } from './BuilderDay';
 import { isCardioDay } from '../cardio';
-import { weekCount } from '../weeks';
 import { newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
 import { ExerciseForm } from './ExerciseForm';
 import { NewDayForm } from './NewDayForm';
@@ -81,7 +81,7 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
         <View ref={page} style={styles.content}>
           <View style={styles.about}>
             <AppText type="small" color="muted">
-              {weekCount(durationWeeks)} · by @{coachUsername}
+              {countOf(durationWeeks, 'week')} · by @{coachUsername}
             </AppText>
             {description !== '' && <AppText color="soft">{description}</AppText>}
           </View>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { writeDay } from '@/core/format';
+import { countOf, writeDay } from '@/core/format';
 import type { LocalDate } from '@/core/localDate';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -40,7 +40,7 @@ interface DayProps {
   onPress(): void;
 }
 
-const counted = (count: number) => (count === 1 ? '1 session' : `${count || 'no'} sessions`);
+const counted = (count: number) => (count > 0 ? countOf(count, 'session') : 'no sessions');
 
 function Day({ day, isToday, isChosen, count, onPress }: DayProps) {
   const ink = (resting: Ink): Ink => (isChosen ? 'onAccent' : resting);
