@@ -7,5 +7,3 @@ export function targetsOf({ sets, reps, durationSec, weightKg }: SessionExercise
   const amount = durationSec ? `${durationSec}s` : reps !== null && `×${reps}`;
   return [`${sets} sets`, amount, weightKg > 0 && `@${kilograms(weightKg)}`].filter(Boolean).join(' ');
 }
-
-export const exerciseCount = (count: number): string => (count === 1 ? '1 exercise' : `${count} exercises`);

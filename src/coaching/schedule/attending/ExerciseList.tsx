@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { SessionExercise } from '../../sessionRecords';
-import { exerciseCount, targetsOf } from '../exerciseTexts';
+import { targetsOf } from '../exerciseTexts';
 
 export interface ExerciseListProps {
   exercises: readonly SessionExercise[];
@@ -22,7 +23,7 @@ export function ExerciseList({ exercises, isOpen, onToggle }: ExerciseListProps)
       <Touchable role="button" aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
         <Icon name="dumbbell" size={size.iconSmall} color="muted" />
         <AppText type="small" color="soft" style={styles.title}>
-          {exerciseCount(exercises.length)} planned
+          {countOf(exercises.length, 'exercise')} planned
         </AppText>
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} color="muted" />
       </Touchable>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { space } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { AppText } from '@/shell/widgets/AppText';
@@ -7,7 +8,6 @@ import { Card } from '@/shell/widgets/Card';
 import { Tag } from '@/shell/widgets/signs/Tag';
 
 import type { CoachingSession } from '../../sessionRecords';
-import { exerciseCount } from '../exerciseTexts';
 import { findSessionType } from '../sessionTypes';
 import { formatDateTime } from '../times';
 import { Fact } from '../widgets/Fact';
@@ -44,7 +44,7 @@ export function NextSessionBanner({ session, isMain }: NextSessionBannerProps) {
       <View style={styles.facts}>
         <Fact icon="clock-outline" text={`${durationMinutes} min`} />
         {!!location && <Fact icon="map-marker-outline" text={location} />}
-        {exercises.length > 0 && <Fact icon="dumbbell" text={`${exerciseCount(exercises.length)} planned`} />}
+        {exercises.length > 0 && <Fact icon="dumbbell" text={`${countOf(exercises.length, 'exercise')} planned`} />}
       </View>
       <AppText type="small" color="muted">
         with @{coachUsername}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { color, radius, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { AppText } from '@/shell/widgets/AppText';
@@ -10,7 +11,6 @@ import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { SessionExercise } from '../../sessionRecords';
-import { exerciseCount } from '../exerciseTexts';
 import { ExerciseRow } from './ExerciseRow';
 
 export interface SessionExercisesProps {
@@ -25,7 +25,7 @@ const addLook = { ground: 'transparent', ink: 'accent' } as const;
 /** What the client will do, folded away until the coach wants to see it. */
 export function SessionExercises({ exercises, ...on }: SessionExercisesProps) {
   const [isOpen, setIsOpen] = useState(false);
-  const title = exercises.length === 0 ? 'No exercises' : exerciseCount(exercises.length);
+  const title = exercises.length === 0 ? 'No exercises' : countOf(exercises.length, 'exercise');
   // Where one goes, the next one moves under the finger.
   const isSettling = useIsSettling(exercises.map(({ id }) => id).join());
   return (
