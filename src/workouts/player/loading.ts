@@ -110,7 +110,8 @@ export function useLoadedEntries(
   useEffect(() => {
     let isWanted = true;
     const { sessionsByWorkoutId, loadSession } = useWorkoutLoggingStore.getState();
-    const isTrained = sessionsByWorkoutId[player.getState().workoutId] !== undefined;
+    const { workoutId, picking } = player.getState();
+    const isTrained = sessionsByWorkoutId[workoutId] !== undefined;
     const load = async () => {
       try {
         const detail = await requestDetail(player);
@@ -120,11 +121,16 @@ export function useLoadedEntries(
         // The workout was changed since then, perhaps, and with it what there is to train.
         if (isTrained) void loadSession(String(detail.id), { force: true }).catch(() => {});
         await keptInstalled.current;
-        const { canEdit, entries, addDraft, picking, set } = player.getState();
+        if (!isWanted) return;
+        const { canEdit, entries, addDraft, set } = player.getState();
         if (canEdit && entries.length === 0) addDraft();
-        set({ answer: 'here', picking: null });
-        // Without the draft that a picked exercise has replaced, or it would come back with the next player.
-        if (picking) keepOnDevice(player);
+        set({ answer: 'here' });
+        if (picking?.exerciseId) {
+          // The viewer may be picking for another draft by now.
+          if (player.getState().picking === picking) set({ picking: null });
+          // Without the draft that the picked exercise has replaced, or it would come back with the next player.
+          keepOnDevice(player);
+        }
         await save(player);
       } catch (error) {
         if (!isWanted) return;

@@ -1,14 +1,13 @@
 import { renderHook, waitFor } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/api/address';
-import { clearJsonCache } from '@/core/cache/jsonCache';
 import { leadsOutbox, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { getWorkouts } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
-import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
+import { emptyDatabases, sqliteFailure } from '@/native/sqlite/fake';
 
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
@@ -37,15 +36,14 @@ const itemOf = (id: number, exercise: string, notes: string): WorkoutItemPayload
   exercise: { id: exercise, name: exercise },
 });
 
-beforeEach(async () => {
+beforeEach(() => {
   jest.spyOn(console, 'log').mockReturnValue();
   jest.spyOn(console, 'warn').mockReturnValue();
   jest.spyOn(console, 'error').mockReturnValue();
   resetInMemoryAccountState();
   setActiveViewerScope(1);
   sqliteFailure.onStatement = undefined;
-  forgetDatabases();
-  await clearJsonCache();
+  emptyDatabases();
   items = [itemOf(1, 'squat', 'deep'), itemOf(2, 'row', ''), itemOf(3, 'squat', 'light')];
   onSaved = () => {};
   server.answer = ({ method, url, body }) => {
@@ -108,6 +106,25 @@ it('puts an exercise that was picked for a draft in its place, with what was typ
     ['squat', 'row', 'squat', 'lunge'].map((id) => [id, undefined]),
   );
   expect((await getWorkouts())[0]!.exercises).toHaveLength(4);
+});
+
+it('puts an exercise in the place of a draft that was begun before the workout had come', async () => {
+  await useStore.getState().loadWorkoutExercises('7');
+  const answer = server.answer;
+  let goOn = () => {};
+  const isHeld = new Promise<void>((resolve) => (goOn = resolve));
+  server.answer = async (request) => (await isHeld, answer(request));
+  const { player, comeBack } = open('lunge');
+  await waitFor(() => expect(player.getState().entries).toHaveLength(3));
+  const { key } = player.getState().addDraft();
+  player.getState().editValues(key, { reps: '12' });
+  player.getState().set({ picking: { key } });
+  goOn();
+  await waitFor(() => expect(player.getState().answer).toBe('here'));
+  items = [...items, itemOf(4, 'lunge', '')];
+  comeBack();
+  await waitFor(() => expect(items[3]).toMatchObject({ reps: 12 }));
+  expect(player.getState().entries.some(({ isDraft }) => isDraft)).toBe(false);
 });
 
 it('has a draft once that was begun while the device still looked up what it keeps', async () => {
@@ -180,6 +197,7 @@ it('lets the queue send what could not be saved, with the same player and withou
 
 it('sends what was kept without a player, in the name of whoever changed it', async () => {
   const { player, unmount } = await opened();
+  await waitFor(() => expect(player.getState().answer).toBe('here'));
   onSaved = lost;
   const before = items;
   player.getState().editValues('2', { notes: 'wide' });
