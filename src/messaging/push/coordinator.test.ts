@@ -131,6 +131,14 @@ test('a message notification pressed while the app was closed opens its route, a
   playedNotifications.initial = null;
 });
 
+test('a notification that brings the app back to the front opens its place', async () => {
+  await start();
+  playedNotifications.initial = { id: 'n', data: { route: '/leagues' } };
+  document.dispatchEvent(new Event('visibilitychange'));
+  await settle(300);
+  expect(openRoute.mock.calls).toEqual([['/leagues', 'local:n:']]);
+});
+
 test('the notification that started the app opens its post', async () => {
   playedPushService.initial = { messageId: 'm7', data: { route: '/(tabs)/feed', post_id: '7', comment_id: '8' } };
   await start();

@@ -59,9 +59,11 @@ export function runPushCoordinator({
     void refreshUnread(initial.data);
     setTimeout(() => openIt(initial), START_MS);
   }
-  async function openInitialLocal(): Promise<void> {
-    if (await openParkedRoute()) return;
-    if (!isEnded) openAtStart(await localNotifications.takeInitial(), openLocal);
+  /** A press that brings the app to the front reaches no listener. */
+  async function openPressed(): Promise<void> {
+    // It is taken in any case, or it would still be there the next time.
+    const pressed = await localNotifications.takeInitial().catch(() => null);
+    if (!(await openParkedRoute())) openAtStart(pressed, openLocal);
   }
 
   const stops = [
@@ -86,7 +88,7 @@ export function runPushCoordinator({
     lifecycle.subscribe((state) => {
       inFrontSince = state === 'active' ? Date.now() : 0;
       if (state !== 'active') return;
-      void openParkedRoute();
+      void openPressed();
       // It came while the conversation was open but out of sight.
       clear(useMessageStore.getState().activeConversationId);
     }),
@@ -98,7 +100,7 @@ export function runPushCoordinator({
 
   const report = (error: unknown) => console.warn('[push] What started the app could not be opened.', error);
   pushService.takeInitial().then((initial) => openAtStart(initial, openPushed), report);
-  openInitialLocal().catch(report);
+  void openPressed();
 
   return () => {
     isEnded = true;

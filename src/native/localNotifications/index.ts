@@ -31,6 +31,8 @@ export const localNotifications = {
     }),
   async takeInitial() {
     const initial = await findNotifyKit()?.getInitialNotification();
-    return initial && isOfApp(initial.notification) ? fromLibrary(initial.notification) : null;
+    // Without an action it is no press: Android names the notification that first opened the window again each time the
+    // window is made anew, days later too.
+    return initial?.pressAction && isOfApp(initial.notification) ? fromLibrary(initial.notification) : null;
   },
 } satisfies LocalNotifications;

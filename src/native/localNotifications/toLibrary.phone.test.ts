@@ -30,6 +30,15 @@ test.each<[string, LocalNotification]>([
   expect(taken.android.pressAction).toMatchObject({ launchActivity: 'default' });
 });
 
+test('what people write arrives as they wrote it, though the library reads HTML', () => {
+  const conversation = [{ text: 'I <3 legs & arms\n"really"', timestamp: 1, senderName: 'Ben & Ana' }];
+  const { title, android } = toLibrary({ title: '5 < 6', conversation, data, channelId: 'm' });
+  expect(title).toBe('5 &lt; 6');
+  expect(android!.style).toMatchObject({
+    messages: [{ text: 'I &lt;3 legs &amp; arms<br>"really"', person: { name: 'Ben & Ana' } }],
+  });
+});
+
 test('of what happens to notifications, the app hears of presses and dismissals of its own', () => {
   const notification = toLibrary({ id: '7', data: { route: '/leagues' }, channelId: 'social' });
   const happens = (type: EventType, to = notification) => readEvent({ type, detail: { notification: to } });

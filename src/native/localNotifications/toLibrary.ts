@@ -6,14 +6,14 @@ import {
   type Notification,
 } from 'react-native-notify-kit';
 
-import { SMALL_ICON } from '../notifyKit';
+import { asMarkup, SMALL_ICON } from '../notifyKit';
 import type { ConversationLine, LocalNotification, NotificationEvent, ShownNotification } from './types';
 
 const conversationStyle = (lines: readonly ConversationLine[]): AndroidMessagingStyle => ({
   type: AndroidStyle.MESSAGING,
   person: { name: 'You' },
   messages: lines.map(({ text, timestamp, senderName, avatarUrl }) => ({
-    text,
+    text: asMarkup(text),
     timestamp,
     person: { name: senderName, ...(avatarUrl && { icon: avatarUrl }) },
   })),
@@ -24,8 +24,8 @@ export function toLibrary(notification: LocalNotification): Notification {
   const { id, title, body, conversation, data, channelId, group, isSummary } = notification;
   return {
     ...(id && { id }),
-    ...(title && { title }),
-    ...(body && { body }),
+    ...(title && { title: asMarkup(title) }),
+    ...(body && { body: asMarkup(body) }),
     data: { json: JSON.stringify(data) },
     android: {
       channelId,

@@ -55,6 +55,6 @@ export interface LocalNotifications {
   onEvent(listener: (event: NotificationEvent) => void): () => void;
   /** For what happens otherwise, also without a screen. Said before any screen exists. */
   handleInBackground(handle: (event: NotificationEvent) => Promise<void>): void;
-  /** The one whose press has started the app. It is given once. */
+  /** The one whose press has started the app, or brought it to the front. It is given once. */
   takeInitial(): Promise<ShownNotification | null>;
 }

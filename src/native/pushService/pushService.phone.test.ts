@@ -19,6 +19,39 @@ test('a push reaches the app in the background once, and neither presses nor wha
   expect(handle).not.toHaveBeenCalled();
   await run(push);
   expect(handle).toHaveBeenCalledWith({ data: { type: 'message' } });
+  await run({ data: { data: { dataString: 'Hello', type: 'message', body: 'Hello' } } });
+  expect(handle).toHaveBeenLastCalledWith({ data: { type: 'message', body: 'Hello' } });
+});
+
+/** As the phone tells of a press on what Firebase has shown by itself. */
+const pressOn = (messageId: string) => ({
+  actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+  notification: {
+    date: 0,
+    request: {
+      identifier: messageId,
+      trigger: { type: 'push', channelId: null },
+      content: { title: null, body: null, data: { type: 'follow', route: '/profile/ben' } },
+    },
+  },
+});
+
+test('a press on what the push service has shown leads to its place, and only once', async () => {
+  const last = jest.spyOn(Notifications, 'getLastNotificationResponse');
+  last.mockReturnValue(pressOn('m1') as never);
+  const opened = { messageId: 'm1', data: { type: 'follow', route: '/profile/ben' } };
+  expect(await pushService.takeInitial()).toEqual(opened);
+  // The system has ended the app in the background, and makes its window anew.
+  expect(await pushService.takeInitial()).toBeNull();
+
+  const listen = jest.spyOn(Notifications, 'addNotificationResponseReceivedListener');
+  const onOpened = jest.fn();
+  pushService.onOpened(onOpened);
+  const press = listen.mock.lastCall![0];
+  await press(pressOn('m1') as never);
+  expect(onOpened).not.toHaveBeenCalled();
+  await press(pressOn('m2') as never);
+  expect(onOpened).toHaveBeenCalledWith({ ...opened, messageId: 'm2' });
 });
 
 test('a build without Firebase has no token; a lost connection is another matter', async () => {

@@ -1,6 +1,6 @@
 import { AndroidStyle, type DisplayedNotification } from 'react-native-notify-kit';
 
-import { findNotifyKit, SMALL_ICON } from '../notifyKit';
+import { asMarkup, findNotifyKit, SMALL_ICON } from '../notifyKit';
 import { idWithNumber } from './serviceNotification';
 import type { RunNotification } from './types';
 
@@ -22,12 +22,12 @@ export const runNotification: RunNotification = {
     if (!kit || !service?.id) return false;
     await kit.displayNotification({
       id: /^\d+$/.test(service.id) ? idWithNumber(Number(service.id)) : service.id,
-      title,
-      body,
+      title: asMarkup(title),
+      body: asMarkup(body),
       android: {
         channelId: service.notification.android!.channelId!,
         smallIcon: SMALL_ICON,
-        style: { type: AndroidStyle.BIGTEXT, text: body },
+        style: { type: AndroidStyle.BIGTEXT, text: asMarkup(body) },
         ongoing: true,
         onlyAlertOnce: true,
         // The phone counts on by itself.
