@@ -5,11 +5,15 @@ process.env.EXPO_PUBLIC_API_URL = process.env.SERVICE_URL;
 
 /** How many requests are under way. */
 globalThis.underway = 0;
+/** What the service gave to nobody who isn't signed in. */
+globalThis.refused = [];
 
 globalThis.fetch = async (url, { signal, ...request } = {}) => {
   globalThis.underway += 1;
   try {
-    return await ask(url, request);
+    const answer = await ask(url, request);
+    if (answer.status === 401) globalThis.refused.push(url);
+    return answer;
   } finally {
     globalThis.underway -= 1;
   }

@@ -23,6 +23,9 @@ const complaints = new Set<string>();
 const write = (part: unknown) =>
   part instanceof Error ? part.stack : typeof part === 'string' ? part : JSON.stringify(part);
 
+/** They ask once, and then lead on to the sign-in. */
+const LEAD_ON = /^\/(messages\/1|player\/single|strava-connected)$/;
+
 beforeAll(() => {
   for (const level of ['error', 'warn'] as const) {
     jest.spyOn(console, level).mockImplementation((...said) => {
@@ -31,10 +34,13 @@ beforeAll(() => {
     });
   }
 });
-beforeEach(() => complaints.clear());
+beforeEach(() => {
+  complaints.clear();
+  refused.length = 0;
+});
 
 async function draw(address: string): Promise<void> {
-  const drawn = await drawScreen(<ExpoRoot context={context} location={await findAddress(address, read)} />);
+  const drawn = await drawScreen(<ExpoRoot context={context} location={address} />);
   getOpenRecorder()?.cancel();
   expect(countTexts(drawn)).toBeGreaterThan(1);
   expect([...findRefusals(drawn), ...complaints]).toEqual([]);
@@ -44,6 +50,12 @@ describe('for somebody new, a phone draws', () => {
   beforeAll(() => useAuthStore.getState().checkAuth());
 
   test.each(FOR_NOBODY)('%s', draw);
+
+  // A screen that asks for what only an account has belongs to PERSONAL in src/shell/root/WithAccount.tsx.
+  test.each(addresses.filter((address) => !LEAD_ON.test(address)))('%s, or a sign-in', async (address) => {
+    await draw(address);
+    expect(refused).toEqual([]);
+  });
 });
 
 describe('for somebody who is signed in, a phone draws', () => {
@@ -56,5 +68,5 @@ describe('for somebody who is signed in, a phone draws', () => {
     await messageE2eeCoordinator.confirmMessageRecoveryCodeSaved(viewer);
   });
 
-  test.each(addresses)('%s', draw);
+  test.each(addresses)('%s', async (address) => draw(await findAddress(address, read)));
 });

@@ -3,6 +3,7 @@ import { runService, type Service } from '../journeys/support/service';
 declare global {
   /** How many requests of the app are under way. */
   var underway: number;
+  var refused: string[];
   var service: Service;
 }
 

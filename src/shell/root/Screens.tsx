@@ -6,6 +6,7 @@ import { enableScreens } from 'react-native-screens';
 import { useAuthStore } from '@/core/session/store';
 
 import { color } from '../theme';
+import { WithAccount } from './WithAccount';
 
 // Phones do this by themselves. In the browser, sections that don't show would stay within reach of the Tab key.
 enableScreens();
@@ -55,5 +56,7 @@ function ScreenGate({ name, children }: { name: string; children: ReactNode }) {
   const isFocused = useIsFocused();
   const [wasFocused, setWasFocused] = useState(isFocused);
   if (isFocused && !wasFocused) setWasFocused(true);
-  return wasFocused && (hasChecked || SIGN_IN.includes(name)) ? children : null;
+  return wasFocused && (hasChecked || SIGN_IN.includes(name)) ? (
+    <WithAccount screen={name}>{children}</WithAccount>
+  ) : null;
 }

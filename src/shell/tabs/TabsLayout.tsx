@@ -7,6 +7,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
 import { color } from '../theme';
+import { WithAccount } from '../root/WithAccount';
 import { useIsSettling } from '../useIsSettling';
 import { barEntries, sectionOf } from './barEntries';
 import { CreateMenu } from './CreateMenu';
@@ -22,6 +23,7 @@ export function TabsLayout() {
       initialRouteName="workouts/live_feed"
       backBehavior="fullHistory"
       screenOptions={screenOptions}
+      screenLayout={({ route, children }) => <WithAccount screen={route.name}>{children}</WithAccount>}
       tabBar={(props) => <Bar {...props} />}
     />
   );

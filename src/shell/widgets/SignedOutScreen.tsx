@@ -6,7 +6,7 @@ import { color } from '../theme';
 import { EmptyState, type EmptyStateProps } from './EmptyState';
 import { ScreenHeader } from './ScreenHeader';
 
-interface SignedOutScreenProps extends Pick<EmptyStateProps, 'icon' | 'message'> {
+export interface SignedOutScreenProps extends Pick<EmptyStateProps, 'icon' | 'message'> {
   /** Of the screen whose place it takes. */
   title: string;
   /** What an account is needed for: "Log in to post". */

@@ -4,8 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { useIsOnline } from '@/core/connectivity';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color } from '@/shell/theme';
-import { useSession } from '@/shell/useSession';
-import { SignedOutScreen } from '@/shell/widgets/SignedOutScreen';
 
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { goBack } from '../../goBack';
@@ -21,16 +19,6 @@ import { UnderWay } from '../widgets/UnderWay';
 
 /** Tracks a run or a walk by GPS, with or without guidance, and saves it. */
 export function LiveRunScreen() {
-  const { isLoggedIn, isAuthLoading } = useSession();
-  // Nobody could save it.
-  if (!isLoggedIn && !isAuthLoading) {
-    return <SignedOutScreen title="GPS run" icon="run-fast" invitation="Log in to record a run" onBack={goBack} />;
-  }
-  // A run belongs to who began it.
-  return <LiveRun key={String(isLoggedIn)} />;
-}
-
-function LiveRun() {
   const [session] = useState(createLiveSession);
   useChosenRun(session.getState());
   useEffect(() => session.getState().open(), [session]);

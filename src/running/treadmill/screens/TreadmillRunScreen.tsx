@@ -3,8 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, space } from '@/shell/theme';
-import { useSession } from '@/shell/useSession';
-import { SignedOutScreen } from '@/shell/widgets/SignedOutScreen';
 import { AppText } from '@/shell/widgets/AppText';
 import { FooterFade } from '@/shell/widgets/look/FooterFade';
 import { useInsets } from '@/shell/widgets/look/useInsets';
@@ -40,18 +38,6 @@ const titleOf = ({ planDay, quickWorkout }: RunKind): string => {
 
 /** Records a run by the speed of the belt, with or without guidance, and saves it. */
 export function TreadmillRunScreen() {
-  const { isLoggedIn, isAuthLoading } = useSession();
-  // Nobody could save it.
-  if (!isLoggedIn && !isAuthLoading) {
-    return (
-      <SignedOutScreen title="Treadmill run" icon="run-fast" invitation="Log in to record a run" onBack={goBack} />
-    );
-  }
-  // A run belongs to who began it.
-  return <Treadmill key={String(isLoggedIn)} />;
-}
-
-function Treadmill() {
   const [run] = useState(createTreadmillRun);
   useChosenRun(run.getState());
   useEffect(() => run.getState().open(), [run]);

@@ -1,4 +1,5 @@
 import { createScreenStore } from '@/core/accountStore';
+import { ApiRequestError } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults, type PagedResponse } from '@/core/api/paging';
@@ -11,7 +12,7 @@ export type FollowListKind = 'followers' | 'following';
 
 interface FollowList extends People {
   /** Whether an empty list means that there is nobody. */
-  answer: ListAnswer;
+  answer: ListAnswer | 'private';
   isLoading: boolean;
   isLoadingMore: boolean;
 }
@@ -48,8 +49,9 @@ export const createFollowList = (username: string, kind: FollowListKind) =>
           try {
             await addPage(`${userPath(username)}${kind}/`);
           } catch (error) {
-            logFailure(`Failed to load ${kind}`, error);
-            set({ answer: 'failed' });
+            const isPrivate = error instanceof ApiRequestError && error.response?.status === 403;
+            if (!isPrivate) logFailure(`Failed to load ${kind}`, error);
+            set({ answer: isPrivate ? 'private' : 'failed' });
           }
           set({ isLoading: false });
         },

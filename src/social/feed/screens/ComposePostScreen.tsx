@@ -9,26 +9,18 @@ import { usePostDraft } from '@/shell/posting/usePostDraft';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
-import { useSession } from '@/shell/useSession';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { useInsets } from '@/shell/widgets/look/useInsets';
-import { SignedOutScreen } from '@/shell/widgets/SignedOutScreen';
 
 import { useActivityFeedStore } from '../store';
 
-/** Writes a post with up to four photos, also without reception. */
-export function ComposePostScreen() {
-  const { isLoggedIn, isAuthLoading } = useSession();
-  if (isLoggedIn || isAuthLoading) return <Composer />;
-  return <SignedOutScreen title="New post" icon="message-draw" invitation="Log in to post" onBack={leave} />;
-}
-
 const leave = () => goBack('/workouts/live_feed');
 
-function Composer() {
+/** Writes a post with up to four photos, also without reception. */
+export function ComposePostScreen() {
   const insets = useInsets();
   const bottom = useBottomSpace();
   const createTextPost = useActivityFeedStore((store) => store.createTextPost);

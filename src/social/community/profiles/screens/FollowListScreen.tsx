@@ -46,6 +46,13 @@ function FollowListOf({ username, kind }: { username: string; kind: FollowListKi
         empty={
           answer === 'known' ? (
             <EmptyState icon="account-group-outline" title={nobody} />
+          ) : answer === 'private' ? (
+            <EmptyState
+              isLocked
+              icon="lock-outline"
+              title="This account is private"
+              message="Only followers see this list."
+            />
           ) : isComing ? (
             <PeopleSkeleton />
           ) : (
