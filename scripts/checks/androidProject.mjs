@@ -4,7 +4,9 @@ import path from 'node:path';
 
 import { root, runQuietly, tools } from '../processes.mjs';
 
-const { AndroidConfig } = createRequire(import.meta.url)('expo/config-plugins');
+const require = createRequire(import.meta.url);
+const { AndroidConfig } = require('expo/config-plugins');
+const { getConfig } = require('expo/config');
 const project = path.join(root, 'build/android-project');
 
 /** What phones ask for before they let the app do its work, and what they must not be asked for. */
@@ -65,11 +67,13 @@ async function readProject() {
     seenApps: manifest.queries.flatMap((query) => named(query.package)),
     schemes: AndroidConfig.Scheme.getSchemesFromManifest({ manifest }),
     isClearTextAllowed: application.$['android:usesCleartextTraffic'] === 'true',
+    // With another one, a build under development takes the computer that brings its code for the service.
+    hasNoPage: getConfig(project).exp.extra.router.origin === false,
     minSdk: Number(properties.find(({ key }) => key === 'android.minSdkVersion')?.value),
   };
 }
 
-function findFaults({ sounds, asked, services, seenApps, schemes, isClearTextAllowed, minSdk }) {
+function findFaults({ sounds, asked, services, seenApps, schemes, isClearTextAllowed, hasNoPage, minSdk }) {
   const has = (name) => asked.includes(`android.permission.${name}`);
   return [
     ...permissions.needed.filter((name) => !has(name)).map((name) => `The permission ${name} is missing.`),
@@ -78,6 +82,7 @@ function findFaults({ sounds, asked, services, seenApps, schemes, isClearTextAll
     !seenApps.includes('com.instagram.android') && "Instagram can't be found.",
     !sounds.includes('message_poke.wav') && 'Messages have no sound of their own.',
     !schemes.includes('kavel') && 'No link opens the app.',
+    !hasNoPage && "The local service can't be reached while the app is developed.",
     isClearTextAllowed && 'The app would also speak to servers in the clear.',
     !(minSdk >= 26) && `Health Connect needs Android 8 (26), not ${minSdk}.`,
   ].filter(Boolean);
