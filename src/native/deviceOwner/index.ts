@@ -1,9 +1,12 @@
 import { requireOptionalNativeModule } from 'expo';
+import { Platform } from 'react-native';
 
 import type { DeviceOwner } from './types';
 
 const MODULE = 'ExpoLocalAuthentication';
 const NOTHING_ENROLLED = 0;
+/** Android 9 and 10. */
+const WITHOUT_STRONG_OR_CODE = [28, 29];
 const CANCELLED = ['user_cancel', 'app_cancel', 'system_cancel'];
 
 interface PhoneModule {
@@ -28,7 +31,8 @@ export const deviceOwner: DeviceOwner = {
       cancelLabel,
       fallbackLabel,
       disableDeviceFallback: false,
-      biometricsSecurityLevel: 'strong',
+      // The app would end where Android doesn't know the device's code beside the other.
+      biometricsSecurityLevel: WITHOUT_STRONG_OR_CODE.includes(Number(Platform.Version)) ? 'weak' : 'strong',
       requireConfirmation: true,
     });
     if (success) return 'confirmed';
