@@ -87,10 +87,14 @@ export function useCameraPermission(onRefuse: () => void): CameraPermission {
   const isRefused = permission.picture === 'refused';
   useEffect(() => {
     if (!isRefused) return;
-    // Whoever comes back from the settings may have allowed it there.
-    return lifecycle.subscribe((state) => {
-      if (state === 'active') void ask().then(setPermission);
+    // Whoever comes back from the settings may have allowed it there. Only then it is asked for again: the question takes
+    // the app from the front for a moment, even where the phone answers by itself.
+    const stop = lifecycle.subscribe(async (state) => {
+      if (state !== 'active' || !(await Camera.getCameraPermissionsAsync()).granted) return;
+      stop();
+      setPermission(await ask());
     });
+    return stop;
   }, [isRefused]);
   return permission;
 }
