@@ -76,7 +76,7 @@ export const useWeatherStore = createDeviceStore<WeatherStore>(
     const bringUpToDate = async (force: boolean) => {
       if (!isRecent(get().lastFetchedAt, LIFETIME_MS)) set(NONE);
       await showKept();
-      const permissionGranted = await location.hasPermission().catch(() => false);
+      const permissionGranted = await location.hasPermission('rough').catch(() => false);
       set({ permissionGranted });
       if (!permissionGranted || (!force && isRecent(get().lastFetchedAt, PAUSE_MS))) return;
 
@@ -103,7 +103,7 @@ export const useWeatherStore = createDeviceStore<WeatherStore>(
       },
 
       async requestPermission() {
-        const permissionGranted = await location.allow().catch(() => false);
+        const permissionGranted = await location.allow('rough').catch(() => false);
         set({ permissionGranted });
         if (permissionGranted) await get().refresh(true);
       },

@@ -23,15 +23,18 @@ export interface LocationNotice {
   color: string;
 }
 
+/** "rough" is the part of the town, enough for its weather. A run needs "exact", which a phone lets people keep back. */
+export type Precision = 'rough' | 'exact';
+
 export interface LocationService {
-  hasPermission(): Promise<boolean>;
+  hasPermission(precision: Precision): Promise<boolean>;
   /** Asks the person where the phone still lets us ask. */
-  requestPermission(): Promise<boolean>;
+  requestPermission(precision: Precision): Promise<boolean>;
   /**
    * Somebody who refused wants to allow it after all: asks, or leads to the phone's settings once it no longer asks. What
    * is chosen there shows in `hasPermission` when the app is in front again.
    */
-  allow(): Promise<boolean>;
+  allow(precision: Precision): Promise<boolean>;
   /** Roughly where the phone is, by what it knows already if it can. Rejects when it can't tell; may take long. */
   find(): Promise<Fix>;
   /**
@@ -40,7 +43,7 @@ export interface LocationService {
    */
   watch(accuracy: 'high' | 'best', onFix: TakeFix): Promise<() => void>;
 
-  /** Whether fixes can also come while the app isn't in front. */
+  /** Whether fixes can also come while the app isn't in front. May ask the person to switch the phone's location on. */
   isBackgroundAvailable(): Promise<boolean>;
   /** The phone may start the app without a screen to hand it fixes, so every task has to be known from the start. */
   defineTask(task: string, onFix: TakeFix): void;

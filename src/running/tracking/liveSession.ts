@@ -172,7 +172,7 @@ export const createLiveSession = () =>
       return isGranted;
     }
     const askWith = async (ask: () => Promise<boolean>) => permit(await ask().catch(() => false));
-    const requestPermission = () => askWith(location.requestPermission);
+    const requestPermission = () => askWith(() => location.requestPermission('exact'));
 
     const choose = (kind: Partial<RunKind>) => {
       set(kind);
@@ -215,7 +215,7 @@ export const createLiveSession = () =>
         void useAudioCuesStore.getState().load();
         void findInterruptedRun();
         location
-          .hasPermission()
+          .hasPermission('exact')
           .catch(() => false)
           .then((isGranted) => (isGranted ? permit(true) : requestPermission()))
           .catch((error: unknown) => console.error('The position could not be asked for', error));
@@ -224,7 +224,7 @@ export const createLiveSession = () =>
           // What was missed in the background is made up for at once.
           tick();
           // The phone's settings may have been the reason to leave.
-          if (get().permission === 'denied') void askWith(location.hasPermission);
+          if (get().permission === 'denied') void askWith(() => location.hasPermission('exact'));
         });
         return () => {
           isClosed = true;
@@ -251,7 +251,7 @@ export const createLiveSession = () =>
         const isChosen = get().quickWorkout?.key === workout.key;
         get().plan({ quickWorkout: isChosen ? null : workout, mode: 'run' });
       },
-      allowLocation: () => askWith(location.allow),
+      allowLocation: () => askWith(() => location.allow('exact')),
       switchVoice() {
         voice.turn(!get().isVoiceOn);
         set({ isVoiceOn: !get().isVoiceOn });
