@@ -1,9 +1,13 @@
-import { captureRef } from 'react-native-view-shot';
+import { captureRef, releaseCapture } from 'react-native-view-shot';
 
+import { files } from '../files';
 import type { CaptureView } from './types';
 
 export const captureView: CaptureView = async (view, { width, height, name }) => {
-  const fileName = name.replace(/\.png$/, '');
-  const path = await captureRef(view, { width, height, fileName, format: 'png', quality: 1, result: 'tmpfile' });
-  return { uri: path.startsWith('file://') ? path : `file://${path}`, name };
+  const taken = await captureRef(view, { width, height, format: 'png', quality: 1, result: 'tmpfile' });
+  // The library may leave it on the phone's outer storage, from which nothing can be handed to another app.
+  const uri = `${files.cacheFolder}${name}`;
+  await files.copy(taken.startsWith('file://') ? taken : `file://${taken}`, uri);
+  releaseCapture(taken);
+  return { uri, name };
 };
