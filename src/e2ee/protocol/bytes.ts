@@ -1,7 +1,7 @@
 export { bytesToHex as toHex, concatBytes, utf8ToBytes as utf8 } from '@noble/hashes/utils.js';
 
 /** A piece at a time, since a call takes only so many arguments. */
-const PIECE = 8192;
+const PIECE = 4096;
 
 /** Standard base64 with padding. */
 export function toBase64(bytes: Uint8Array): string {
