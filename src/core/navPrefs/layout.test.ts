@@ -51,7 +51,19 @@ it.each([
   ['feed home running messages profile', 'feed', 'home running messages profile'],
   ['home feed messages profile', 'feed', null],
 ])('toggling in "%s": %s', (layout, key, expected) => {
-  expect(text(toggleInLayout(keys<NavKey>(layout), key as NavTabKey))).toBe(expected);
+  expect(text(toggleInLayout(keys<NavKey>(layout), key as NavTabKey, () => true))).toBe(expected);
+});
+
+it.each([
+  ['home feed running nutrition messages profile', 'notes', 'home feed running nutrition notes messages profile'],
+  [
+    'home feed running nutrition progress messages profile',
+    'notes',
+    'home feed running progress notes messages profile',
+  ],
+  ['home feed nutrition messages profile', 'feed', null],
+] as const)('toggling in "%s" beside a hidden Nutrition: %s', (layout, key, expected) => {
+  expect(text(toggleInLayout(keys<NavKey>(layout), key, (other) => other !== 'nutrition'))).toBe(expected);
 });
 
 it.each([

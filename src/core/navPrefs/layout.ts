@@ -51,14 +51,23 @@ export function normalizeLayout(value: unknown, tabs: readonly NavTabKey[]): Nav
 
 export const tabsFromLayout = (layout: readonly NavKey[]): NavTabKey[] => layout.filter(isPrefKey);
 
-/** The layout with a tab switched on or off; null where that would leave no tab or too many. */
-export function toggleInLayout(layout: readonly NavKey[], key: NavTabKey): NavKey[] | null {
-  const count = tabsFromLayout(layout).length;
+/**
+ * The layout with a tab switched on or off; null where that would leave no tab or too many among the `shown` ones. One
+ * that doesn't show gives up its place where it is needed.
+ */
+export function toggleInLayout(
+  layout: readonly NavKey[],
+  key: NavTabKey,
+  isShown: (key: NavKey) => boolean,
+): NavKey[] | null {
+  const tabs = tabsFromLayout(layout);
+  const count = tabs.filter(isShown).length;
   if (layout.includes(key)) return count > 1 ? layout.filter((other) => other !== key) : null;
   if (count >= MOST_TABS) return null;
-  const place = layout.findIndex((other) => other === 'messages' || other === 'profile');
-  const before = place < 0 ? layout.length : place;
-  return [...layout.slice(0, before), key, ...layout.slice(before)];
+  const kept = tabs.length < MOST_TABS ? layout : layout.filter(isShown);
+  const place = kept.findIndex((other) => other === 'messages' || other === 'profile');
+  const before = place < 0 ? kept.length : place;
+  return [...kept.slice(0, before), key, ...kept.slice(before)];
 }
 
 /** The layout with an entry moved past its neighbour among the `shown` ones; null where it can't move. */

@@ -63,6 +63,12 @@ const INITIAL: NavPrefsState = {
   saving: false,
 };
 
+/** Nobody sees a chosen Nutrition tab while the food diary is off. */
+function findShown(): (key: NavKey) => boolean {
+  const { nutritionTracking } = useProfileStore.getState();
+  return (key) => key !== 'nutrition' || nutritionTracking;
+}
+
 type Answer = Record<string, unknown>;
 
 function choiceOf(answer: Answer): KeptChoice {
@@ -181,14 +187,12 @@ export const useNavPrefsStore = createAccountStore<NavPrefsState, NavPrefsAction
 
       toggleTab: async (key) => {
         const { saving, layout } = get();
-        if (!saving) await commit(toggleInLayout(layout, key));
+        if (!saving) await commit(toggleInLayout(layout, key, findShown()));
       },
 
       moveTab: async (key, step) => {
         const { saving, layout } = get();
-        const { nutritionTracking } = useProfileStore.getState();
-        const isShown = (other: NavKey) => other !== 'nutrition' || nutritionTracking;
-        if (!saving) await commit(moveInLayout(layout, key, step, isShown));
+        if (!saving) await commit(moveInLayout(layout, key, step, findShown()));
       },
 
       setTabs: async (wanted, { syncServer = true } = {}) => {
