@@ -22,6 +22,7 @@ it.each([
   ['2026-01-11T08:01:00', 'posted 23h ago'],
   ['2026-01-11T08:00:00', 'posted 1d ago'],
   ['2026-01-05T08:00:00', 'posted Jan 5'],
+  ['2025-12-31T23:00:00', 'posted Dec 31, 2025'],
 ])('says of a post of %s "%s"', (createdAt, label) => {
   expect(postedLabel(at(createdAt).toISOString(), at('2026-01-12T08:00:00').getTime())).toBe(label);
 });

@@ -1,4 +1,4 @@
-import { shortDate, shortDay, writeDay } from '@/core/format';
+import { shortDay, writeDay } from '@/core/format';
 import { localDateOf, type LocalDate } from '@/core/localDate';
 
 const DAY_MS = 86_400_000;
@@ -26,5 +26,5 @@ export function postedLabel(createdAt: string, now: number = Date.now()): string
   const hours = Math.floor(minutes / 60);
   if (hours < 24) return `posted ${hours}h ago`;
   const days = Math.floor(hours / 24);
-  return days < 7 ? `posted ${days}d ago` : `posted ${shortDate(createdAt)}`;
+  return days < 7 ? `posted ${days}d ago` : `posted ${shortDay(createdAt, localDateOf(new Date(now)))}`;
 }
