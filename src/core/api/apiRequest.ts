@@ -29,6 +29,8 @@ export interface ApiAnswer<Data> {
   status: number;
   /** Null for an answer without a body. A refusal can also be a text. */
   data: Data;
+  /** When the server answered, by its own clock; missing where the platform doesn't tell. */
+  date?: string;
 }
 
 /** The server refused a request, or didn't answer it. */
@@ -155,7 +157,7 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
       throw new ApiRequestError(message, undefined, 'FOREIGN');
     }
     answeredAt = Date.now();
-    return response;
+    return { ...response, date: answer.date };
   }
   throw new ApiRequestError(`Request failed with status code ${answer.status}`, response);
 }

@@ -1,5 +1,7 @@
 import { read } from '@/core/api/fields';
 
+import { byPhoneClock } from '../realtime/serverClock';
+
 export const DEVICE_LINK_REVIEW_ROUTE_PREFIX = '/settings/message-recovery/link/';
 
 /** A new device that asks to be let in, as far as it is announced. Nothing here is checked: its own screen does that. */
@@ -42,10 +44,13 @@ function toSummary(answer: object): PendingDeviceLinkSummary | null {
   };
 }
 
+/** When it ends by the phone's clock; 0 for an unreadable date. */
+export const endOf = ({ expiresAt }: { expiresAt: string }): number => byPhoneClock(timeOf(expiresAt));
+
 export const actionableDeviceLinks = (
   summaries: readonly PendingDeviceLinkSummary[],
   now = Date.now(),
-): PendingDeviceLinkSummary[] => summaries.filter(({ expiresAt }) => timeOf(expiresAt) > now);
+): PendingDeviceLinkSummary[] => summaries.filter((summary) => endOf(summary) > now);
 
 interface NormalizeOptions {
   now?: number;

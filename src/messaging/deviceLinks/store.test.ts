@@ -5,10 +5,10 @@ import { startOver } from '@/testing/startOver';
 import { useDeviceLinkStore } from './store';
 
 const store = () => useDeviceLinkStore.getState();
-const request = (digit: string) => ({
+const request = (digit: string, now = Date.now()) => ({
   id: `${digit}f1c1f7e-3f0a-4c55-9b4a-0d6a3f1f2b0a`,
   status: 'pending',
-  expiresAt: new Date(Date.now() + 60_000).toISOString(),
+  expiresAt: new Date(now + 60_000).toISOString(),
 });
 const shown = () => store().pendingRequests.map(({ id }) => id[0]);
 
@@ -35,6 +35,20 @@ test('goes on announcing what it knows while the server is out of reach', async 
   await store().refresh(1);
   expect(shown()).toEqual(['1']);
   expect(store().syncError).not.toBeNull();
+});
+
+test('shows a request by the clock of the server, however wrong the one of the phone is', async () => {
+  const now = Date.now();
+  jest.useFakeTimers({
+    now: now + 20 * 60_000,
+    doNotFake: ['setTimeout', 'setImmediate', 'queueMicrotask', 'nextTick'],
+  });
+  server.answer = () => ({ ...json([request('1', now)]), date: new Date(now).toUTCString() });
+  await store().refresh(1);
+  expect(shown()).toEqual(['1']);
+  jest.useRealTimers();
+  // The phone's clock is right again.
+  await store().refresh(1);
 });
 
 test("drops an answer that comes after another user's, or after the session", async () => {

@@ -12,7 +12,11 @@ export function sendWithBody(request: HttpRequest, body: string | FormData | und
       xhr.abort();
     });
     xhr.onloadend = life.stop;
-    xhr.onload = () => (xhr.status === 0 ? noAnswer() : resolve({ status: xhr.status, body: xhr.responseText }));
+    xhr.onload = () => {
+      if (xhr.status === 0) return noAnswer();
+      const date = /^date: (.+)/im.exec(xhr.getAllResponseHeaders())?.[1];
+      resolve({ status: xhr.status, body: xhr.responseText, date });
+    };
     xhr.onerror = noAnswer;
     xhr.onabort = noAnswer;
     xhr.ontimeout = () => reject(new NoAnswerError('timeout'));

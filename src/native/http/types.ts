@@ -28,6 +28,8 @@ export interface HttpRequest {
 export interface HttpAnswer {
   status: number;
   body: string;
+  /** When the server answered, by its own clock. A browser only tells it of the page's own server. */
+  date?: string;
 }
 
 /** Rejects with `NoAnswerError` when no answer came; every status is an answer. */

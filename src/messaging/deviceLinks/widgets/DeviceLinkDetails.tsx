@@ -5,7 +5,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 
-import { platformLabel } from '../records';
+import { endOf, platformLabel } from '../records';
 import { minutesLeft, useClock } from '../useClock';
 
 interface DeviceLinkDetailsProps {
@@ -18,8 +18,8 @@ const inWords = (status: string): string => {
 };
 
 export function DeviceLinkDetails({ record }: DeviceLinkDetailsProps) {
-  const expiresAt = Date.parse(record.expiresAt);
-  const minutes = minutesLeft(expiresAt, useClock([expiresAt]));
+  const end = endOf(record);
+  const minutes = minutesLeft(end, useClock([end]));
   return (
     <Card>
       <Detail name="Device" value={platformLabel(record.platform)} />

@@ -7,7 +7,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
-import { actionableDeviceLinks, platformLabel } from '../records';
+import { actionableDeviceLinks, endOf, platformLabel } from '../records';
 import { useDeviceLinkStore } from '../store';
 import { minutesLeft, useClock } from '../useClock';
 
@@ -17,7 +17,7 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
   const owner = useDeviceLinkStore((store) => store.viewerUserId);
   const path = usePathname();
   const { top } = useInsets();
-  const clock = useClock(enabled ? requests.map(({ expiresAt }) => Date.parse(expiresAt)) : []);
+  const clock = useClock(enabled ? requests.map(endOf) : []);
   // The clock stands while there is nothing to announce.
   const now = useDeviceLinkStore((store) => Math.max(clock, store.lastSyncedAt ?? 0));
 
@@ -38,7 +38,7 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
             New device wants access
           </AppText>
           <AppText type="caption" color="soft" numberOfLines={1}>
-            {`${platformLabel(first.platform)} · Review within ${minutesLeft(Date.parse(first.expiresAt), now)} min${more}`}
+            {`${platformLabel(first.platform)} · Review within ${minutesLeft(endOf(first), now)} min${more}`}
           </AppText>
         </View>
         <AppText type="actionSmall" color="accent">
