@@ -8,14 +8,14 @@ import type { MessageUserRef } from '../messages/records';
 interface PersonAvatarProps {
   person: MessageUserRef | null;
   size: number;
-  isOnline?: boolean;
+  isActive?: boolean;
 }
 
-/** The other one of a conversation, with a green dot while they are online. */
-export const PersonAvatar = ({ person, size, isOnline }: PersonAvatarProps) => (
+/** The other one of a conversation, with a green dot while they have the app open. */
+export const PersonAvatar = ({ person, size, isActive }: PersonAvatarProps) => (
   <View>
     <CachedAvatar uri={person?.avatarUrl} size={size} label={person?.username || 'User'} />
-    {isOnline && <View role="img" aria-label="Online" style={styles.dot} />}
+    {isActive && <View role="img" aria-label="Online" style={styles.dot} />}
   </View>
 );
 

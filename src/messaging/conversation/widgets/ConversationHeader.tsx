@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useIsOnline } from '@/core/connectivity';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -29,17 +30,18 @@ export interface ConversationHeaderProps {
 export const isEncrypted = (conversation: ConversationRecord | undefined): boolean =>
   conversation?.cryptoMode === messageE2eeCoordinator.E2EE_VERSION;
 
-function stateOf(conversation: ConversationRecord | undefined, isTyping: boolean): string {
+function stateOf(conversation: ConversationRecord | undefined, isTyping: boolean, isActive: boolean): string {
   if (isTyping) return 'typing…';
   if (isEncrypted(conversation)) return '🔒 End-to-end encrypted';
-  return conversation?.otherOnline ? 'Active now' : 'Private chat';
+  return isActive ? 'Active now' : 'Private chat';
 }
 
 export function ConversationHeader(props: ConversationHeaderProps) {
   const { conversation, other, isTyping, devicesChanged, onBack, onOpenSafety } = props;
   const insets = useInsets();
-  const isOnline = conversation?.otherOnline ?? false;
-  const ink: ColorName = devicesChanged ? 'warn' : isTyping ? 'accent' : isOnline ? 'good' : 'muted';
+  // Without reception nobody knows who is there.
+  const isActive = useIsOnline() && conversation?.otherOnline === true;
+  const ink: ColorName = devicesChanged ? 'warn' : isTyping ? 'accent' : isActive ? 'good' : 'muted';
 
   const title = (
     <>
@@ -47,14 +49,14 @@ export function ConversationHeader(props: ConversationHeaderProps) {
         {other?.username ? `@${other.username}` : 'Messages'}
       </AppText>
       <AppText type="caption" color={ink} numberOfLines={1} aria-live="polite">
-        {stateOf(conversation, isTyping)}
+        {stateOf(conversation, isTyping, isActive)}
       </AppText>
     </>
   );
   return (
     <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
       <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
-      <PersonAvatar person={other} size={34} isOnline={isOnline} />
+      <PersonAvatar person={other} size={34} isActive={isActive} />
       {isEncrypted(conversation) ? (
         <Touchable
           role="button"

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useIsOnline } from '@/core/connectivity';
 import { formatRelative } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -19,6 +20,7 @@ interface ConversationRowProps {
 }
 
 export const ConversationRow = memo(function ConversationRow({ conversation, onPress }: ConversationRowProps) {
+  const isOnline = useIsOnline();
   const isTyping = useIsOtherTyping(conversation.id);
   const { lastMessage, otherOnline, otherParticipant, unreadCount, updatedAt } = conversation;
   const isUnread = unreadCount > 0;
@@ -26,7 +28,7 @@ export const ConversationRow = memo(function ConversationRow({ conversation, onP
   const age = useEachMinute(() => formatRelative(lastMessage?.createdAt || updatedAt));
   return (
     <Touchable role="link" onPress={() => onPress(conversation)} style={styles.row}>
-      <PersonAvatar person={otherParticipant} size={52} isOnline={otherOnline} />
+      <PersonAvatar person={otherParticipant} size={52} isActive={isOnline && otherOnline} />
       <View style={styles.texts}>
         <View style={styles.line}>
           <AppText type="bodyStrong" numberOfLines={1} style={[styles.wide, isUnread && styles.bold]}>
