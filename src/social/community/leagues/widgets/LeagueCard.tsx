@@ -39,9 +39,8 @@ export function LeagueCard() {
         </View>
         {board?.me && <Seat me={board.me} leagueSize={board.standings.length} />}
         {!board && !hasAsked && <ExpectedSeat />}
-        {!board?.me && (board || hasAsked) && (
-          <AppText color="soft">Any activity this week seats you in a league</AppText>
-        )}
+        {!board && hasAsked && <AppText color="soft">Your league can't be loaded</AppText>}
+        {board && !board.me && <AppText color="soft">Any activity this week seats you in a league</AppText>}
       </Touchable>
       <LevelUp level={board?.level.level} />
     </>
