@@ -1,6 +1,6 @@
-import { useCallback, useState } from 'react';
-import { Keyboard, StyleSheet } from 'react-native';
-import { useRouter } from 'expo-router';
+import { useCallback, useRef, useState } from 'react';
+import { Keyboard, StyleSheet, type TextInput } from 'react-native';
+import { useFocusEffect, useRouter } from 'expo-router';
 
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import type { Exercise } from '@/exercises/records';
@@ -33,6 +33,13 @@ export function ExploreScreen() {
   const explore = useExplore();
   const { query, tab, exercises, searching, hasFailed, type, search, showTab } = explore;
   const isInTabBar = useNavPrefsStore((store) => store.tabs.includes('explore'));
+  const field = useRef<TextInput>(null);
+  // Whoever came by a search button came to type.
+  useFocusEffect(
+    useCallback(() => {
+      if (!isInTabBar && useExplore.getState().query === '') field.current?.focus();
+    }, [isInTabBar, useExplore]),
+  );
   // A search that was lost goes out again with the connection.
   useLoadWhenShown(useCallback(() => useExplore.getState().hasFailed && void search(), [useExplore, search]));
 
@@ -48,6 +55,7 @@ export function ExploreScreen() {
     <FlingArea style={styles.screen} onFling={(direction) => showTab(direction === 1 ? 'exercises' : 'users')}>
       <ScreenHeader title="Explore" onBack={isInTabBar ? undefined : () => goBack('/(tabs)/home')} backLabel="Go back">
         <SearchField
+          ref={field}
           label={tab === 'users' ? 'Search for people…' : 'Search for exercises…'}
           text={query}
           onType={type}
