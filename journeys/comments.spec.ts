@@ -30,7 +30,7 @@ test('two people comment and answer, and both see the same counts', strict, asyn
   await expect(sheetOf(other).getByRole('button', { name: 'Reply' })).toBeVisible();
 
   await openComments(page, exercise.id);
-  await expect(sheetOf(page).getByText('1 comments')).toBeVisible();
+  await expect(sheetOf(page).getByText('1 comment')).toBeVisible();
   await sheetOf(page).getByRole('button', { name: 'Reply' }).click();
   await write(page, 'Thanks.');
   await expect(sheetOf(page).getByText('2 comments')).toBeVisible();
@@ -39,7 +39,7 @@ test('two people comment and answer, and both see the same counts', strict, asyn
 
   await openComments(other, exercise.id);
   await expect(sheetOf(other).getByText('2 comments')).toBeVisible();
-  await sheetOf(other).getByText('View 1 replies').click();
+  await sheetOf(other).getByText('View 1 reply').click();
   await expect(sheetOf(other).getByText('Thanks.')).toBeVisible();
   await other.context().close();
 });

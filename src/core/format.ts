@@ -13,8 +13,9 @@ export const grouped = (value: number): string => String(Math.round(value)).repl
 /** How many there are of something: 9999, and 10,000 with the thousands set apart. */
 export const counted = (count: number): string => (count < 10_000 ? String(count) : grouped(count));
 
-/** "1 set", "2 sets" */
-export const countOf = (count: number, thing: string): string => `${count} ${thing}${count === 1 ? '' : 's'}`;
+/** "1 set", "2 sets"; `write` makes a large count shorter or easier to read. */
+export const countOf = (count: number, thing: string, write: (count: number) => string = String): string =>
+  `${write(count)} ${thing}${count === 1 ? '' : 's'}`;
 
 /** A count short enough to stand below a button: 999, 1.0k, 1.2k. */
 export const formatCount = (count: number): string =>

@@ -26,7 +26,7 @@ export function OwnHeader() {
       </View>
       <OwnLevel />
       <View style={styles.counts}>
-        <Count count={followersCount} label="Followers" list="followers" />
+        <Count count={followersCount} label={followersCount === 1 ? 'Follower' : 'Followers'} list="followers" />
         <AppText color="muted">·</AppText>
         <Count count={followingCount} label="Following" list="following" />
       </View>

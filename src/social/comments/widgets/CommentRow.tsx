@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { formatCount, formatRelative } from '@/core/format';
+import { countOf, formatCount, formatRelative } from '@/core/format';
 import { color, radius, size, space, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
@@ -75,7 +75,7 @@ export const CommentRow = memo(function CommentRow({
               {isSent && <TextAction label="Like" isOn={likedByMe} onPress={act('like')} />}
               {isSent && !isReply && <TextAction label="Reply" onPress={act('reply')} />}
               {likeCount > 0 && (
-                <AppText type="caption" color="muted" aria-label={`${likeCount} likes`}>
+                <AppText type="caption" color="muted" aria-label={countOf(likeCount, 'like')}>
                   ♥ {formatCount(likeCount)}
                 </AppText>
               )}
@@ -116,7 +116,11 @@ export const MoreReplies = ({ count, isLoading, onPress }: MoreRepliesProps) => 
     {isLoading ? (
       <Spinner size={type.caption.lineHeight} />
     ) : (
-      <TextAction label={`View ${formatCount(count)} replies`} color="accent" onPress={onPress} />
+      <TextAction
+        label={count === 1 ? 'View 1 reply' : `View ${formatCount(count)} replies`}
+        color="accent"
+        onPress={onPress}
+      />
     )}
   </View>
 );

@@ -3,7 +3,7 @@ import type { FlashListRef } from '@shopify/flash-list';
 import { router } from 'expo-router';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
-import { formatCount } from '@/core/format';
+import { countOf, formatCount } from '@/core/format';
 import { useIsOnline } from '@/core/connectivity';
 import { tryActionAgain } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
@@ -142,7 +142,7 @@ export function OpenCommentSheet({
             {title}
           </AppText>
           <AppText type="small" color="muted">
-            {formatCount(count)} comments
+            {countOf(count, 'comment', formatCount)}
           </AppText>
         </View>
         <IconButton icon="close" label="Close comments" round onPress={onClose} ground="control" />

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { counted } from '@/core/format';
+import { counted, countOf } from '@/core/format';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
@@ -31,7 +31,7 @@ export const PersonRow = memo(function PersonRow({ person, avatarSize, isBusy, o
             {displayName || username}
           </AppText>
           <AppText type="caption" color="muted" numberOfLines={1}>
-            {`@${username} · ${counted(followersCount)} followers`}
+            {`@${username} · ${countOf(followersCount, 'follower', counted)}`}
           </AppText>
         </View>
       </Touchable>
