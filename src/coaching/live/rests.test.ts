@@ -1,3 +1,5 @@
+import { compareClocks } from '@/core/api/serverClock';
+
 import { liveSessionFrom } from '../sessionRecords';
 import { restsAfter } from './rests';
 
@@ -22,4 +24,11 @@ test.each([
   const next = restsAfter(rests, before, after, NOW);
   expect(next).toMatchObject(expected);
   expect(Object.keys(next)).toEqual(Object.keys(expected));
+});
+
+test('a rest is as long on a phone whose clock is four minutes ahead', () => {
+  const phoneNow = NOW + 4 * 60_000;
+  compareClocks('Fri, 01 Jan 2027 10:00:09 GMT', phoneNow, phoneNow);
+  const { 7: rest } = restsAfter({}, session(), session(first), phoneNow);
+  expect(phoneNow - rest!.triggeredAt).toBe(5000);
 });

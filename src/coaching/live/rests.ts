@@ -1,3 +1,4 @@
+import { byPhoneClock } from '@/core/api/serverClock';
 import type { Rest } from '@/exercises/sets/rest';
 
 import type { LiveSession, SessionExercise } from '../sessionRecords';
@@ -15,7 +16,9 @@ export const restSecOf = ({ restSec }: SessionExercise): number => restSec || US
 
 /** Counted from when the last set was done, however late this phone hears of it. */
 function restAfterSet(exercise: SessionExercise, now: number): Rest {
-  const ends = completedSets(exercise).flatMap(({ completedAt }) => (completedAt ? Date.parse(completedAt) : []));
+  const ends = completedSets(exercise).flatMap(({ completedAt }) =>
+    completedAt ? byPhoneClock(Date.parse(completedAt)) : [],
+  );
   const triggeredAt = ends.length > 0 ? Math.min(now, Math.max(...ends)) : now;
   return { triggeredAt, durationSec: restSecOf(exercise) };
 }

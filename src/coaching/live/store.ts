@@ -1,6 +1,7 @@
 import { createScreenStore } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/api/client';
 import { isGone } from '@/core/api/deleteAt';
+import { serverNow } from '@/core/api/serverClock';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { alsoChanges } from '@/core/queue/defineAction';
@@ -188,7 +189,7 @@ export const createLiveSession = (id: string) =>
           const log = { setNumber, ...values, isCompleted: done !== null };
           const logged = {
             ...log,
-            completedAt: done && new Date().toISOString(),
+            completedAt: done && new Date(serverNow()).toISOString(),
             loggedByUsername: get().session?.coachUsername ?? '',
           };
           const change = (shown: Shown) => shown && changeExercise(shown, exerciseId, (one) => withSet(one, logged));

@@ -3,6 +3,7 @@ import { NoAnswerError, type FormBody, type HttpRequest } from '@/native/http/ty
 import { findTimeZone } from '@/native/timeZone';
 
 import { BASE_URL } from './address';
+import { compareClocks } from './serverClock';
 
 type ParamValue = string | number | boolean | null | undefined;
 
@@ -29,8 +30,6 @@ export interface ApiAnswer<Data> {
   status: number;
   /** Null for an answer without a body. A refusal can also be a text. */
   data: Data;
-  /** When the server answered, by its own clock; missing where the platform doesn't tell. */
-  date?: string;
 }
 
 /** The server refused a request, or didn't answer it. */
@@ -139,6 +138,7 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
   const { method, timeout, onUploadProgress } = request;
   const url = addressOf(request);
   if (leadsElsewhere(url)) throw new ApiRequestError(`Nothing is at ${url}`, { status: 404, data: null });
+  const askedAt = Date.now();
   let answer;
   try {
     const sent = { ...bodyOf(request), extraHeaders: extraHeaders(request) };
@@ -149,6 +149,7 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
     if (!(error instanceof NoAnswerError)) throw error;
     throw new ApiRequestError(error.message, undefined, error.reason === 'timeout' ? 'ECONNABORTED' : undefined);
   }
+  compareClocks(answer.date, askedAt, Date.now());
   const response = { status: answer.status, data: parse(answer.body) as Data };
   if (answer.status >= 200 && answer.status < 300) {
     // Whoever reads this is in a gym's or a hotel's network, as a rule.
@@ -157,7 +158,7 @@ export async function sendApiRequest<Data>(request: ApiRequest): Promise<ApiAnsw
       throw new ApiRequestError(message, undefined, 'FOREIGN');
     }
     answeredAt = Date.now();
-    return { ...response, date: answer.date };
+    return response;
   }
   throw new ApiRequestError(`Request failed with status code ${answer.status}`, response);
 }

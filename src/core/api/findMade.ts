@@ -2,6 +2,7 @@ import type { ApiAnswer } from './apiRequest';
 import { ApiRequestError, client } from './client';
 import { read } from './fields';
 import { extractResults } from './paging';
+import { byPhoneClock } from './serverClock';
 
 /** How far a phone's clock may be from the server's. */
 const CLOCKS_APART_MS = 5 * 60_000;
@@ -42,7 +43,7 @@ export async function findMade(since: number, place: Place): Promise<ApiAnswer<o
     const { text } = read(record);
     if (before.includes(text('id'))) return false;
     const createdAt = Date.parse(text('createdAt'));
-    return Number.isNaN(createdAt) || createdAt > since - CLOCKS_APART_MS;
+    return Number.isNaN(createdAt) || byPhoneClock(createdAt) > since - CLOCKS_APART_MS;
   };
   try {
     const { status, data } = await client.get(path, { params });

@@ -1,6 +1,5 @@
 import { read } from '@/core/api/fields';
-
-import { byPhoneClock } from '../realtime/serverClock';
+import { byPhoneClock } from '@/core/api/serverClock';
 
 export const DEVICE_LINK_REVIEW_ROUTE_PREFIX = '/settings/message-recovery/link/';
 

@@ -2,7 +2,6 @@ import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/api/client';
 import { getExistingInstallationId } from '@/core/installation';
 
-import { compareClocksRoughly } from '../realtime/serverClock';
 import { isDeviceLinkRealtimeEvent, normalizePendingDeviceLinks, type PendingDeviceLinkSummary } from './records';
 
 interface DeviceLinkState {
@@ -44,11 +43,10 @@ export const useDeviceLinkStore = createAccountStore<DeviceLinkState, DeviceLink
 
   const fetchRequests = async (): Promise<Partial<DeviceLinkState>> => {
     try {
-      const [{ data, date }, currentInstallationId] = await Promise.all([
+      const [{ data }, currentInstallationId] = await Promise.all([
         client.get('/api/messages/e2ee/device-links/'),
         getExistingInstallationId().catch(() => null),
       ]);
-      compareClocksRoughly(date);
       const pendingRequests = normalizePendingDeviceLinks(data, { currentInstallationId });
       return { pendingRequests, lastSyncedAt: Date.now(), syncError: null };
     } catch (error) {

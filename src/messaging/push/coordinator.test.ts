@@ -1,3 +1,4 @@
+import { compareClocks } from '@/core/api/serverClock';
 import * as connectivity from '@/core/connectivity';
 import { sentRequests, server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
@@ -8,7 +9,6 @@ import { createPushRouteOpener } from '@/shell/pushRoutes';
 import { json, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
-import { handOver } from '../realtime/frames';
 import { useMessageStore } from '../store';
 import { registerBackgroundPushHandlers } from './backgroundHandlers';
 import { runPushCoordinator } from './coordinator';
@@ -59,8 +59,7 @@ describe('a push while the app is in front', () => {
     const MINUTE = 60_000;
     const byServer = (sinceReturn: number) => Date.now() - 5 * MINUTE + sinceReturn;
     await start();
-    const newMessage = { id: 'm', conversation: 'a', createdAt: new Date(byServer(0)).toISOString() };
-    handOver({ type: 'message.created', message: newMessage } as { type: string }, 1);
+    compareClocks(new Date(byServer(0)).toUTCString(), Date.now(), Date.now());
     playedPushService.pushInFront(message({ conversationId: 'before', sentAt: String(byServer(-MINUTE)) }));
     playedPushService.pushInFront(message({ conversationId: 'after', sentAt: String(byServer(1000)) }));
     await settle(50);

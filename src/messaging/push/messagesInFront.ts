@@ -1,9 +1,9 @@
 import { read } from '@/core/api/fields';
+import { byPhoneClock } from '@/core/api/serverClock';
 import { localNotifications } from '@/native/localNotifications';
 import type { PushMessage } from '@/native/pushService/types';
 import { useNotificationStore } from '@/social/community/notifications/store';
 
-import { byPhoneClock } from '../realtime/serverClock';
 import { useMessageStore } from '../store';
 import { channelOf } from './channels';
 import { acknowledgeMessageNotificationHandled, displayMessageNotification } from './messageNotifications';

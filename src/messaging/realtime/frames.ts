@@ -4,7 +4,6 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 
 import { useDeviceLinkStore } from '../deviceLinks/store';
 import { useMessageStore } from '../store';
-import { compareClocks } from './serverClock';
 
 const ABOUT_CONNECTION = ['realtime.ready', 'message.keys_low', 'pong'];
 
@@ -20,7 +19,6 @@ function refillKeys(frame: object, viewerUserId: number | null): void {
 /** Gives a frame of the socket to whom it concerns. Device links come first: they take what is theirs. */
 export function handOver(frame: { type?: unknown }, viewerUserId: number | null): void {
   refillKeys(frame, viewerUserId);
-  if (frame.type === 'message.created') compareClocks(read(read(frame).value('message')).text('createdAt'));
   if (ABOUT_CONNECTION.includes(String(frame.type))) return;
   const isTaken = viewerUserId !== null && useDeviceLinkStore.getState().applyRealtimeEvent(frame, viewerUserId);
   if (!isTaken) useMessageStore.getState().applyRealtimeEvent(frame);

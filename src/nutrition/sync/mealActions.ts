@@ -2,6 +2,7 @@ import { ApiRequestError, client } from '@/core/api/client';
 import { deleteAt, isGone } from '@/core/api/deleteAt';
 import { read } from '@/core/api/fields';
 import { findMade, type Recognise } from '@/core/api/findMade';
+import { byPhoneClock } from '@/core/api/serverClock';
 import type { LocalDate } from '@/core/localDate';
 import { type ActionLayer, defineAction } from '@/core/queue/defineAction';
 import { isMadeHere, madeId } from '@/core/queue/madeIds';
@@ -109,7 +110,6 @@ async function findEaten(added: NewMeal, since: number): Promise<Meal | undefine
   return found && normalizeMeal(found.data);
 }
 
-/** Less than a phone's clock may be from the server's. */
 const JUST_NOW_MS = 60_000;
 
 /** A day that was read while the answer to a create is on its way, or lost, may have the meal already. */
@@ -119,7 +119,7 @@ function withoutArrived(days: Days, added: NewMeal, since: number): Days {
     (meal) =>
       meal.date === added.meal.date &&
       !meal.pending &&
-      Date.parse(meal.created_at) > since - JUST_NOW_MS &&
+      byPhoneClock(Date.parse(meal.created_at)) > since - JUST_NOW_MS &&
       isIt(read(meal)),
   );
   return arrived ? withoutMeal(days, arrived.id) : days;
