@@ -3,10 +3,14 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { keyboard } from '@/native/keyboard';
 
+import { AboveKeyboard } from '../widgets/fields/AboveKeyboard';
 import { ErrorBox } from './ErrorBox';
 import { FormScroller } from './FormScroller';
 
-test('a form ends where the keyboard begins, and has its room back afterwards', () => {
+test.each([
+  ['a form', FormScroller],
+  ['a screen with a composer', AboveKeyboard],
+])('below a banner, %s ends where the keyboard begins, and has its room back afterwards', (_, Room) => {
   let tell = () => {};
   jest.spyOn(keyboard, 'subscribe').mockImplementation((listener) => {
     tell = listener;
@@ -15,9 +19,9 @@ test('a form ends where the keyboard begins, and has its room back afterwards', 
   const top = jest.spyOn(keyboard, 'top');
   const measureInWindow = (give: (...place: number[]) => void) => give(0, 100, 412, 792);
   const { toJSON, UNSAFE_root: root } = render(
-    <FormScroller>
+    <Room>
       <View />
-    </FormScroller>,
+    </Room>,
   );
   Object.assign(root.findAllByType(View)[0]!.instance, { measureInWindow });
   const roomBelow = () => StyleSheet.flatten((toJSON() as unknown as { props: { style: object } }).props.style);

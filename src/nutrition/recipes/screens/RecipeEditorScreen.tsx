@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 
 import { FieldProblem, FormScroller, readNumber } from '@/shell/form';
@@ -38,7 +38,7 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
   const bottomSpace = useBottomSpace();
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+    <View style={styles.screen}>
       <ScreenHeader
         title={isNew ? 'New recipe' : 'Edit recipe'}
         onBack={() => goBack()}
@@ -116,7 +116,7 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
           }}
         />
       )}
-    </KeyboardAvoidingView>
+    </View>
   );
 });
 

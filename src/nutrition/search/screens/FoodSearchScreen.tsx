@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View, type TextInput } from 'react-native';
+import { StyleSheet, View, type TextInput } from 'react-native';
 import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
 
 import { localToday } from '@/core/localDate';
@@ -32,6 +32,7 @@ import { OwnFoods } from '../widgets/OwnFoods';
 import { PortionSheet } from '../widgets/PortionSheet';
 import { RenameSheet } from '../widgets/RenameSheet';
 import { SearchField } from '@/shell/widgets/fields/SearchField';
+import { useCoveredByKeyboard } from '@/shell/widgets/fields/useCoveredByKeyboard';
 import { VaultMealSheet } from '../widgets/VaultMealSheet';
 
 /** The screen has slid in by then. */
@@ -87,9 +88,10 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
   const rows = { onChoose: choose, onMenu: showMenu, disabled: basket.isLogging };
 
   const insets = useInsets();
+  const { measured, covered } = useCoveredByKeyboard();
   const isIdle = !search.isSearch && isInPlace && own.length > 0;
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+    <View {...measured} style={[styles.screen, { paddingBottom: covered }]}>
       <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
         <View style={styles.bar}>
           <IconButton icon="arrow-left" label="Back" color="text" onPress={() => goBack()} />
@@ -140,7 +142,7 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
       {vaultMeal.isShown && <VaultMealSheet {...vaultMeal} />}
       {renamed && <RenameSheet template={renamed} onClose={() => rename(null)} />}
       {scanning.isOpen && <BarcodeScanner {...scanning} />}
-    </KeyboardAvoidingView>
+    </View>
   );
 });
 

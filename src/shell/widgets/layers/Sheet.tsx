@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
+import { useKeyboardShown } from '../../tabs/useKeyboardShown';
 import { color, duration, maxAppWidth, radius, space } from '../../theme';
 import { AppText } from '../AppText';
 import { Eased } from '../look/Eased';
@@ -30,7 +31,8 @@ export function Sheet({ title, name = title, onClose, closesOutside = true, hasL
   const screen = useWindowDimensions();
   const insets = useInsets();
   const highest = screen.height * HIGHEST;
-  const below = { paddingBottom: insets.bottom + space.l };
+  // The keyboard covers the phone's own bar.
+  const below = { paddingBottom: (useKeyboardShown() ? 0 : insets.bottom) + space.l };
   return (
     <TopLayer onRequestClose={onClose} label={name}>
       <KeyboardAvoidingView behavior="padding" style={styles.layer}>

@@ -3,6 +3,7 @@ import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
 import { ErrorBox } from '@/shell/form';
+import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ComposerField, composerFieldStyle } from '@/shell/widgets/fields/ComposerField';
@@ -27,6 +28,7 @@ export interface CommentComposerProps extends CommentTarget {
 /** Stands below the comments, above the phone's keyboard. */
 export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }: CommentComposerProps) {
   const insets = useInsets();
+  const isKeyboardShown = useKeyboardShown();
   const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
   const key = threadKey(targetType, targetId);
   const { text, replyTo } = useCommentStore(({ inputs }) => inputs[key]) ?? noInput;
@@ -50,7 +52,7 @@ export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }:
   };
 
   return (
-    <View style={[styles.composer, { paddingBottom: insets.bottom + space.m }]}>
+    <View style={[styles.composer, { paddingBottom: (isKeyboardShown ? 0 : insets.bottom) + space.m }]}>
       <ErrorBox message={problem} />
       {replyTo && (
         <View {...keepsFocus} style={styles.replying}>

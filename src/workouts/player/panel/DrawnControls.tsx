@@ -1,5 +1,7 @@
 import { memo, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+
+import { useCoveredByKeyboard } from '@/shell/widgets/fields/useCoveredByKeyboard';
 
 import type { WorkoutPlayerControlsProps } from './controls.types';
 import { ControlsFace } from './ControlsFace';
@@ -10,9 +12,10 @@ export const DrawnWorkoutPlayerControls = memo(function DrawnWorkoutPlayerContro
   const { visible, bottomOffset, style, onLayout, ...face } = props;
   const [isTyping, setIsTyping] = useState(false);
   const { translateY, ...box } = panelPlace(props);
+  const { measured, covered } = useCoveredByKeyboard();
   return (
     // Only for a field of its own: a title typed above needs the room.
-    <KeyboardAvoidingView behavior="padding" enabled={isTyping} style={styles.screen}>
+    <View {...measured} style={[styles.screen, isTyping && { paddingBottom: covered }]}>
       <View style={styles.above}>
         <View
           onLayout={onLayout}
@@ -22,7 +25,7 @@ export const DrawnWorkoutPlayerControls = memo(function DrawnWorkoutPlayerContro
           <ControlsFace {...face} reporting="change" onTyping={setIsTyping} />
         </View>
       </View>
-    </KeyboardAvoidingView>
+    </View>
   );
 });
 
