@@ -104,6 +104,18 @@ test('sets that are planned anew count for today as well', async () => {
   expect(await today()).toBe('8x60 9x50!');
 });
 
+test('more sets than the workout plans stay with the day, also when the last one is opened again', async () => {
+  const { workoutId, first, change } = await newWorkout();
+  await change(first, { setCount: 5 });
+  const log = (isCompleted: boolean) =>
+    ana('POST /api/workout-session-sets/', {
+      ...{ workoutId, workoutExerciseId: first.id, setNumber: 5, date: dayOf(now()) },
+      ...{ reps: 10, weightKg: 40, isCompleted },
+    });
+  await log(true);
+  expect(setsOf(await log(false), first)).toBe('10x40 10x40 10x40 10x40 10x40');
+});
+
 test('a rest is the rest everywhere, and leaves the sets to follow the workout', async () => {
   const { path, first, second, change } = await newWorkout();
   const { body } = await change(first, { restSec: 95 });

@@ -11,7 +11,6 @@ import {
   ownWorkout,
   plannedSets,
   resizeSets,
-  setCountOf,
   workoutFor,
   workoutItems,
   workouts,
@@ -27,6 +26,7 @@ import {
   sessionRecord,
   setsOn,
   volumeOf,
+  wantedCountOn,
   workoutSessions,
 } from './sessions';
 import { SET_VALUES } from './itemRoutes';
@@ -93,7 +93,7 @@ export const area: Area = {
         resizeSets(sets, setCount ?? Math.max(1, sets.length), item).map((set) => ({ ...set, ...values }));
       if (saveAsDefault) ownWorkout(data, viewer, workout.id);
       if (!saveAsDefault || !isPlanned(session, item)) {
-        logSets(data, session, item, change(setsOn(session, item)).map(asLogged));
+        logSets(data, session, item, change(setsOn(session, item)).map(asLogged), setCount);
       }
       if (saveAsDefault) {
         const templateSets = change(plannedSets(item));
@@ -116,7 +116,8 @@ export const area: Area = {
         return { ...set, reps, weightKg, completedAt: isCompleted ? (set.completedAt ?? now()) : null };
       });
       // Who takes a set out of the workout opens it first, and either can arrive before the other.
-      const isTakenOut = !logged.isCompleted && logged.setNumber === sets.length && sets.length > setCountOf(item);
+      const isTakenOut =
+        !logged.isCompleted && logged.setNumber === sets.length && sets.length > wantedCountOn(session, item);
       logSets(data, session, item, isTakenOut ? changed.slice(0, -1) : changed);
       return sessionRecord(data, viewer, session);
     });

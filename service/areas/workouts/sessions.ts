@@ -2,7 +2,7 @@ import { dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
-import { itemsOf, plannedSets, type PlannedSet, type WorkoutItem } from './records';
+import { itemsOf, plannedSets, setCountOf, type PlannedSet, type WorkoutItem } from './records';
 
 export interface LoggedSet extends PlannedSet {
   completedAt: string | null;
@@ -13,6 +13,8 @@ interface LoggedExercise {
   workoutExerciseId: string;
   exerciseId: string;
   sets: LoggedSet[];
+  /** How many sets somebody wanted on this day, whatever the workout plans. */
+  wantedCount?: number;
 }
 
 /** One person's training of a workout on one day. */
@@ -44,8 +46,13 @@ export const sessionOn = (data: Data, personId: number, workoutId: string, date:
   knownSession(data, personId, workoutId, date) ??
   data.table(workoutSessions).insert({ personId, workoutId, date, completedAt: null, coachId: null, exercises: [] });
 
-const loggedSets = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] | undefined =>
-  session.exercises.find((one) => one.workoutExerciseId === item.id)?.sets;
+const loggedExercise = (session: WorkoutSession, item: WorkoutItem): LoggedExercise | undefined =>
+  session.exercises.find((one) => one.workoutExerciseId === item.id);
+const loggedSets = (session: WorkoutSession, item: WorkoutItem) => loggedExercise(session, item)?.sets;
+
+/** How many sets an exercise is to have on this day. */
+export const wantedCountOn = (session: WorkoutSession, item: WorkoutItem): number =>
+  Math.max(setCountOf(item), loggedExercise(session, item)?.wantedCount ?? 0);
 
 /** The sets of an exercise on this day: as they were changed or done, otherwise as the workout plans them. */
 export const setsOn = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] =>
@@ -56,9 +63,15 @@ export const isPlanned = (session: WorkoutSession, item: WorkoutItem) => loggedS
 
 export const asLogged = (set: PlannedSet | LoggedSet): LoggedSet => ({ completedAt: null, ...set });
 
-export function logSets(data: Data, session: WorkoutSession, item: WorkoutItem, sets: LoggedSet[]): void {
+export function logSets(
+  data: Data,
+  session: WorkoutSession,
+  item: WorkoutItem,
+  sets: LoggedSet[],
+  wantedCount = loggedExercise(session, item)?.wantedCount,
+): void {
   const others = session.exercises.filter((one) => one.workoutExerciseId !== item.id);
-  const logged = { workoutExerciseId: item.id, exerciseId: item.exerciseId, sets };
+  const logged = { workoutExerciseId: item.id, exerciseId: item.exerciseId, sets, wantedCount };
   data.table(workoutSessions).update(session.id, { exercises: [...others, logged] });
 }
 

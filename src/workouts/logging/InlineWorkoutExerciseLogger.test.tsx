@@ -14,6 +14,7 @@ import { InlineWorkoutExerciseLogger } from './InlineWorkoutExerciseLogger';
 import { doneSetsOf, itemToday, useTraining } from './todaysSets';
 import { useListLogging } from './listLogging';
 import type { WorkoutSetAction } from './records';
+import { useWorkoutLoggingStore } from './store';
 
 // A server with one workout of two exercises, each with three sets of 8 × 60 kg.
 const plannedItem = (id: number, name: string) => ({
@@ -294,6 +295,27 @@ test('with a set goes its mark, and a refusal brings the set back without it', a
   await answerNext(500);
   expect(done()).toEqual([false, false, false]);
   expect(useStore.getState().workoutSyncError).toMatch(/^Could not save exercise logging changes/);
+});
+
+test("sets that were wanted in the player for today alone are trained, changed and taken away as today's", async () => {
+  items = [{ ...plannedItem(7, 'Bench'), sets: 0, template_sets: [] }];
+  await useStore.getState().loadWorkoutExercises('1', { force: true });
+  render(<List />);
+  await pass(0);
+  const { updateExercise } = useWorkoutLoggingStore.getState();
+  const want = (patch: object) => act(() => updateExercise('1', '7', { saveAsDefault: false, ...patch }));
+  await want({ setCount: 2 });
+  await want({ reps: 12 });
+  expect(shown()).toEqual(['12', '0 kg', '12', '0 kg']);
+  await press(button('Increase Bench set 2 reps'));
+  await pass(340);
+  await press(button('Add a set to Bench'));
+  expect(shown()).toEqual(['12', '0 kg', '13', '0 kg', '13', '0 kg']);
+  await press(button('Remove a set from Bench'));
+  await press(button('Remove a set from Bench'));
+  await press(button('Complete Bench set 1'));
+  expect([shown(), done()]).toEqual([['12', '0 kg'], [true]]);
+  expect(saved().filter((request) => request.startsWith('7/'))).toEqual([]);
 });
 
 test('a new set repeats the last one as it was just entered, also when the server has heard of it first', async () => {

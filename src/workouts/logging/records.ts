@@ -49,6 +49,8 @@ export interface WorkoutLoggingSession {
   /** By workout-exercise id, as is the next. */
   exerciseSummaries: Record<string, ExerciseSessionSummary>;
   lastPerformanceByWorkoutExerciseId: Record<string, LastPerformance>;
+  /** The exercises whose sets were changed for this day before the server had told of it, by workout-exercise id. */
+  changedIds?: readonly string[];
 }
 
 /** One set that waits in the queue for the server. */

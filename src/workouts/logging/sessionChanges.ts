@@ -105,6 +105,7 @@ export function withExerciseValue(
   }));
   return {
     ...session,
+    changedIds: restSec === undefined ? [...(session.changedIds ?? []), workoutExerciseId] : session.changedIds,
     sets: [...session.sets.filter((set) => set.workoutExerciseId !== workoutExerciseId), ...sets],
     exerciseSummaries: Object.fromEntries(summaries.map((summary) => [summary.workoutExerciseId, summary])),
   };

@@ -6,6 +6,7 @@ import type { SetValues } from '@/exercises/sets/SetFields';
 
 import type { TemplateSet } from '../records';
 import { useStore } from '../store';
+import { createTodaysChanges } from './changeToday';
 import { forgetSets, plannedSetsOf } from './refusedSets';
 
 /** What has become of the changes of one exercise's sets. */
@@ -25,6 +26,7 @@ const SAVE_DELAY_MS = 320;
 export function createSetChanges(workoutId: string, itemId: string, show: (changes: SetChanges) => void) {
   const isCurrent = rememberViewer();
   const waiting = new Map<number, ReturnType<typeof setTimeout>>();
+  const todays = createTodaysChanges(workoutId, itemId);
   let changes = noSetChanges;
 
   const change = (next: Partial<SetChanges>) => {
@@ -46,7 +48,10 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
     waiting.delete(setNumber);
     const { [setNumber]: values, ...entered } = changes.entered;
     if (!values) return;
-    plan(setNumber, values);
+    const { planned, today } = todays.counts();
+    // Sets that the workout doesn't plan are today's alone.
+    if (planned < setNumber && setNumber <= today && isCurrent()) todays.enter(setNumber, values);
+    else plan(setNumber, values);
     change({ entered });
   };
   const saveAll = () => Object.keys(changes.entered).forEach((setNumber) => save(Number(setNumber)));
@@ -70,6 +75,11 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
       if (!itemId || changes.isResizing) return;
       saveAll();
       forgetSets(plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count));
+      const { planned, today, isTrained } = todays.counts();
+      if (today > planned) return todays.resize(count);
+      // A set that goes leaves today as well as the workout.
+      const leavesToday = isTrained && count < today && getIsOnline();
+      if (leavesToday) todays.resize(count);
       // Without reception the training goes on: a new set waits for the server like any other that was entered.
       if (last && !getIsOnline()) return plan(count, last);
       change({ isResizing: true });
@@ -81,6 +91,9 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
         plan(count, last);
       });
       change({ isResizing: false });
+      if (leavesToday && !item) todays.resize(today);
+      // The player goes by today's sets, also when the reception is gone by then.
+      if (isTrained && item) todays.follow();
 
       // The server repeats the last set as it had that, which may be older than what was entered.
       const added = item?.templateSets.find(({ setNumber }) => setNumber === count);

@@ -1,6 +1,7 @@
 import { normalizeWorkoutExerciseItem } from '../records';
-import { isAllDone, setProgressOf, type Training } from './todaysSets';
+import { isAllDone, itemToday, setProgressOf, type Training } from './todaysSets';
 import { normalizeSession } from './records';
+import { withExerciseValue } from './sessionChanges';
 
 const item = (id: number, sets = 3, done_sets?: number[]) =>
   normalizeWorkoutExerciseItem({ id, sets, done_sets, exercise: { id: 1 } });
@@ -39,4 +40,22 @@ test('a workout is done with the last set of all its exercises', () => {
   expect(isAllDone(items, trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(true);
   // One that has just been added has no sets yet.
   expect(isAllDone([...items, item(13, 0)], trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(false);
+});
+
+test.each([
+  ['told by the server', 's', '12 12 12 12'],
+  // What it repeats of the workout may be older than the workout itself.
+  ['made on the device', 'local:1:2026-03-05', undefined],
+])("a session %s shows today's sets once they were changed", (_, sessionId, unchanged) => {
+  const plan = item(11, 2);
+  const sets = [1, 2, 3, 4].map((setNumber) => ({ workoutExerciseId: 11, setNumber, reps: 12 }));
+  const session = normalizeSession({ sessionId, sets });
+  const repsOf = (training: Training['session']) =>
+    itemToday(plan, { session: training, anewIds: [] })
+      .templateSets.map(({ reps }) => reps)
+      .join(' ');
+  expect(repsOf(session)).toBe(unchanged ?? '');
+  expect(repsOf(withExerciseValue(session, '11', { setCount: 3, saveAsDefault: false }))).toBe('12 12 12');
+  // Its session without a word of the server holds only what was ticked off since.
+  expect(repsOf({ ...withExerciseValue(session, '11', { reps: 8, saveAsDefault: false }), sessionId: '' })).toBe('');
 });

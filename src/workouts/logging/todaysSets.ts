@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 
 import type { Workout, WorkoutExerciseItem } from '../records';
 import { isServerSession, type WorkoutLoggingSession } from './records';
+import { isToldOf } from './sessionChanges';
 import { canEditInlineWorkout, exerciseSetRows, setCountOf } from './setRules';
 import { useWorkoutLoggingStore } from './store';
 import { useTrainingDate, useTrainingDay } from './trainingDay';
@@ -32,20 +33,28 @@ export function doneSetsOf(
 }
 
 /**
- * The exercise with the sets as they are trained today: the values may be others than the workout's. Where the session was
- * made on the device, only what is done tells more than the workout does.
+ * Whether the session knows all of an exercise's sets. One that was made on the device repeats what the workout plans, until
+ * something is changed there.
  */
+const knowsSets = (session: WorkoutLoggingSession, workoutExerciseId: string): boolean =>
+  isServerSession(session) || (isToldOf(session) && Boolean(session.changedIds?.includes(workoutExerciseId)));
+
+/** The exercise with the sets as they are trained today: there may be more than the workout plans, with other values. */
 export function itemToday(item: WorkoutExerciseItem, { session }: Training): WorkoutExerciseItem {
-  const today = (session?.sets ?? []).filter(
-    (set) => set.workoutExerciseId === item.workoutExerciseId && (set.isCompleted || isServerSession(session!)),
-  );
+  const { workoutExerciseId: id = '' } = item;
+  const isKnown = session !== undefined && knowsSets(session, id);
+  const today = (session?.sets ?? []).filter((set) => set.workoutExerciseId === id && (set.isCompleted || isKnown));
   if (today.length === 0) return item;
-  const templateSets = exerciseSetRows(item, []).map(({ setNumber, reps, weightKg }) => {
+  const sets = Math.max(setCountOf(item), ...(isKnown ? today.map(({ setNumber }) => setNumber) : []));
+  const templateSets = exerciseSetRows({ ...item, sets }, []).map(({ setNumber, reps, weightKg }) => {
     const set = today.find((one) => one.setNumber === setNumber) ?? { reps, weightKg };
     return { setNumber, reps: set.reps, weightKg: set.weightKg };
   });
   return { ...item, templateSets };
 }
+
+export const setCountToday = (item: WorkoutExerciseItem, training: Training): number =>
+  setCountOf(itemToday(item, training));
 
 /** What the exercise tiles of a workout show, by workout-exercise id. Nobody trains by somebody else's list. */
 export function setProgressOf(
@@ -58,7 +67,7 @@ export function setProgressOf(
     items.flatMap((item) => {
       const { workoutExerciseId: id } = item;
       if (!id) return [];
-      const total = setCountOf(item);
+      const total = setCountToday(item, training);
       const completed = doneSetsOf(item, training).filter((number) => number <= total).length;
       return [[id, { completed, total }]];
     }),
@@ -68,7 +77,10 @@ export function setProgressOf(
 /** Whether all sets are done. An exercise without any has just been added: its sets are still to come. */
 export const isAllDone = (items: readonly WorkoutExerciseItem[], training: Training): boolean =>
   items.length > 0 &&
-  items.every((item) => setCountOf(item) > 0 && doneSetsOf(item, training).length >= setCountOf(item));
+  items.every((item) => {
+    const total = setCountToday(item, training);
+    return total > 0 && doneSetsOf(item, training).length >= total;
+  });
 
 /** Today's training of a workout, for its card. */
 export function useTraining(workoutId: string): Training {
