@@ -53,7 +53,8 @@ test('records a set, keeps a part of it and shares it', { tag: '@device' }, asyn
   await record(page, 2500);
 
   await drag(page, 0.1, 0.25);
-  await drag(page, 0.9, 0.75);
+  // By the half of the marker that stands beside the bar.
+  await drag(page, 1.01, 0.75);
   const length = Number(await marker(page, 'End').getAttribute('aria-valuemax'));
   const [start, end] = [length * 0.25, length * 0.75];
   expect(Number(await marker(page, 'Start').getAttribute('aria-valuenow'))).toBeCloseTo(start, 1);

@@ -21,11 +21,10 @@ export interface TrimBarProps {
 export function TrimBar({ range, held, onGrab, onDrag, onRelease, onStep }: TrimBarProps) {
   const [width, setWidth] = useState(0);
   const { duration, start, end } = range;
-  const timeUnder = ({ nativeEvent }: GestureResponderEvent) => timeAt(nativeEvent.locationX, width, duration);
+  const timeUnder = ({ nativeEvent }: GestureResponderEvent) => timeAt(nativeEvent.locationX - HANDLE, width, duration);
   const place = (time: number) => `${duration > 0 ? (100 * time) / duration : 0}%` as const;
   return (
     <View
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       onStartShouldSetResponder={() => true}
       onResponderTerminationRequest={() => false}
       onResponderGrant={(event) => onGrab(timeUnder(event))}
@@ -35,7 +34,7 @@ export function TrimBar({ range, held, onGrab, onDrag, onRelease, onStep }: Trim
       style={styles.bar}
     >
       {/* Touches are then measured from the bar's edge, not from a marker's. */}
-      <View style={styles.drawing}>
+      <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.drawing}>
         <View style={[styles.chosen, { left: place(start), width: place(end - start) }]} />
         {(['start', 'end'] as const).map((marker) => (
           <Handle
@@ -96,7 +95,15 @@ function Handle({ label, time, duration, isHeld, left, onStep }: HandleProps) {
 const HANDLE = 16;
 
 const styles = StyleSheet.create({
-  bar: { height: size.field, cursor: 'pointer', touchAction: 'none', userSelect: 'none' },
+  // A marker at the end of the bar stands half beside it, and is taken hold of there too.
+  bar: {
+    height: size.field,
+    marginHorizontal: -HANDLE,
+    paddingHorizontal: HANDLE,
+    cursor: 'pointer',
+    touchAction: 'none',
+    userSelect: 'none',
+  },
   drawing: { flex: 1, borderRadius: radius.field, backgroundColor: color.raised, pointerEvents: 'none' },
   chosen: {
     position: 'absolute',
