@@ -3,6 +3,7 @@ import { keepUnreadCount } from '@/core/cache/keptCount';
 
 import { createMessageBook } from './messages/book';
 import { createEvents } from './messages/events';
+import { keepTalks } from './messages/keptTalks';
 import { createLoading, UNREAD_COUNT } from './messages/loading';
 import { initialMessageState, type MessageActions, type MessageState } from './messages/state';
 import { createMessageOutbox } from './outbox/outbox';
@@ -18,3 +19,4 @@ export const useMessageStore = createAccountStore<MessageState, MessageActions>(
   };
 });
 keepUnreadCount(useMessageStore, UNREAD_COUNT);
+keepTalks(useMessageStore);

@@ -125,6 +125,21 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
       return added;
     },
 
+    /** Shows what the device has kept of a conversation, until the server tells how it goes on. */
+    recall(conversationId: string, kept: Messages): void {
+      for (const message of kept) changes.recall(message);
+      set(({ messagesByConversation }) => {
+        const held = messagesByConversation[conversationId] ?? [];
+        const missing = kept.filter(({ id }) => !held.some((message) => message.id === id));
+        return {
+          messagesByConversation: {
+            ...messagesByConversation,
+            [conversationId]: upsertMessages(held, missing.map(lay)),
+          },
+        };
+      });
+    },
+
     change,
 
     /** A message gets another id when it is sent, and whoever had it in hand before still names the former one. */

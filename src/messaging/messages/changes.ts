@@ -82,6 +82,19 @@ export function createMessageChanges() {
   return {
     note,
     lay,
+    /** For a message that the device has kept: the events that tell of its reactions may lie on an older page. */
+    recall({ id, encryptedReactionActors = {} }: MessageRecord): void {
+      if (byMessage.has(id)) return;
+      const reactions = Object.entries(encryptedReactionActors).map(([actor, emoji]) => [
+        Number(actor),
+        { emoji, at: 0 },
+      ]);
+      byMessage.set(id, {
+        reactions: new Map(reactions as [number, Reaction][]),
+        edits: new Map(),
+        deletions: new Map(),
+      });
+    },
     /** Shows a reaction of this device until `settle`. */
     expect(clientMessageId: string, reaction: OwnReaction): void {
       underWay.set(clientMessageId, reaction);

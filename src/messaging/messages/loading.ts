@@ -7,6 +7,7 @@ import { extractNext, extractResults } from '@/core/api/paging';
 
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
+import { keptConversations, keptMessages } from './keptTalks';
 import { mergeConversationPage, timeOf } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import { createSharedLoads } from './sharedLoads';
@@ -42,14 +43,30 @@ export function createLoading(
     return unsent ? { ...conversation, lastMessage: unsent, updatedAt: unsent.createdAt } : conversation;
   };
 
+  /** What was there when the app ran last, as long as the server hasn't told more. */
+  const recallConversations = async (): Promise<void> => {
+    if (get().conversationsLoadedOnce || get().conversations.length > 0) return;
+    const kept = await keptConversations(book.viewerId());
+    if (get().conversationsLoadedOnce) return;
+    set(({ conversations }) => (conversations.length > 0 ? {} : { conversations: kept.map(withUnsent) }));
+  };
+  const recallMessages = async (conversationId: string): Promise<void> => {
+    const isLoaded = () => conversationId in get().messagesNextPage;
+    if (isLoaded()) return;
+    const kept = await keptMessages(book.viewerId(), conversationId);
+    if (kept.length > 0 && !isLoaded()) book.recall(conversationId, kept);
+  };
+
   const loadConversations = async (): Promise<boolean> => {
     if (!isCurrent()) return false;
     set({ conversationsLoading: true, conversationsRefreshing: true, conversationsError: null });
+    const recalled = recallConversations();
     try {
       const { data } = await client.get(CONVERSATIONS);
       const page = (await readPage(data)).map(withUnsent);
       set((store) => {
-        const { conversations, keepsBelow } = mergeConversationPage(store.conversations, page);
+        const held = store.conversationsLoadedOnce ? store.conversations : [];
+        const { conversations, keepsBelow } = mergeConversationPage(held, page);
         return {
           conversations,
           conversationsNextPage: keepsBelow ? store.conversationsNextPage : extractNext(data),
@@ -61,6 +78,7 @@ export function createLoading(
       return true;
     } catch (error) {
       logFailure('Failed to load conversations', error);
+      await recalled;
       set({ conversationsError: NOT_LOADED });
       return false;
     } finally {
@@ -77,6 +95,7 @@ export function createLoading(
         messagesFailed: { ...messagesFailed, [conversationId]: failure },
       }));
     note(true, get().messagesFailed[conversationId]);
+    const recalled = recallMessages(conversationId);
     try {
       const { data } = await client.get(`${pathOf(conversationId)}messages/`);
       const events = await book.read(extractResults(data).reverse());
@@ -90,8 +109,8 @@ export function createLoading(
       // The socket may have brought a message before any page was loaded: then nobody knows yet what lies before it.
       const hasPages = conversationId in get().messagesNextPage;
       const joins = isOnScreen && hasPages && held.length > 0 && (ids.size === 0 || held.some(({ id }) => ids.has(id)));
-      const staysAnyway = ({ createdAt, deliveryStatus }: MessageRecord) =>
-        deliveryStatus !== 'sent' || timeOf(createdAt) > newest;
+      const staysAnyway = ({ createdAt, deliveryStatus, id }: MessageRecord) =>
+        deliveryStatus !== 'sent' || timeOf(createdAt) > newest || ids.has(id);
       acknowledge(book.add(conversationId, events, (all) => (joins ? all : all.filter(staysAnyway))));
       set(({ messagesByConversation, messagesNextPage }) => ({
         // An empty conversation has been loaded as well.
@@ -103,6 +122,7 @@ export function createLoading(
       return true;
     } catch (error) {
       logFailure('Failed to load messages', error);
+      await recalled;
       note(false, isGone(error) ? 'gone' : 'lost');
       return false;
     }
