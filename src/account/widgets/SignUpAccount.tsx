@@ -148,6 +148,6 @@ const styles = StyleSheet.create({
   emailText: { flexShrink: 1 },
   // The line takes the place of the space between two fields.
   checked: { gap: space.xs, marginBottom: -space.xs },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space.m, height: type.caption.lineHeight },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: type.caption.lineHeight },
   wide: { flex: 1 },
 });

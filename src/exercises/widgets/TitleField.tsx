@@ -27,7 +27,7 @@ const styles = StyleSheet.create({
     flex: 1,
     minWidth: 0,
     height: size.touch,
-    lineHeight: size.touch,
+    paddingVertical: 0,
     paddingHorizontal: space.m,
     borderRadius: radius.field,
     color: color.text,

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { color, size } from '@/shell/theme';
+import { color, size, type } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 /** A title over a film. */
@@ -14,8 +14,7 @@ const styles = StyleSheet.create({
   title: {
     flex: 1,
     minWidth: 0,
-    height: size.touch,
-    lineHeight: size.touch,
+    paddingVertical: (size.touch - type.head.lineHeight) / 2,
     textShadowColor: color.ground,
     textShadowOffset: { width: 0, height: 1 },
     textShadowRadius: 4,

@@ -174,13 +174,22 @@ const styles = StyleSheet.create({
   } as TextStyle,
   labelPlace: {
     position: 'absolute',
-    top: (size.field - type.body.lineHeight) / 2,
     left: SIDE,
     right: SIDE,
     flexDirection: 'row',
+    alignItems: 'center',
+    height: size.field,
     pointerEvents: 'none',
   },
   label: { flexShrink: 1, transformOrigin: 'left center' },
   // Opens the outline where the label crosses it.
-  notch: { position: 'absolute', top: 9, left: -6, right: -6, height: 4.5, backgroundColor: color.card },
+  notch: {
+    position: 'absolute',
+    top: '50%',
+    left: -6,
+    right: -6,
+    height: 4.5,
+    marginTop: -2,
+    backgroundColor: color.card,
+  },
 });

@@ -45,7 +45,7 @@ export function Callout({ metric, point, previous }: CalloutProps) {
 }
 
 const Column = ({ label, isWide, children }: { label: string; isWide?: boolean; children: ReactNode }) => (
-  <View style={isWide && styles.wide}>
+  <View style={isWide ? styles.wide : styles.narrow}>
     <AppText type="caption" color="muted">
       {label}
     </AppText>
@@ -62,6 +62,8 @@ const styles = StyleSheet.create({
     padding: space.l,
     ...surface.raised,
   },
-  wide: { flex: 1 },
+  // Large text leaves it little beside the others.
+  wide: { flex: 1, minWidth: '40%' },
+  narrow: { flexShrink: 1 },
   divider: { width: 1, backgroundColor: color.outline },
 });

@@ -60,6 +60,7 @@ const styles = StyleSheet.create({
   // Where all titles together leave little room, each takes what it needs.
   tab: {
     flexGrow: 1,
+    flexShrink: 1,
     alignItems: 'center',
     justifyContent: 'center',
     minHeight: size.touch,

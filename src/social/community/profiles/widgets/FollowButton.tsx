@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { size } from '@/shell/theme';
+import { size, space } from '@/shell/theme';
 import { PillButton, pillLooks } from '@/shell/widgets/buttons/PillButton';
 import type { FollowState } from '@/social/follow';
 
@@ -26,7 +26,7 @@ export function FollowButton({ followState, username, busy, onPress }: FollowBut
         look={followState === 'none' ? pillLooks.solid : muted}
         height={size.buttonSmall}
         type="actionSmall"
-        side={0}
+        side={space.s}
         stretch
         busy={busy}
         onPress={onPress}
@@ -35,4 +35,4 @@ export function FollowButton({ followState, username, busy, onPress }: FollowBut
   );
 }
 
-const styles = StyleSheet.create({ place: { width: 104 } });
+const styles = StyleSheet.create({ place: { minWidth: 104 } });
