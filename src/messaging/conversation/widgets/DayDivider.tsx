@@ -1,4 +1,5 @@
-import { useEachMinute } from '../../useEachMinute';
+import { useEachMinute } from '@/shell/useEachMinute';
+
 import { dayLabel } from '../times';
 import { DividerText } from './DividerText';
 

@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { useIsOnline } from '@/core/connectivity';
 import { formatRelative } from '@/core/format';
 import { space } from '@/shell/theme';
+import { useEachMinute } from '@/shell/useEachMinute';
 import { AppText } from '@/shell/widgets/AppText';
 import { Badge } from '@/shell/widgets/signs/Badge';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { ConversationRecord } from '../../messages/records';
-import { useEachMinute } from '../../useEachMinute';
 import { useIsOtherTyping } from '../../useIsOtherTyping';
 import { PersonAvatar } from '../../widgets/PersonAvatar';
 import { preview } from '../preview';

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { countOf, formatCount, formatRelative } from '@/core/format';
 import { color, radius, size, space, type } from '@/shell/theme';
+import { useEachMinute } from '@/shell/useEachMinute';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Icon } from '@/shell/widgets/Icon';
@@ -32,6 +33,7 @@ export const CommentRow = memo(function CommentRow({
   onAct,
 }: CommentRowProps) {
   const { author, body, likeCount, likedByMe } = comment;
+  const age = useEachMinute(() => formatRelative(comment.createdAt));
   const isSent = !isPending(comment);
   const failure = isSent ? null : comment.failure;
   const act = (action: CommentAction) => () => onAct(action, comment);
@@ -69,7 +71,7 @@ export const CommentRow = memo(function CommentRow({
               <View style={styles.time}>
                 {isWaiting && <Icon name="clock-outline" size={12} color="muted" />}
                 <AppText type="caption" color="muted">
-                  {formatRelative(comment.createdAt)}
+                  {age}
                 </AppText>
               </View>
               {isSent && <TextAction label="Like" isOn={likedByMe} onPress={act('like')} />}

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
+import { useEachMinute } from '@/shell/useEachMinute';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { inkValue } from '@/shell/widgets/look/ink';
@@ -14,6 +15,7 @@ import { accentOf, displayName, layoutOf, runTag, whenOf } from './texts';
 export function PostHeader({ post, avatarSize = 38 }: { post: ActivityPostCard; avatarSize?: number }) {
   const accent = accentOf(post);
   const name = displayName(post);
+  const when = useEachMinute(() => whenOf(post));
   return (
     <View style={styles.row}>
       <CachedAvatar
@@ -30,7 +32,7 @@ export function PostHeader({ post, avatarSize = 38 }: { post: ActivityPostCard; 
           <LevelChip level={post.level} />
         </View>
         <AppText type="caption" color="muted" numberOfLines={1}>
-          {whenOf(post)}
+          {when}
         </AppText>
       </View>
       {layoutOf(post) === 'run' && (

@@ -61,3 +61,10 @@ it('starts afresh when its row goes to another post', () => {
   expect(splits()).toBe('false');
   expect(mockPush).not.toHaveBeenCalled();
 });
+
+it('goes on telling how old it is while nothing else about it changes', () => {
+  render(card(postOf('1', { kind: 'text', createdAt: new Date().toISOString() })));
+  screen.getByText('posted just now');
+  act(() => jest.advanceTimersByTime(10 * 3_600_000));
+  screen.getByText('posted 10h ago');
+});

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, radius, space } from '@/shell/theme';
+import { useEachMinute } from '@/shell/useEachMinute';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -18,6 +19,7 @@ export interface NotificationRowProps {
 
 export const NotificationRow = memo(function NotificationRow({ notification, onPress, compact }: NotificationRowProps) {
   const { actor, title, body, isRead, createdAt } = notification;
+  const age = useEachMinute(() => notificationTimeAgo(createdAt));
   return (
     <Touchable role="button" onPress={() => onPress(notification)} style={[styles.row, !isRead && styles.unread]}>
       <CachedAvatar uri={actor?.avatarUrl} size={compact ? 38 : 44} label={actor?.username || 'Kavel'} />
@@ -39,7 +41,7 @@ export const NotificationRow = memo(function NotificationRow({ notification, onP
       <View style={styles.end}>
         {!isRead && <View role="img" aria-label="Unread" style={styles.dot} />}
         <AppText type="caption" color={isRead ? 'muted' : 'soft'}>
-          {notificationTimeAgo(createdAt)}
+          {age}
         </AppText>
       </View>
     </Touchable>
