@@ -102,6 +102,13 @@ describe('a scanned code', () => {
     await act(async () => lookups[0]!.fail());
     expect(dialog()).toMatchObject({ message: 'Could not reach the food database. Try again.' });
     expect(found.onUnknown).not.toHaveBeenCalled();
+
+    const press = (name: string) => dialog()!.buttons.find(({ text }) => text === name)!.onPress!();
+    await act(async () => press('Try again'));
+    expect(scanner.current).toMatchObject({ isOpen: true, isLookingUp: true });
+    await act(async () => lookups[1]!.fail());
+    await act(async () => press('Type in the label'));
+    expect(found.onUnknown).toHaveBeenCalledWith('55');
   });
 
   test('leads nowhere once the scanner is closed', async () => {

@@ -21,10 +21,12 @@ export function useScanning({ handleLogSaved, onFood, onUnknown }: Found) {
   /** The camera reports a code many times a second: only the first report counts. Null while it may read. */
   const lock = useRef<object | null>({});
 
-  const handleOpenScanner = async () => {
-    if (!(await askForCamera('Allow camera access to scan barcodes.'))) return;
+  const open = () => {
     lock.current = null;
     setIsOpen(true);
+  };
+  const handleOpenScanner = async () => {
+    if (await askForCamera('Allow camera access to scan barcodes.')) open();
   };
   const close = () => {
     // What the camera still reports, or the database still answers, comes too late.
@@ -53,9 +55,21 @@ export function useScanning({ handleLogSaved, onFood, onUnknown }: Found) {
     );
     if (lock.current !== lookup) return;
     close();
-    if (!found) appAlert('Error', 'Could not reach the food database. Try again.');
+    if (!found) tellUnreachable(code);
     else if (found.food) onFood(found.food);
     else onUnknown(code.trim());
+  };
+  /** Nobody has to find the code on the packet a second time, and without reception the label says it all. */
+  const tellUnreachable = (code: string) => {
+    const lookUpAgain = () => {
+      open();
+      void handleCode(code);
+    };
+    appAlert('Error', 'Could not reach the food database. Try again.', [
+      { text: 'Try again', onPress: lookUpAgain },
+      { text: 'Type in the label', onPress: () => onUnknown(code.trim()) },
+      { text: 'Cancel', style: 'cancel' },
+    ]);
   };
 
   return {
