@@ -44,7 +44,7 @@ export const SectionCard = memo(function SectionCard(props: SectionCardProps) {
           <AppText type="small" align="right" style={styles.total}>
             {`${sum(meals, 'calories')} kcal`}
             <AppText type="caption" color="muted">
-              {`   ${sum(meals, 'protein_g')}p · ${sum(meals, 'carbs_g')}c · ${sum(meals, 'fat_g')}f`}
+              {`   ${sum(meals, 'protein_g')}p\u00a0·\u00a0${sum(meals, 'carbs_g')}c\u00a0·\u00a0${sum(meals, 'fat_g')}f`}
             </AppText>
           </AppText>
         )}
@@ -94,7 +94,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.tag,
   },
   name: { flexShrink: 1 },
-  total: { flexShrink: 1, fontWeight: '500' },
+  // It takes what the section's name leaves, with large text in two lines.
+  total: { flexBasis: 104, flexGrow: 1000, fontWeight: '500' },
   foot: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   emptyText: { flex: 1 },
   quickAdd: { minHeight: size.touch, justifyContent: 'center', borderRadius: radius.tag },
