@@ -15,7 +15,9 @@ const running = { 7: { triggeredAt: NOW - 5000, durationSec: 60 } };
 test.each([
   ['begins when the set was done, not when the phone hears of it', {}, session(), session(first), running],
   ['never begins in the future', {}, session(), session(done(1, '2027-01-01T11:00:00Z')), { 7: { triggeredAt: NOW } }],
-  ['does not begin with what the phone sees first', {}, null, session(first), {}],
+  ['goes on when the phone opens the session in the middle of it', {}, null, session(first), running],
+  ['that is over stays over', {}, null, session(done(1, '2027-01-01T09:59:10Z')), {}],
+  ['does not begin with a set of unknown time', {}, null, session({ setNumber: 1, isCompleted: true }), {}],
   ['does not follow the last set', running, session(first), session(first, done(2, '2027-01-01T10:00:09Z')), {}],
   ['ends with a set that is taken back', running, session(first), session(), {}],
   ['ends with the session', running, session(first), { ...session(first), status: 'completed' }, {}],

@@ -1,5 +1,5 @@
 import { byPhoneClock } from '@/core/api/serverClock';
-import type { Rest } from '@/exercises/sets/rest';
+import { remainingRestSeconds, type Rest } from '@/exercises/sets/rest';
 
 import type { LiveSession, SessionExercise } from '../sessionRecords';
 import { completedSets } from './changes';
@@ -23,12 +23,21 @@ function restAfterSet(exercise: SessionExercise, now: number): Rest {
   return { triggeredAt, durationSec: restSecOf(exercise) };
 }
 
+/** Whoever opens the session in the middle of a rest sees what is left of it. */
+function runningRests(exercises: readonly SessionExercise[], now: number): Rests {
+  const running = exercises
+    .filter((exercise) => !exercise.isCompleted && completedSets(exercise).some(({ completedAt }) => completedAt))
+    .map((exercise) => [exercise.id, restAfterSet(exercise, now)] as const);
+  return Object.fromEntries(running.filter(([, rest]) => remainingRestSeconds(rest, now) > 0));
+}
+
 /**
- * A rest begins with each further set, unless it was the last, and ends when one is taken back or wasn't saved. What was
- * done before the phone first saw the session begins none. With the session all rests end.
+ * A rest begins with each further set, unless it was the last, and ends when one is taken back or wasn't saved. With the
+ * session all rests end.
  */
 export function restsAfter(rests: Rests, before: LiveSession | null, after: LiveSession | null, now: number): Rests {
   if (after?.status === 'completed') return none;
+  if (!before) return after ? runningRests(after.exercises, now) : none;
   let next = rests;
   for (const exercise of after?.exercises ?? []) {
     const known = before?.exercises.find(({ id }) => id === exercise.id);
