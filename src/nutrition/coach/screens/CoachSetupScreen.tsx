@@ -18,6 +18,7 @@ import { useNutritionStore } from '../../store';
 import { useDraft } from '../../useDraft';
 import { useFirstLoad } from '../../useFirstLoad';
 import { Section } from '../../widgets/Section';
+import { BodyNeeded } from '../../widgets/BodyNeeded';
 import { whileTracking } from '../../widgets/whileTracking';
 import { CHECK_IN_INTERVALS } from '../choices';
 import { formOf, formProblem, serializeForm, setupOf, targetProblem, weekOf } from '../form';
@@ -101,6 +102,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
           The coach learns your real daily burn from your weight trend and food logs, then keeps your calorie target on
           track. Adjustments happen at weekly check-ins.
         </AppText>
+        <BodyNeeded weightKg={weightKg} />
         <GoalFields form={form} change={change} problem={targetProblem(form, told, weightKg)} />
         <EatingFields form={form} change={change} />
         <WeekFields form={form} change={change} />

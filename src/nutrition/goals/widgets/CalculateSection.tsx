@@ -7,6 +7,7 @@ import { AppText } from '@/shell/widgets/AppText';
 
 import { useNutritionStore } from '../../store';
 import { useDraft } from '../../useDraft';
+import { BodyNeeded } from '../../widgets/BodyNeeded';
 import { ChoiceCards } from '../../widgets/ChoiceCards';
 import { Section } from '../../widgets/Section';
 import { ACTIVITY_LEVELS, FITNESS_GOALS } from '../choices';
@@ -36,6 +37,7 @@ export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTa
       title="Calculate automatically"
       text="We'll use your weight, height, age, activity level and goal to calculate your daily targets using the Mifflin-St Jeor formula."
     >
+      <BodyNeeded />
       <Section title="Activity level" level={3}>
         <ChoiceCards
           label="Activity level"

@@ -85,7 +85,13 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
     search.onType('');
   };
   const date = isLocalDate(params.date) ? params.date : localToday();
-  const rows = { onChoose: choose, onMenu: showMenu, disabled: basket.isLogging };
+  const rows = {
+    onChoose: choose,
+    onMenu: showMenu,
+    onNewRecipe: () => router.push('/nutrition/recipe-editor'),
+    onNewMeal: () => vaultMeal.begin(),
+    disabled: basket.isLogging,
+  };
 
   const insets = useInsets();
   const { measured, covered } = useCoveredByKeyboard();
@@ -109,13 +115,7 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
         <HeaderFade />
       </View>
       {isIdle ? (
-        <OwnFoods
-          {...rows}
-          vault={vault}
-          recents={recents}
-          onNewRecipe={() => router.push('/nutrition/recipe-editor')}
-          onNewMeal={() => vaultMeal.begin()}
-        />
+        <OwnFoods {...rows} vault={vault} recents={recents} />
       ) : (
         <FoundFoods
           {...rows}

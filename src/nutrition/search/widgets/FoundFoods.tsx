@@ -28,6 +28,8 @@ interface FoundFoodsProps extends ChoiceActions {
   isLoading: boolean;
   /** Begins a saved meal of that name. */
   onCreate(name: string): void;
+  onNewRecipe(): void;
+  onNewMeal(): void;
 }
 
 /** More of one's own foods would hide what the database has. */
@@ -38,7 +40,7 @@ const nameOf = ({ record }: Choice) => record.name;
 /** What fits the query: one's own foods, which are there at once, then the database's. */
 export function FoundFoods(props: FoundFoodsProps) {
   const { query, isSearch, isSearching, hasFailed, retry, foods, own, isLoading, onCreate } = props;
-  const { onChoose, onMenu, disabled } = props;
+  const { onNewRecipe, onNewMeal, onChoose, onMenu, disabled } = props;
   const choices = useMemo(() => {
     if (!isSearch) return [];
     const known = narrow(own, query, nameOf);
@@ -62,6 +64,10 @@ export function FoundFoods(props: FoundFoodsProps) {
         icon="barcode-scan"
         title="Search or scan"
         message="Type a food name, or scan a product barcode with the button above."
+        actions={[
+          { label: '+ New meal', onPress: onNewMeal, primary: false },
+          { label: '+ Recipe', onPress: onNewRecipe, primary: false },
+        ]}
       />
     );
   };
