@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { writeDay } from '@/core/format';
 import { color, planDayColor, radius, space } from '@/shell/theme';
@@ -86,33 +86,36 @@ interface RowProps {
   children: ReactNode;
 }
 
-const Row = ({ mark, day, title, value, detail, isDimmed, onPress, children }: RowProps) => (
-  <Touchable role="button" onPress={onPress} style={[styles.row, isDimmed && styles.dimmed]}>
-    <View style={styles.mark}>{mark}</View>
-    <AppText color="soft" style={styles.day}>
-      {writeDay(day, { weekday: 'short' })}
-    </AppText>
-    <View style={styles.texts}>
-      {title}
-      {children}
-    </View>
-    <View style={styles.figures}>
-      <AppText type="bodyStrong" style={styles.value}>
-        {value}
+function Row({ mark, day, title, value, detail, isDimmed, onPress, children }: RowProps) {
+  // As wide in each row, and never too narrow for a weekday.
+  const dayWidth = 36 * useWindowDimensions().fontScale;
+  return (
+    <Touchable role="button" onPress={onPress} style={[styles.row, isDimmed && styles.dimmed]}>
+      <View style={styles.mark}>{mark}</View>
+      <AppText color="soft" style={{ width: dayWidth }}>
+        {writeDay(day, { weekday: 'short' })}
       </AppText>
-      <AppText type="caption" color="muted">
-        {detail}
-      </AppText>
-    </View>
-  </Touchable>
-);
+      <View style={styles.texts}>
+        {title}
+        {children}
+      </View>
+      <View style={styles.figures}>
+        <AppText type="bodyStrong" style={styles.value}>
+          {value}
+        </AppText>
+        <AppText type="caption" color="muted">
+          {detail}
+        </AppText>
+      </View>
+    </Touchable>
+  );
+}
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.s, minHeight: 56, paddingVertical: space.s },
   dimmed: { opacity: 0.55 },
   mark: { width: 16, minHeight: 22, alignItems: 'center', justifyContent: 'center', alignSelf: 'flex-start' },
   dot: { width: 10, height: 10, borderRadius: radius.pill },
-  day: { width: 36 },
   texts: { flex: 1, gap: 2 },
   note: { fontStyle: 'italic' },
   figures: { alignItems: 'flex-end' },
