@@ -36,6 +36,8 @@ test('somebody new answers five questions and has a first week', strict, async (
   await goOn();
   await shown(page.getByRole('radio', { name: /I'll pick my days/ })).click();
   for (const day of ['Tue', 'Thu', 'Sun']) await button(page, day).click();
+  // A call comes, and the phone closes the page.
+  await page.reload();
   await goOn();
   await expect(shown(page.getByRole('radio', { checked: true }))).toContainText('RECOMMENDED');
   await goOn();

@@ -1,6 +1,7 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 
 import { addDaysIso, localToday } from '@/core/localDate';
+import { useAuthStore } from '@/core/session/store';
 import { sentRequests, server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 import { json, noAnswer, settle } from '@/testing/answers';
@@ -52,5 +53,36 @@ test('a run that nobody answers for can wait for a connection', async () => {
     await settle(50);
   });
   expect(useRunningStore.getState().runs).toMatchObject([{ distance_m: 5000, duration_s: 1500, isWaiting: true }]);
-  expect(mockBack).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(mockBack).toHaveBeenCalledTimes(1));
+});
+
+test('what is typed outlives an app that is closed in the middle, and goes with the screen or once it is saved', async () => {
+  startOver();
+  useAuthStore.setState({ hasChecked: true });
+  mockParams = {};
+  server.answer = ({ method }) => json(method === 'POST' ? { id: '1', date: localToday(), distanceM: 5000 } : null);
+  const open = async () => {
+    const page = render(<LogRunScreen />, { container: document.body.appendChild(document.createElement('div')) });
+    await act(() => settle(50));
+    const field = (label: string) => within(page.container).getByLabelText<HTMLInputElement>(label);
+    return { ...page, distance: field('DISTANCE (KM)'), time: field('TIME (E.G. 27:30)') };
+  };
+  const type = (field: HTMLInputElement, value: string) => fireEvent.change(field, { target: { value } });
+
+  const closedByThePhone = await open();
+  type(closedByThePhone.distance, '5');
+  await act(() => settle(600));
+  const again = await open();
+  expect(again.distance.value).toBe('5');
+  again.unmount();
+  const later = await open();
+  expect(later.distance.value).toBe('');
+
+  type(later.distance, '5');
+  type(later.time, '25');
+  await act(async () => {
+    fireEvent.click(within(later.container).getByRole('button', { name: 'Save run' }));
+    await settle(100);
+  });
+  expect((await open()).distance.value).toBe('');
 });

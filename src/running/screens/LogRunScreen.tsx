@@ -18,6 +18,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import { formatPace, RUN_TYPE_LABEL } from '../format';
 import { goBack } from '../goBack';
+import { keptRunForm, useKeptForm } from '../keptForms';
 import { checkRunForm, DISTANCE, HEART_RATE, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
 import { ShoePicker } from '../logging/ShoePicker';
 import type { RunLogRequest, RunType } from '../records';
@@ -29,19 +30,22 @@ const FAILED = 'Could not save the run.';
 const runTypes = Object.entries(RUN_TYPE_LABEL) as [RunType, string][];
 
 /** The form begins with what was planned. */
-function usePlannedForm(): RunForm {
+function usePlannedForm() {
   const { plannedKm = '', plannedType, date = '' } = useLocalSearchParams<Record<string, string>>();
-  const today = localToday();
-  return {
-    distance: plannedKm,
-    time: '',
-    runType: (plannedType || 'easy') as RunType,
-    // Who logs a session ahead of its day has run it today.
-    date: isLocalDate(date) && date < today ? date : today,
-    heartRate: '',
-    notes: '',
-    shoeId: null,
-  };
+  const [planned] = useState((): RunForm => {
+    const today = localToday();
+    return {
+      distance: plannedKm,
+      time: '',
+      runType: (plannedType || 'easy') as RunType,
+      // Who logs a session ahead of its day has run it today.
+      date: isLocalDate(date) && date < today ? date : today,
+      heartRate: '',
+      notes: '',
+      shoeId: null,
+    };
+  });
+  return useKeptForm(keptRunForm, `${plannedKm} ${plannedType} ${date}`, planned);
 }
 
 const Section = ({ title, children }: { title: string; children: ReactNode }) => (
@@ -55,8 +59,7 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
 
 /** For a run that nothing has tracked. */
 export function LogRunScreen() {
-  const [form, setForm] = useState(usePlannedForm());
-  const change = (typed: Partial<RunForm>) => setForm((before) => ({ ...before, ...typed }));
+  const { form, change, forget } = usePlannedForm();
   const { isBusy, run } = useWork({ alert: 'Error' });
   // A tap while the screen closes would save the run once more.
   const [isSaved, setIsSaved] = useState(false);
@@ -71,8 +74,12 @@ export function LogRunScreen() {
       .catch((error: unknown) => logFailure('The shoes could not be loaded', error));
   }, []);
 
-  const saveLater = async (request: RunLogRequest) => {
+  const close = () => {
     setIsSaved(true);
+    forget();
+  };
+  const saveLater = async (request: RunLogRequest) => {
+    close();
     await saveFormLater(request);
     goBack();
   };
@@ -80,7 +87,7 @@ export function LogRunScreen() {
     const { logRun, fetchSummary, fetchPlan } = useRunningStore.getState();
     const { isFirstRun, newPrs } = await logRun(request);
     const { run_type: runType, distance_m: distanceM, duration_s: durationS } = request;
-    setIsSaved(true);
+    close();
     celebrate({ isFirstRun, runType, distanceM, durationS }, newPrs);
     // The statistics count the run when somebody looks at them next; nobody has to wait for that here.
     fetchSummary().catch((error: unknown) => logFailure('The statistics could not be loaded', error));

@@ -11,9 +11,11 @@ import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { StillView } from '@/shell/widgets/press/StillView';
 
+import { goBack as goBackToRunning } from '../../goBack';
+import { keptWizard, useKeptForm } from '../../keptForms';
 import { useRunningStore } from '../../store';
 import { openRunning } from '../openRunning';
-import { answersOf, goalPayload, openingAnswers, type WizardAnswers } from '../wizard/answers';
+import { answersOf, goalPayload, openingAnswers } from '../wizard/answers';
 import { GoalStep } from '../wizard/GoalStep';
 import { PlansStep } from '../wizard/PlansStep';
 import { ReadyStep } from '../wizard/ReadyStep';
@@ -28,11 +30,17 @@ export function SetupWizard() {
   const router = useRouter();
   const isSigningUp = useLocalSearchParams<{ from?: string }>().from === 'signup';
   const goal = useRunningStore((store) => store.goal);
-  const [step, setStep] = useState<Step>(1);
-  // Laid over what the running plan says, so that a plan that arrives late changes no choice.
-  const [chosen, setChosen] = useState<Partial<WizardAnswers>>({});
-  const answers = { ...openingAnswers, ...answersOf(goal), ...chosen };
-  const change = (next: Partial<WizardAnswers>) => setChosen((before) => ({ ...before, ...next }));
+  // Choices lie over what the running plan says, so that a plan that arrives late changes none.
+  const opening = { ...openingAnswers, ...answersOf(goal), step: 1 as const };
+  const { form: answers, change } = useKeptForm(keptWizard, '', opening);
+  // The plans to choose from are asked for anew.
+  const [lastSteps, setLastSteps] = useState<4 | 5 | null>(null);
+  const step = lastSteps ?? answers.step;
+  const setStep = (next: Step) => {
+    const isLast = next === 4 || next === 5;
+    setLastSteps(isLast ? next : null);
+    if (!isLast) change({ step: next });
+  };
   const plans = usePlanVariants();
 
   const before = stepBefore(step, answers);
@@ -43,7 +51,7 @@ export function SetupWizard() {
   // The phone's own back key goes back by one step as well, and would otherwise throw all answers away.
   const go = useLeaveGuard(before !== null && message === null, goBack);
   const finish = () => go(() => (isSigningUp ? router.replace('/auth/tutorial') : openRunning()));
-  const leave = () => (isSigningUp || !router.canGoBack() ? finish() : go());
+  const leave = () => (isSigningUp ? finish() : go(goBackToRunning));
   const isSettling = useIsSettling(step);
   const loadPlans = () => void plans.load(goalPayload(answers));
   const goOn = () => {
