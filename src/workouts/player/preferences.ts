@@ -14,10 +14,13 @@ const stored = [
 
 /** Takes over how the viewer left the last player. */
 export async function loadPlayerPrefs(player: Player): Promise<void> {
+  const atFirst = player.getState();
   try {
     for (const { name, key } of stored) {
       const value = await keyValue.getItem(key);
-      if (value !== null) player.getState().set({ [name]: value === 'true' });
+      // The viewer may have tapped before the device answered.
+      if (value !== null && player.getState()[name] === atFirst[name])
+        player.getState().set({ [name]: value === 'true' });
     }
   } catch (error) {
     console.warn('Failed to load workout player prefs', error);
