@@ -156,6 +156,15 @@ it('stays off when the person refuses, also while screens load it', async () => 
   expect(state()).toMatchObject({ pendingConnect: false, enabled: false, lastResult: 'Permission not granted' });
 });
 
+it('stays off that is switched off while a slow phone still looks it up', async () => {
+  playPhone({ records });
+  await state().load();
+  await switchOn();
+  const loading = state().load();
+  await Promise.all([state().setEnabled(false), loading]);
+  expect(state().enabled).toBe(false);
+});
+
 it('takes two returns without access for a refusal', async () => {
   playPhone({ granted: [] });
   const switching = state().setEnabled(true);

@@ -90,6 +90,8 @@ const initial: HealthState = {
 };
 
 export const useHealthStore = createAccountStore<HealthState, HealthActions>(initial, ({ get, set, isCurrent }) => {
+  let switches = 0;
+
   const keep = async () => {
     if (!isCurrent()) return;
     const { enabled, lastSyncAt, historyImported } = get();
@@ -149,13 +151,14 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     syncNow,
 
     async load() {
+      const before = switches;
       const availability = await healthAvailability();
       const stored = await readCopy();
       const { enabled, historyImported, lastSyncAt, pendingConnect } = get();
       const available = availability === 'available';
       const found = { available, availability };
       // Screens load on each return to the app, also from the question for access.
-      if (available && (enabled || pendingConnect)) {
+      if (available && (enabled || pendingConnect || switches !== before)) {
         set({ ...found, lastSyncAt: lastSyncAt ?? stored?.lastSyncAt ?? null });
         return;
       }
@@ -168,6 +171,7 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     },
 
     async setEnabled(wanted) {
+      switches += 1;
       if (!wanted) {
         // From now on nobody counts them.
         set({ enabled: false, todaySteps: null });
