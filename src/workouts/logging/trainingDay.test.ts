@@ -21,7 +21,7 @@ test.each([
   ['comes back after a reload', [], -1, ['1', '2']],
   ['is over after a night', [], -30, []],
   ['goes on with what another tab has done since', ['1'], 1, ['1', '2']],
-  ['is not taken back by what was stored before', ['1'], -1, ['1']],
+  ['has what was done before the device answered beside what it kept', ['1', '3'], -1, ['1', '3', '2']],
 ])('the training %s', async (_, trainedHere, hours, known) => {
   trainedHere.forEach(day().noteTrained);
   await keep(hours, '1', '2');

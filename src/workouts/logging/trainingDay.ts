@@ -56,33 +56,53 @@ async function readKept(): Promise<TrainingDay> {
 
 const withId = (ids: readonly string[], id: string) => (ids.includes(id) ? ids : [...ids, id]);
 
-/** What the device remembers of today's training, since the phone may close the app in a pocket. */
-export const useTrainingDay = createAccountStore<TrainingDay, TrainingDayActions>(nothing, ({ get, set }) => {
-  const change = (changeToday: (today: TrainingDay) => Partial<TrainingDay>) => {
-    const { date, workoutIds, anewIds, rest, changedAt, completedSets } = get();
-    const known = { date, workoutIds, anewIds, rest, changedAt, completedSets };
-    const today = isOver(known) ? { ...nothing, date: localToday() } : known;
-    const changed = { ...today, ...changeToday(today), changedAt: Date.now() };
-    set(changed);
-    keyValue
-      .setItem(keyOf(), JSON.stringify(changed))
-      .catch((error: unknown) => logFailure('The running rest lasts only as long as the page', error));
-  };
-
-  return {
-    async load() {
-      const kept = await readKept();
-      const shown = get();
-      // Something may have been done before the device had answered, or in another tab.
-      if (isOver(shown) ? kept.changedAt !== shown.changedAt : kept.changedAt > shown.changedAt) set(kept);
-    },
-    noteTrained: (workoutId) => change(({ workoutIds }) => ({ workoutIds: withId(workoutIds, workoutId) })),
-    beginAnew: (workoutExerciseId) => change(({ anewIds }) => ({ anewIds: withId(anewIds, workoutExerciseId) })),
-    forgetCompleted: (workoutExerciseId) =>
-      change(({ completedSets }) => ({ completedSets: { ...completedSets, [workoutExerciseId]: [] } })),
-    changeRest: (changeRunning) => change(({ rest }) => ({ rest: changeRunning(rest) })),
-  };
+/** What is only ever added to. */
+const together = (shown: TrainingDay, kept: TrainingDay) => ({
+  workoutIds: kept.workoutIds.reduce(withId, shown.workoutIds),
+  anewIds: kept.anewIds.reduce(withId, shown.anewIds),
+  completedSets: { ...kept.completedSets, ...shown.completedSets },
 });
+
+const sizeOf = ({
+  workoutIds,
+  anewIds,
+  completedSets = {},
+}: Pick<TrainingDay, 'workoutIds' | 'anewIds' | 'completedSets'>) =>
+  workoutIds.length + anewIds.length + Object.keys(completedSets).length;
+
+/** What the device remembers of today's training, since the phone may close the app in a pocket. */
+export const useTrainingDay = createAccountStore<TrainingDay, TrainingDayActions>(
+  nothing,
+  ({ get, set, isCurrent }) => {
+    const change = (changeToday: (today: TrainingDay) => Partial<TrainingDay>) => {
+      const { date, workoutIds, anewIds, rest, changedAt, completedSets } = get();
+      const known = { date, workoutIds, anewIds, rest, changedAt, completedSets };
+      const today = isOver(known) ? { ...nothing, date: localToday() } : known;
+      const changed = { ...today, ...changeToday(today), changedAt: Date.now() };
+      set(changed);
+      keyValue
+        .setItem(keyOf(), JSON.stringify(changed))
+        .catch((error: unknown) => logFailure('The running rest lasts only as long as the page', error));
+    };
+
+    return {
+      async load() {
+        const kept = await readKept();
+        const shown = get();
+        // Another tab may have done something since.
+        if (isOver(shown) ? kept.changedAt !== shown.changedAt : kept.changedAt > shown.changedAt) return set(kept);
+        // Something may have been done here before the device had answered.
+        const both = together(shown, kept);
+        if (isCurrent() && sizeOf(both) > sizeOf(shown)) change(() => both);
+      },
+      noteTrained: (workoutId) => change(({ workoutIds }) => ({ workoutIds: withId(workoutIds, workoutId) })),
+      beginAnew: (workoutExerciseId) => change(({ anewIds }) => ({ anewIds: withId(anewIds, workoutExerciseId) })),
+      forgetCompleted: (workoutExerciseId) =>
+        change(({ completedSets }) => ({ completedSets: { ...completedSets, [workoutExerciseId]: [] } })),
+      changeRest: (changeRunning) => change(({ rest }) => ({ rest: changeRunning(rest) })),
+    };
+  },
+);
 
 const dateOf = (day: TrainingDay): LocalDate => (isOver(day) ? localToday() : day.date);
 
