@@ -50,6 +50,7 @@ const TOLD = [
   'still waiting for encrypted recovery approval',
   'not present in the recoverable history',
   'session repair',
+  'the server named a recovery vault',
 ];
 
 const actions: Record<string, (phone: Phone, person: Person) => unknown> = {

@@ -1,6 +1,7 @@
 import { secureRandomUuid } from '@/core/installation';
 
 import { assertCurrentMessageState, createFlights, createSessionMap } from '../runtime/current';
+import { isSilence } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { assertOwnVault } from '../vault/trust/namedVault';
 import { fetchRecipients, type Recipients } from './recipients';
@@ -58,7 +59,11 @@ export async function recipientDevices(state: MessageE2eeState, conversationId: 
   const known = await hearDevices(state, conversationId);
   const missing = known.hasKeys ? [] : await withoutSession(state, known);
   if (missing.length === 0) return known;
-  const answer = await ask(state, conversationId, missing, known.keysAskedAs);
+  const answer = await ask(state, conversationId, missing, known.keysAskedAs).catch((error: unknown) => {
+    // The server repeats an answer that got lost, and may name a vault in it that was replaced since.
+    if (!isSilence(error)) forgetRecipients(conversationId);
+    throw error;
+  });
   const withKeys = { ...known, ...answer, at: Date.now(), hasKeys: true };
   heard.set(conversationId, withKeys);
   return withKeys;

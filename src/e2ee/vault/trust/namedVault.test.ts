@@ -8,7 +8,10 @@ import { conversationsOf } from '../../../../service/areas/messages/records';
 
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
 
-const { handle, newPhone, service, userId } = usePhones('ana', async () => import('../../operations'));
+const { handle, newPhone, service, userId } = usePhones('ana', async () => ({
+  ...(await import('../../operations')),
+  ...(await import('../backfill/run')),
+}));
 type Phone = Awaited<ReturnType<typeof newPhone>>;
 
 const PASSWORD = 'finch quarry tumble oboe';
@@ -46,8 +49,22 @@ it('seals nothing for a vault that the server names as the own one and that it i
   await expect(encrypt(phone)).rejects.toMatchObject({ code: 'message_recovery_attestation_invalid' });
 });
 
+it('asks anew once the server has repeated an answer from before the vault was replaced', async () => {
+  const phone = await setUp();
+  const asksForKeys = ({ body }: HttpRequest) => /"missingDeviceIds":\["/.test(String(body));
+  phone.lose('answer', (request) => isDirectory(request) && asksForKeys(request));
+  await expect(encrypt(phone)).rejects.toThrow();
+  phone.reconnect();
+  await phone.resetMessageRecovery(userId(), PASSWORD);
+  // For this one, a message is encrypted once more by itself.
+  await expect(encrypt(phone)).rejects.toMatchObject({ code: 'message_delivery_directory_changed' });
+  expect((await encrypt(phone)).recoveryEnvelopes).toMatchObject([{ vaultEpoch: 2 }]);
+});
+
 it('seals for the vault by which another device has replaced the own one, and looks at it once', async () => {
   const [phone, other] = [await setUp(), await newPhone()];
+  // By itself it begins half a second after the vault is there, and looks at that as well.
+  await phone.backfillMessageRecovery(userId());
   await other.unlockMessageRecovery(userId(), 'strong_passphrase_v1', PASSWORD);
   await other.resetMessageRecovery(userId(), PASSWORD);
   let looks = 0;
