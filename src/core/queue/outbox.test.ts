@@ -326,6 +326,20 @@ describe('a second tap while the first is on its way', () => {
     expect(world.told).toEqual(['tab: false']);
   });
 
+  it('is all that is sent from then on when nobody has answered the first', async () => {
+    const world = createWorld();
+    world.answer = async () => world.time.wait(50).then(() => Promise.reject(silence()));
+    const outbox = world.open();
+    void outbox.enqueue('like', tap(true));
+    await world.time.pass(20);
+    void outbox.enqueue('like', tap(false));
+    await world.time.pass(100);
+    world.answer = async (payload) => (payload as { desired: boolean }).desired;
+    await world.time.pass(2_000);
+    expect(world.sent).toMatchObject([{ desired: true }, { desired: false }]);
+    expect(world.told).toEqual(['tab: false']);
+  });
+
   it('is undone to what held before the first when the server refuses both', async () => {
     const world = createWorld();
     world.answer = async () => world.time.wait(50).then(() => Promise.reject(refusal(404)));

@@ -137,7 +137,14 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
       else finish(list, entry, outcome);
       return true;
     }
-    list.change((entries) => markFailed(entries, entry.id, { attempts, lastError: describe(error), now: clock.now() }));
+    const failure = { attempts, lastError: describe(error), now: clock.now() };
+    // What was taken back meanwhile must not happen after all: only the newer tap is still to be sent.
+    const newerTap = findNewerTap(list.entries(), entry);
+    list.change((entries) =>
+      newerTap
+        ? markFailed(removeRefused(entries, entry, newerTap), newerTap.id, { ...failure, attempts: 1 })
+        : markFailed(entries, entry.id, failure),
+    );
     // Where nothing gets through, the others would fail as well. Neither an answer nor a request that hangs says so.
     return !isUnanswered(error) || error.code === 'ECONNABORTED';
   }
