@@ -7,16 +7,6 @@ import { useExerciseStore } from './store';
 /** What the server has last confirmed of fields that are being changed, and how many changes it hasn't answered yet. */
 const running = new Map<string, { confirmed: Partial<Exercise>; unanswered: number }>();
 
-/** In every list, without telling the server. */
-export function showExercise(id: string, fields: Partial<Exercise>): void {
-  const change = (list: Exercise[]) => list.map((one) => (one.id === id ? { ...one, ...fields } : one));
-  useExerciseStore.setState(({ exercises, myExercises, publicExercises }) => ({
-    exercises: change(exercises),
-    myExercises: change(myExercises),
-    publicExercises: change(publicExercises),
-  }));
-}
-
 /**
  * Shows a change in every list at once and sends it after those before it, however quickly they follow each other. When
  * the last one is answered, the exercise is what the server says, so a refused change undoes itself. `send` gives the
@@ -30,6 +20,7 @@ export async function changeExercise(
   showElsewhere: (fields: Partial<Exercise>) => void = () => {},
 ): Promise<void> {
   const isSameViewer = rememberViewer();
+  const { showChange } = useExerciseStore.getState();
   const names = Object.keys(change) as (keyof Exercise)[];
   const key = `change of exercise ${exercise.id}: ${names.join()}`;
   const state = running.get(key) ?? {
@@ -38,7 +29,7 @@ export async function changeExercise(
   };
   running.set(key, state);
   state.unanswered += 1;
-  showExercise(exercise.id, change);
+  showChange(exercise.id, change, true);
   showElsewhere(change);
   try {
     state.confirmed = await inTurn(key, send);
@@ -47,7 +38,7 @@ export async function changeExercise(
     if (state.unanswered === 0) {
       running.delete(key);
       if (isSameViewer()) {
-        showExercise(exercise.id, state.confirmed);
+        showChange(exercise.id, state.confirmed, false);
         showElsewhere(state.confirmed);
       }
     }

@@ -34,7 +34,7 @@ export async function renameExercise(
     };
     await changeExercise(exercise, { name }, send, showElsewhere);
     // What the device keeps of the list has the old name.
-    void useExerciseStore.getState().fetchMyExercises();
+    void useExerciseStore.getState().fetchMyExercises({ isChanged: true });
   } catch (error) {
     logFailure('Failed to persist single exercise title', error);
     if (!isEndedBySession(error)) appAlert(`“${name}” could not be saved`, reasonOf(error, 'Please try again.'));

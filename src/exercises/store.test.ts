@@ -4,6 +4,7 @@ import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { forgetDatabases } from '@/native/sqlite/fake';
+import { settle } from '@/testing/answers';
 
 import { forgetStreamsOf } from './hls/upkeep';
 import { useExerciseStore } from './store';
@@ -20,7 +21,6 @@ const offline = () => {
 const records = (...ids: number[]) => ids.map((id) => ({ id, name: `Exercise ${id}` }));
 const pageOf = (next: string | null, ...ids: number[]) => ({ next, results: records(...ids) });
 const idsOf = (list: { id: string }[]) => list.map(({ id }) => Number(id));
-const settle = () => new Promise((resolve) => setTimeout(resolve, 10));
 
 /** Answers wait until the test gives them, in any order. */
 function answerLater() {
@@ -106,6 +106,37 @@ describe('the own list', () => {
     answers[0]!(json(pageOf(null, 1, 2)));
     await load;
     expect(idsOf(library().myExercises)).toEqual([2]);
+  });
+
+  it('keeps what was changed while a slow answer was on its way', async () => {
+    server.answer = () => json(pageOf(null, 1));
+    await library().fetchMyExercises();
+    const answers = answerLater();
+    for (const isOnItsWay of [true, false]) {
+      const load = library().fetchMyExercises();
+      await settle();
+      library().showChange('1', { name: `Renamed ${isOnItsWay}` }, isOnItsWay);
+      answers.pop()!(json(pageOf(null, 1)));
+      await load;
+      expect(library().myExercises[0]!.name).toBe(`Renamed ${isOnItsWay}`);
+    }
+    const load = library().fetchMyExercises();
+    await settle();
+    answers.pop()!(json({ results: [{ id: 1, name: 'Renamed elsewhere' }] }));
+    await load;
+    expect(library().myExercises[0]!.name).toBe('Renamed elsewhere');
+  });
+
+  it('has what was made while a slow answer was on its way', async () => {
+    const answers = answerLater();
+    void library().fetchMyExercises();
+    await settle();
+    const load = library().fetchMyExercises({ isChanged: true });
+    answers.pop()!(json(pageOf(null, 1)));
+    await settle();
+    answers.pop()!(json(pageOf(null, 2, 1)));
+    await load;
+    expect(idsOf(library().myExercises)).toEqual([2, 1]);
   });
 
   it('never shows the former viewer’s exercises to the next one', async () => {

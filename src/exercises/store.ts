@@ -9,6 +9,7 @@ import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/
 
 import { forgetExerciseMedia, isAccessLossError } from './accessLoss';
 import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';
+import { createRecentChanges } from './recentChanges';
 import { type Exercise, mergeById, normalizeExercise } from './records';
 
 export type ExerciseListName = 'exercises' | 'myExercises' | 'publicExercises' | 'suggestedExercises';
@@ -40,8 +41,11 @@ interface ExerciseState {
 
 /** None of the loading actions rejects. */
 interface ExerciseActions {
-  /** The first page anew. Pages that were loaded below it stay, unless the list is to begin `afresh`. */
-  fetchMyExercises(options?: { afresh?: boolean }): Promise<void>;
+  /**
+   * The first page anew. Pages that were loaded below it stay, unless the list is to begin `afresh`. Say `isChanged` when
+   * there is something new at the server: an answer that is on its way may lack it.
+   */
+  fetchMyExercises(options?: { afresh?: boolean; isChanged?: boolean }): Promise<void>;
   fetchPublicExercises(): Promise<void>;
   fetchMoreMyExercises(): Promise<void>;
   fetchMorePublicExercises(): Promise<void>;
@@ -52,6 +56,8 @@ interface ExerciseActions {
    * longer, or not for this viewer.
    */
   fetchExerciseById(id: string | number, lists?: readonly ExerciseListName[]): Promise<Exercise | null>;
+  /** In every list, without telling the server: the caller does, and says whether it `isOnItsWay` there. */
+  showChange(id: string, fields: Partial<Exercise>, isOnItsWay: boolean): void;
   /** Rejects when the server can't tell. */
   fetchDeletionImpact(id: string): Promise<ExerciseDeletionImpact>;
   /** Rejects when the server refuses, as it does with copies in use unless they are to go `everywhere`. */
@@ -98,10 +104,11 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
     /** Deleted exercises, which an answer that was on its way meanwhile must not bring back. */
     const deleted = new Set<string>();
     let suggestions = 0;
+    const changes = createRecentChanges();
 
-    const exercisesOf = (answer: Answer): Exercise[] =>
+    const exercisesOf = (answer: Answer, askedAt: number): Exercise[] =>
       extractResults(answer)
-        .map(normalizeExercise)
+        .map((exercise) => changes.over(normalizeExercise(exercise), askedAt))
         .filter(({ id }) => !deleted.has(id));
 
     const request = async <Data extends object>(path: string) => (await client.get<Data>(path)).data;
@@ -117,24 +124,24 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
       set((store) => Object.fromEntries(lists.map((list) => [list, change(store[list])])));
 
     /** The list and its next page, once its first one was loaded anew. */
-    const renewed = (answer: Answer, known: readonly Exercise[], knownNext: string | null) => {
-      const firstPage = exercisesOf(answer);
+    const renewed = (answer: Answer, askedAt: number, known: readonly Exercise[], knownNext: string | null) => {
+      const firstPage = exercisesOf(answer, askedAt);
       const next = extractNext(answer);
       const below = next ? loadedBelow(firstPage, known) : [];
       return { list: [...firstPage, ...below], next: below.length > 0 ? knownNext : next };
     };
 
-    const showOwn = (answer: Answer, afresh: boolean) => {
+    const showOwn = (answer: Answer, askedAt: number, afresh: boolean) => {
       set(({ myExercises, myExercisesNextPage }) => {
-        const { list, next } = renewed(answer, afresh ? [] : myExercises, myExercisesNextPage);
+        const { list, next } = renewed(answer, askedAt, afresh ? [] : myExercises, myExercisesNextPage);
         return { myExercises: list, myExercisesNextPage: next, myExercisesAnswer: 'known' };
       });
       warmThumbnails(get().myExercises, 4);
     };
 
-    const showPublic = (answer: Answer) => {
+    const showPublic = (answer: Answer, askedAt: number) => {
       set(({ publicExercises, publicExercisesNextPage }) => {
-        const { list, next } = renewed(answer, publicExercises, publicExercisesNextPage);
+        const { list, next } = renewed(answer, askedAt, publicExercises, publicExercisesNextPage);
         return { publicExercises: list, publicExercisesNextPage: next, publicExercisesAnswer: 'known' };
       });
       if (isCurrent()) warmThumbnails(get().publicExercises, 4);
@@ -148,11 +155,12 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
       const { [nextPage]: address, [isLoading]: isRunning } = get();
       if (!address || isRunning) return;
       set({ [isLoading]: true });
+      const askedAt = changes.now();
       try {
         const answer = await request<Answer>(address);
         // Otherwise the list has begun anew, and goes on elsewhere.
         if (get()[nextPage] === address) {
-          set({ [list]: mergeById(get()[list], exercisesOf(answer)), [nextPage]: extractNext(answer) });
+          set({ [list]: mergeById(get()[list], exercisesOf(answer, askedAt)), [nextPage]: extractNext(answer) });
         }
       } catch (error) {
         logFailure(`Failed to load more for ${list}`, error);
@@ -161,35 +169,51 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
       }
     };
 
+    const loadOwn = async (afresh: boolean) => {
+      set({ isLoadingMyExercises: true });
+      const askedAt = changes.now();
+      try {
+        const { error } = await readThrough<Answer>({
+          key: cacheKeyForRequest(OWN_PATH),
+          fetcher: () => request(OWN_PATH),
+          onData: (answer, { fromCache }) => {
+            // What the store has from the server is never older than what the device keeps.
+            if (!fromCache || get().myExercisesAnswer !== 'known') showOwn(answer, askedAt, afresh);
+          },
+        });
+        if (error) throw error;
+      } catch (error) {
+        logFailure('Failed to fetch myExercises', error);
+      } finally {
+        set(({ myExercisesAnswer: answer }) => ({
+          isLoadingMyExercises: false,
+          myExercisesAnswer: answer === 'known' ? answer : 'failed',
+        }));
+      }
+    };
+    let ownLoad: Promise<void> | undefined;
+    let nextOwnLoad: Promise<void> | undefined;
+
     return {
-      fetchMyExercises: async ({ afresh = false } = {}) => {
-        if (get().isLoadingMyExercises) return;
-        set({ isLoadingMyExercises: true });
-        try {
-          const { error } = await readThrough<Answer>({
-            key: cacheKeyForRequest(OWN_PATH),
-            fetcher: () => request(OWN_PATH),
-            onData: (answer, { fromCache }) => {
-              // What the store has from the server is never older than what the device keeps.
-              if (!fromCache || get().myExercisesAnswer !== 'known') showOwn(answer, afresh);
-            },
-          });
-          if (error) throw error;
-        } catch (error) {
-          logFailure('Failed to fetch myExercises', error);
-        } finally {
-          set(({ myExercisesAnswer: answer }) => ({
-            isLoadingMyExercises: false,
-            myExercisesAnswer: answer === 'known' ? answer : 'failed',
-          }));
+      fetchMyExercises: async ({ afresh = false, isChanged = false } = {}) => {
+        if (!ownLoad) {
+          ownLoad = loadOwn(afresh).finally(() => (ownLoad = undefined));
+          return ownLoad;
         }
+        if (!isChanged) return;
+        nextOwnLoad ??= ownLoad.then(() => {
+          nextOwnLoad = undefined;
+          return isCurrent() ? get().fetchMyExercises() : undefined;
+        });
+        return nextOwnLoad;
       },
 
       fetchPublicExercises: async () => {
         if (get().isLoadingPublicExercises) return;
         set({ isLoadingPublicExercises: true });
+        const askedAt = changes.now();
         try {
-          showPublic(await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium));
+          showPublic(await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium), askedAt);
         } catch (error) {
           logFailure('Failed to fetch publicExercises', error);
         } finally {
@@ -214,6 +238,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
 
         const params = { q, limit: SUGGESTIONS };
         let isShown = false;
+        const askedAt = changes.now();
         try {
           const { error } = await readThrough<Answer>({
             key: cacheKeyForRequest(SUGGESTIONS_PATH, params),
@@ -222,7 +247,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
             onData: (answer, { fromCache, stale }) => {
               if (!isLatest() || (fromCache && stale)) return;
               isShown = true;
-              set({ suggestedExercises: exercisesOf(answer) });
+              set({ suggestedExercises: exercisesOf(answer, askedAt) });
             },
           });
           if (error) throw error;
@@ -240,8 +265,10 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
       },
 
       fetchExerciseById: async (id, lists = ['exercises']) => {
+        const askedAt = changes.now();
         try {
-          const exercise = normalizeExercise(await requestAndKeep(pathOf(id), CACHE_TTL.long));
+          const answer = normalizeExercise(await requestAndKeep(pathOf(id), CACHE_TTL.long));
+          const exercise = changes.over(answer, askedAt);
           if (!isCurrent()) return null;
           warmThumbnails([exercise], 1);
           changeEvery(lists, (list) => mergeById(list, [exercise]));
@@ -261,6 +288,13 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         }
       },
 
+      showChange(id, fields, isOnItsWay) {
+        changes.note(id, fields, isOnItsWay);
+        changeEvery(['exercises', 'myExercises', 'publicExercises'], (list) =>
+          list.map((exercise) => (exercise.id === id ? { ...exercise, ...fields } : exercise)),
+        );
+      },
+
       fetchDeletionImpact: async (id) => deletionImpactFrom(await request(`${pathOf(id)}deletion-impact/`)),
 
       deleteExercise: async (id, { everywhere } = {}) => {
@@ -269,7 +303,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
         changeEvery(['exercises', 'myExercises', 'publicExercises', 'suggestedExercises'], (list) =>
           list.filter((exercise) => exercise.id !== id),
         );
-        if (isCurrent()) void get().fetchMyExercises();
+        if (isCurrent()) void get().fetchMyExercises({ isChanged: true });
       },
     };
   },

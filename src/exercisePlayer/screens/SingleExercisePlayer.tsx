@@ -2,12 +2,12 @@ import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
-import { showExercise } from '@/exercises/changeExercise';
 import { shareExercise, toggleLike } from '@/exercises/exerciseActions';
 import { MissingFilm } from '@/exercises/film/MissingFilm';
 import { usePreparedNeighbours } from '@/exercises/film/usePreparedNeighbours';
 import { useVideoMuted } from '@/exercises/film/useVideoMuted';
 import type { Exercise } from '@/exercises/records';
+import { useExerciseStore } from '@/exercises/store';
 import { titleOf } from '@/exercises/titleOf';
 import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
 import { PlayerHeader } from '@/exercises/widgets/PlayerHeader';
@@ -132,7 +132,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
         focusCommentId={commentId}
         onClose={() => setIsCommenting(false)}
         onCountChange={(commentCount) => {
-          showExercise(exercise.id, { commentCount });
+          useExerciseStore.getState().showChange(exercise.id, { commentCount }, false);
           showElsewhere({ commentCount });
         }}
       />

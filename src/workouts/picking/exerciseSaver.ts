@@ -28,7 +28,7 @@ export function createExerciseSaver(): (exercise: ExerciseToSave) => Promise<str
     if (doneUri !== videoUri) await giveVideo({ exerciseId: id, sourceUri: videoUri, onStatus, onProgress });
     doneUri = videoUri;
     const { fetchMyExercises, fetchExerciseById } = useExerciseStore.getState();
-    await fetchMyExercises();
+    await fetchMyExercises({ isChanged: true });
     await fetchExerciseById(id, ['myExercises']);
     if (workoutId) await useStore.getState().addExerciseToWorkout(workoutId, id);
     return id;

@@ -63,7 +63,7 @@ function useHandOff(jobId: string | undefined, isDone: boolean): void {
   useEffect(() => {
     if (!jobId || !isDone || !isFocused || handedOff.current.has(jobId)) return;
     handedOff.current.add(jobId);
-    void useExerciseStore.getState().fetchMyExercises();
+    void useExerciseStore.getState().fetchMyExercises({ isChanged: true });
     openSection('/workouts', { initialTab: 'exercises', t: String(Date.now()) });
   }, [jobId, isDone, isFocused]);
 }

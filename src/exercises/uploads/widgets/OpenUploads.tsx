@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { getActiveViewerScope } from '@/core/session/viewer';
@@ -29,7 +29,12 @@ export function OpenUploads() {
   const running = own.filter(({ status }) => status === 'pending' || status === 'running').length;
   const waiting = useWaitingUploads().length;
   // What has arrived is an exercise by now.
-  useEffect(() => void useExerciseStore.getState().fetchMyExercises(), [running]);
+  const runningBefore = useRef(running);
+  useEffect(() => {
+    const isChanged = runningBefore.current !== running;
+    runningBefore.current = running;
+    void useExerciseStore.getState().fetchMyExercises({ isChanged });
+  }, [running]);
   if (failed.length + running + waiting === 0) return null;
   return (
     <Touchable role="link" onPress={() => router.push('/uploads')} style={styles.row}>
