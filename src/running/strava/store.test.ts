@@ -1,6 +1,6 @@
 import { server } from '@/native/http/fake';
 import { openUrl } from '@/native/openUrl';
-import { json, noAnswer } from '@/testing/answers';
+import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useStravaStore } from './store';
@@ -28,7 +28,14 @@ it('stays connected until the server has removed the link', async () => {
   await expect(state().disconnect()).rejects.toThrow();
   expect(state()).toMatchObject({ connected: true, athleteName: '7' });
   server.answer = () => json({});
-  await state().disconnect();
+  const waiting = answerLater();
+  const load = state().load();
+  const removal = state().disconnect();
+  await settle();
+  waiting[1]!.answer({});
+  await removal;
+  waiting[0]!.answer(linked);
+  await load;
   expect(state()).toMatchObject({ configured: true, connected: false, athleteName: '' });
 });
 

@@ -35,16 +35,17 @@ const textOf = (value: unknown): string => String(value || '');
 /** The link through which the runs of the runner's watch arrive. */
 export const useStravaStore = createAccountStore<StravaState, StravaActions>(
   { configured: false, connected: false, athleteName: '', loading: false, connecting: false },
-  ({ set, isCurrent }) => ({
+  ({ get, set, isCurrent }) => ({
     async load() {
+      const before = get();
       set({ loading: true });
       try {
         const { data } = await client.get<StravaStatus>('/api/strava/status/');
-        set({
-          configured: Boolean(data.configured),
-          connected: Boolean(data.connected),
-          athleteName: textOf(data.athleteName),
-        });
+        set({ configured: Boolean(data.configured) });
+        // An answer that was on its way while the link was removed still has it.
+        if (get().connected === before.connected) {
+          set({ connected: Boolean(data.connected), athleteName: textOf(data.athleteName) });
+        }
       } catch {
         // What was known stays.
       }

@@ -74,11 +74,17 @@ export async function findRunToGoOn<Run>(kind: KeptKind): Promise<KeptRun<Run> |
 export const useUnsavedRunsStore = createAccountStore<UnsavedRunsState, UnsavedRunsActions>(
   { runs: [] },
   ({ get, set }) => {
-    const leaveOut = (run: InterruptedRun) => set({ runs: get().runs.filter((other) => other !== run) });
+    /** A look that has begun before may still find them. */
+    const done = new Set<string>();
+    const leaveOut = ({ kept }: InterruptedRun) => {
+      done.add(kept.name);
+      set({ runs: get().runs.filter((other) => other.kept.name !== kept.name) });
+    };
     return {
       async look() {
         const found = (await Promise.all(KEPT_KINDS.map(findInterrupted))).flat();
-        set({ runs: found.sort((a, b) => b.request.date.localeCompare(a.request.date)) });
+        const left = found.filter(({ kept }) => !done.has(kept.name));
+        set({ runs: left.sort((a, b) => b.request.date.localeCompare(a.request.date)) });
       },
       async save(run) {
         leaveOut(run);
