@@ -20,7 +20,7 @@ module.exports = {
     pattern.replace('(?!(', '(?!(@journeyapps|@mapbox|@noble|@shopify|content-disposition|pbf|'),
   ),
   // A busy machine must not fail what a quiet one passes.
-  testTimeout: 20_000,
+  testTimeout: 120_000,
   // What is generated there names itself like the app.
   modulePathIgnorePatterns: ['<rootDir>/build/'],
   testPathIgnorePatterns: [

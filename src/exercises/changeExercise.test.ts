@@ -1,4 +1,5 @@
 import { clearViewerCaches } from '@/core/session/viewerCaches';
+import { settle } from '@/testing/answers';
 
 import { normalizeExercise } from './records';
 import { useExerciseStore } from './store';
@@ -10,7 +11,6 @@ jest.mock('@/core/cache/jsonCache', () => ({
 }));
 
 const shown = () => useExerciseStore.getState().myExercises.map(({ name }) => name);
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 /** Renames the exercise as it shows. The function it gives answers the request. */
 function rename(name: string) {

@@ -1,3 +1,4 @@
+import { isAtWork } from '@/native/atWork';
 import { server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 
@@ -33,5 +34,8 @@ export function answerLater(): WaitingRequest[] {
   return waiting;
 }
 
-/** Until everything that needs no answer is done. */
-export const settle = (ms = 10): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));
+/** Until everything that needs no answer is done, but at least so long. */
+export async function settle(ms = 10): Promise<void> {
+  do await new Promise((resolve) => setTimeout(resolve, ms));
+  while (isAtWork());
+}

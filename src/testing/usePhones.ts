@@ -1,5 +1,6 @@
 import { BASE_URL } from '@/core/api/address';
 import { viewerIdFromToken } from '@/core/session/accessToken';
+import { atWork, isAtWork } from '@/native/atWork';
 import type { FormBody, HttpRequest } from '@/native/http/types';
 
 import { testService, type TestService } from '../../service/testService';
@@ -38,7 +39,6 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
   });
   afterEach(() => service.stop());
 
-  let running = 0;
   async function handle({
     method,
     url,
@@ -46,13 +46,8 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
     body,
   }: Omit<HttpRequest, 'body'> & { body?: unknown }): Promise<Answer> {
     const path = url.replace(BASE_URL, '').replace(/^https?:\/\/[^/]+/, '');
-    running += 1;
-    try {
-      const answer = await service.app.inject({ method, url: path, headers, body: body as string | FormData });
-      return { status: answer.statusCode, body: answer.body };
-    } finally {
-      running -= 1;
-    }
+    const answer = await atWork(service.app.inject({ method, url: path, headers, body: body as string | FormData }));
+    return { status: answer.statusCode, body: answer.body };
   }
 
   async function openApp({ access, refresh }: typeof tokens): Promise<{ phone: Parts & Connection }> {
@@ -97,7 +92,7 @@ export function usePhones<Parts extends object>(username: string, load: () => Pr
       const STEP = 100;
       for (let passed = 0; passed < ms; passed += STEP) {
         await jest.advanceTimersByTimeAsync(STEP);
-        for (let turn = 0; turn < 10 || running > 0; turn += 1) await new Promise(setImmediate);
+        for (let turn = 0; turn < 10 || isAtWork(); turn += 1) await new Promise(setImmediate);
       }
     },
     async newPhone(person = username) {

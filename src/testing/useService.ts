@@ -1,6 +1,7 @@
 import { BASE_URL } from '@/core/api/address';
 import { viewerIdFromToken } from '@/core/session/accessToken';
 import { setStoredToken } from '@/core/session/tokens';
+import { atWork } from '@/native/atWork';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 
@@ -19,7 +20,7 @@ export function useService(username: string, settings: Parameters<typeof testSer
   let tokens: Awaited<ReturnType<TestService['signIn']>>;
   const handle: Handle = async ({ method, url, headers, body }) => {
     const path = url.replace(BASE_URL, '').replace(/^https?:\/\/[^/]+/, '');
-    const answer = await service.app.inject({ method, url: path, headers, body: body as string });
+    const answer = await atWork(service.app.inject({ method, url: path, headers, body: body as string }));
     return { status: answer.statusCode, body: answer.body };
   };
 

@@ -5,6 +5,7 @@ import { saveWorkout } from '@/exercises/localWorkouts';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { forgetDatabases } from '@/native/sqlite/fake';
+import { settle } from '@/testing/answers';
 
 import { workoutExercisePayload, type WorkoutItemPayload } from './records';
 import { useStore } from './store';
@@ -19,7 +20,6 @@ const lost = () => {
 class Refusal {
   constructor(readonly status: number) {}
 }
-const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
 
 // A server with one workout, number 7.
 type Item = WorkoutItemPayload & { id: number };
@@ -122,7 +122,7 @@ describe('loading', () => {
     const shown: unknown[] = [];
     const stop = useStore.subscribe(({ workouts }) => workouts.length > 0 && shown.push(shownNames()));
     await store().loadWorkouts({ maxAgeMs: 5 * MINUTE });
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await settle(100);
     stop();
     expect([shown[0], shown.at(-1)]).toEqual([['bench'], ['squat', 'squat', 'plank']]);
   });
@@ -182,7 +182,7 @@ describe('loading', () => {
   it('lets a slow workout hold up none of the others', async () => {
     holdBack(/workouts\/8/);
     void store().loadWorkoutExercisesBatch(['8', '7']);
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await settle(100);
     expect(shownNames()).toEqual(['squat', 'squat', 'plank']);
   });
 });

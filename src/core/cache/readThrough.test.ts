@@ -1,4 +1,5 @@
 import { sqliteFailure } from '@/native/sqlite/fake';
+import { settle } from '@/testing/answers';
 
 import { resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
 import * as jsonCache from './jsonCache';
@@ -35,7 +36,7 @@ async function read(fetcher: () => Promise<string>, onData?: ReadThroughRequest<
   });
   return { seen, result };
 }
-const slow = (answer: string) => () => new Promise<string>((resolve) => setTimeout(() => resolve(answer), 20));
+const slow = (answer: string) => async () => (await settle(), answer);
 const failing = async () => {
   await slow('')();
   throw new Error('no reception');

@@ -1,3 +1,5 @@
+import { settle } from '@/testing/answers';
+
 import { createEditedCopy } from './editedCopy';
 
 /** A copy of a list of words; each edit adds one, and its answer is the server's whole list. */
@@ -22,7 +24,6 @@ function newCopy() {
     open,
   };
 }
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 it('shows edits at once, saves them one after another, and leaves out only the one that failed', async () => {
   const { add, shown, asked, open } = newCopy();

@@ -1,6 +1,7 @@
 import { files } from '@/native/files';
 import { device, downloads, storedFiles, storedFolders } from '@/native/files/fake';
 import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
+import { settle } from '@/testing/answers';
 
 import { clearViewerCaches, prepareViewerCaches } from '../session/viewerCaches';
 import { setActiveViewerScope } from '../session/viewer';
@@ -19,7 +20,6 @@ const address = (name: string) => `https://h.test/${name}.jpg`;
 const download = (name: string) => getCachedMediaUri(address(name), { download: true });
 const readIndex = (): Record<string, MediaCacheEntry> => JSON.parse(storedItems.get(INDEX) ?? '{}');
 const cachedNames = () => Object.keys(readIndex()).map((key) => /(\w+)\.jpg/.exec(key)![1]);
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 const realDownload = files.download;
 

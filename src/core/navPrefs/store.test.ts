@@ -1,6 +1,7 @@
 import { sentRequests, server } from '@/native/http/fake';
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
 import { storedItems } from '@/native/keyValue/fake';
+import { settle } from '@/testing/answers';
 
 import { resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
 import { defaultLayout, type NavTabKey } from './layout';
@@ -8,7 +9,6 @@ import { useNavPrefsStore } from './store';
 
 const prefs = useNavPrefsStore.getState;
 const json = (body: object, status = 200): HttpAnswer => ({ status, body: JSON.stringify(body) });
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 const patches = () =>
   sentRequests.filter(({ method }) => method === 'PATCH').map(({ body }) => JSON.parse(String(body)));
 const copy = (key: string) => JSON.parse(storedItems.get(key) ?? 'null');

@@ -2,6 +2,7 @@ import { downloads, storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
+import { settle } from '@/testing/answers';
 
 import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '../cache/jsonCache';
 import { resetInMemoryAccountState } from '../session/viewer';
@@ -12,7 +13,6 @@ const json = (body: object, status = 200): HttpAnswer => ({ status, body: JSON.s
 const offline = () => {
   throw new NoAnswerError('network');
 };
-const settle = () => new Promise((resolve) => setTimeout(resolve, 10));
 
 /** Answers wait until the test gives them, in any order. */
 function answerLater() {

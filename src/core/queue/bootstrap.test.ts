@@ -1,7 +1,7 @@
 import { storedFolders } from '@/native/files/fake';
 import { server } from '@/native/http/fake';
 import type { NetworkState } from '@/native/network/types';
-import { noAnswer } from '@/testing/answers';
+import { noAnswer, settle } from '@/testing/answers';
 
 import { prepareViewerCaches } from '../session/viewerCaches';
 import { bootstrapOfflineSocial, onReconnect } from './bootstrap';
@@ -22,7 +22,6 @@ jest.mock('@/native/network', () => ({
 }));
 
 const tokenOf = (userId: number) => `.${btoa(JSON.stringify({ user_id: userId }))}.`;
-const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
 const mediaOf = (id: string) => `file:///documents/social-outbox/${id}/`;
 const waiting = (payload: unknown): OutboxEntry => ({
   id: '1',

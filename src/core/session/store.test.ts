@@ -1,4 +1,5 @@
 import type { HttpAnswer, HttpRequest } from '@/native/http/types';
+import { settle } from '@/testing/answers';
 
 jest.mock('@/native/app', () => ({ appHost: { appVersion: '', runtimeVersion: '', reload: jest.fn(async () => {}) } }));
 // A database that never opens: nothing here may wait for it.
@@ -7,7 +8,6 @@ jest.mock('@/native/sqlite', () => ({ sqlite: { open: jest.fn(() => new Promise(
 const VIEWER_KEY = '@trenix:cache-viewer:v1';
 const tokenOf = (userId: number | string, version = 1) => `${version}.${btoa(JSON.stringify({ user_id: userId }))}.`;
 const json = (status: number, body: unknown): HttpAnswer => ({ status, body: JSON.stringify(body) });
-const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 function later<Value>() {
   let resolve!: (value: Value) => void;

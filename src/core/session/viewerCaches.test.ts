@@ -1,8 +1,9 @@
+import { settle } from '@/testing/answers';
+
 jest.mock('../cache/jsonCache', () => ({ clearJsonCache: jest.fn(async () => {}) }));
 
 const VIEWER_KEY = '@trenix:cache-viewer:v1';
 const tokenOf = (userId: number) => `.${btoa(JSON.stringify({ user_id: userId }))}.`;
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 /** One run of the app on a device whose caches hold somebody's data. */
 async function startRun(remembered?: string) {

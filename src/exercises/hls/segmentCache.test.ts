@@ -4,6 +4,7 @@ import { clearViewerCaches } from '@/core/session/viewerCaches';
 import { setActiveViewerScope } from '@/core/session/viewer';
 import { downloads, storedFiles, storedFolders } from '@/native/files/fake';
 import { storedItems } from '@/native/keyValue/fake';
+import { settle } from '@/testing/answers';
 
 import { hlsSegmentCacheKeyForExercise } from './cacheKey';
 import { HLS_FOLDER, type HlsCacheEntry } from './entries';
@@ -18,7 +19,6 @@ const INDEX = '@trenix:hls-segment-cache-index:v3';
 const masterOf = (id: number, query = '') => `https://h.test/api/exercises/${id}/hls/master.m3u8${query}`;
 const readIndex = () => Object.values(JSON.parse(storedItems.get(INDEX) ?? '{}') as Record<string, HlsCacheEntry>);
 const textOf = (uri: string) => new TextDecoder().decode(storedFiles.get(uri));
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 const variants = ['a', 'b', 'c', 'd', 'e'];
 const master = [

@@ -1,6 +1,7 @@
 // A real database in memory. Takes the facility's place in all unit tests.
 import { readFileSync } from 'node:fs';
 
+import { atWork } from '../atWork';
 import { createDatabase, openOnce, type Connection } from './database';
 import { openEngine } from './engine';
 import type { Database, Sqlite } from './types';
@@ -14,10 +15,10 @@ const makeOpen = () =>
   openOnce(async (file) => {
     if (sqliteFailure.onOpen) throw sqliteFailure.onOpen;
     const program = readFileSync(require.resolve('@journeyapps/wa-sqlite/dist/wa-sqlite.wasm'));
-    const execute = await openEngine(program.buffer, file);
+    const execute = await atWork(openEngine(program.buffer, file));
     const statement: typeof execute = async (sql, params) => {
       if (sqliteFailure.onStatement) throw sqliteFailure.onStatement;
-      return execute(sql, params);
+      return atWork(execute(sql, params));
     };
     const connection: Connection = {
       run: async (sql, params) => void (await statement(sql, params)),

@@ -8,7 +8,7 @@ import { useFoodSearch } from './useFoodSearch';
 beforeEach(() => startOver());
 
 const answerOf = (...names: string[]) => ({ results: names.map((name) => ({ name })) });
-const rest = () => act(() => new Promise<void>((resolve) => setTimeout(resolve, 520)));
+const rest = () => act(() => settle(520));
 
 test('asks once for each pause, and drops an answer that somebody has typed over', async () => {
   const waiting = answerLater();

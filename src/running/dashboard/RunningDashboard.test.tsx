@@ -61,6 +61,7 @@ it('opens the share sheet for the run of a notification once it is loaded, and o
   const shareRun = jest.fn().mockResolvedValue(undefined);
   letFeedTakeRuns(shareRun);
   await act(async () => mockSheet!.onPost(options));
+  await act(() => settle());
   expect(shareRun).toHaveBeenCalledWith('7', options);
   expect(useDialogStore.getState().config).toMatchObject({
     title: 'Posted',

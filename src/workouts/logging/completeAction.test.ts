@@ -1,5 +1,6 @@
 import { startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { sentRequests, server } from '@/native/http/fake';
+import { settle } from '@/testing/answers';
 
 import { completeWorkout } from './completeAction';
 
@@ -16,7 +17,7 @@ it('finishes a workout once for each day', async () => {
   server.answer = () => ({ status: 201, body: '{}' });
   jest.useRealTimers();
   const stop = startOutboxAutoFlush();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await settle(50);
   stop();
   expect(waitingDays()).toEqual([]);
   expect(sentRequests.map(({ method, url, body }) => [method, new URL(url).pathname, body])).toEqual(

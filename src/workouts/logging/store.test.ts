@@ -9,6 +9,7 @@ import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain } from '@/c
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
+import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { planSet } from '../sync/planSet';
@@ -28,7 +29,6 @@ const sent = () => sentRequests.map(({ method, url, body }) => `${method} ${url.
 const OPEN = `POST /api/workout-sessions/ {"workoutId":"12","date":"${today}"}`;
 const keyOf = (date: string) => cacheKeyForRequest('/api/workout-sessions/', { workoutId: '12', date });
 const failedIds = () => waitingActions().map(({ id }) => id);
-const settle = () => new Promise((resolve) => setTimeout(resolve, 10));
 
 /** Answers wait until the test gives them. */
 function answerLater() {

@@ -32,10 +32,8 @@ const open = async () => {
 };
 const comeBackOn = async (day: string) => {
   jest.setSystemTime(new Date(`${day}T07:00`));
-  await act(async () => {
-    document.dispatchEvent(new Event('visibilitychange'));
-    await settle(50);
-  });
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')));
+  await act(() => settle(50));
 };
 
 let viewerId = 0;

@@ -1,10 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { downloads, storedFiles } from '@/native/files/fake';
+import { settle } from '@/testing/answers';
 
 import { CachedAvatar } from './CachedAvatar';
 
-const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+const settled = () => act(() => settle());
 const address = (name: string) => `https://h.test/${name}.jpg`;
 const shownAddress = () => document.querySelector('img')?.getAttribute('src');
 
@@ -15,7 +16,7 @@ beforeEach(() => {
 test('a picture comes from the server at first and from the device the next time', async () => {
   const { unmount } = render(<CachedAvatar uri={address('ana')} size={40} label="Ana" />);
   expect(shownAddress()).toBe(address('ana'));
-  await settle();
+  await settled();
   expect(storedFiles.size).toBe(1);
   expect(shownAddress()).toBe(address('ana'));
   unmount();
@@ -24,7 +25,7 @@ test('a picture comes from the server at first and from the device the next time
   expect(shownAddress()).toMatch(/^file:/);
   rerender(<CachedAvatar uri={address('ben')} size={40} download={false} />);
   expect(shownAddress()).toBe(address('ben'));
-  await settle();
+  await settled();
   expect(storedFiles.size).toBe(1);
   expect(screen.getByRole('img', { name: 'Profile picture' })).toBeTruthy();
 });

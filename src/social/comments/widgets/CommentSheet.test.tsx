@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { useEffect as mockUseEffect, useImperativeHandle as mockUseImperativeHandle } from 'react';
 
 import { startConnectivityTracking } from '@/core/connectivity';
@@ -62,6 +62,7 @@ const answered = () => act(() => settle(50));
 test('loads before it says that there is nothing', async () => {
   const waiting = answerLater();
   await open();
+  await act(() => settle());
   screen.getByRole('progressbar', { name: 'Loading comments' });
   expect(screen.queryByText('No comments yet')).toBeNull();
   waiting[0]!.answer([]);
@@ -88,8 +89,8 @@ test('brings a reply into view with the others beside it, and lights it up', asy
     '/api/comments/2/replies/': [comment('3', { parentId: 2 }), comment('4', { parentId: 2 })],
   };
   await open({ focusCommentId: '4' });
-  await act(() => settle(300));
-  screen.getByText('Comment 3');
+  await screen.findByText('Comment 3');
+  await waitFor(() => expect(mockScrollToIndex).toHaveBeenCalled());
   expect(mockScrollToIndex.mock.calls).toEqual([[expect.objectContaining({ index: 3, viewPosition: 0.2 })]]);
 });
 
