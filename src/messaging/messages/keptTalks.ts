@@ -28,7 +28,7 @@ const isWorthKeeping = ({ deliveryStatus, isClosed }: MessageRecord) => delivery
 
 /** Undefined as long as nothing of the server is known. */
 function toKeep(name: string, state: MessageState): readonly object[] | undefined {
-  if (name !== LIST) return state.messagesByConversation[name]?.filter(isWorthKeeping).slice(-MOST_MESSAGES);
+  if (name !== LIST) return state.messagesByConversation[name]?.slice(-MOST_MESSAGES).filter(isWorthKeeping);
   if (!state.conversationsLoadedOnce) return undefined;
   // Who is there then, nobody knows.
   return state.conversations.slice(0, MOST_CONVERSATIONS).map((one) => ({ ...one, otherOnline: false }));
@@ -36,8 +36,17 @@ function toKeep(name: string, state: MessageState): readonly object[] | undefine
 
 export function keepTalks(store: Pick<StoreApi<MessageState>, 'getState' | 'subscribe'>): void {
   const changed = new Set<string>();
+  let keptList = '';
   let isSameViewer = rememberViewer();
   let timer: ReturnType<typeof setTimeout> | undefined;
+
+  /** Each load makes the list anew, and so does everybody who comes or goes. */
+  function isNews(name: string, records: readonly object[]): boolean {
+    if (name !== LIST) return true;
+    const before = keptList;
+    keptList = JSON.stringify(records);
+    return keptList !== before;
+  }
 
   async function write(): Promise<void> {
     timer = undefined;
@@ -49,7 +58,7 @@ export function keepTalks(store: Pick<StoreApi<MessageState>, 'getState' | 'subs
     if (!isStillSame()) return;
     for (const name of names) {
       const records = toKeep(name, store.getState());
-      if (records) keep(keyOf(name), seal(sealedAs(name), records), KEPT_MS);
+      if (records && isNews(name, records)) keep(keyOf(name), seal(sealedAs(name), records), KEPT_MS);
     }
   }
   const writeOrWarn = () =>
@@ -58,6 +67,7 @@ export function keepTalks(store: Pick<StoreApi<MessageState>, 'getState' | 'subs
   store.subscribe((state, before) => {
     if (!isSameViewer()) {
       changed.clear();
+      keptList = '';
       isSameViewer = rememberViewer();
     }
     if (state.conversations !== before.conversations) changed.add(LIST);
