@@ -9,6 +9,7 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { Icon } from '@/shell/widgets/Icon';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Spinner } from '@/shell/widgets/Spinner';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 import { useReadinessStore } from '../store';
 import { useReadinessUpkeep } from '../useReadinessUpkeep';
@@ -41,7 +42,7 @@ export function WellnessScreen() {
 function Content() {
   const { readiness, history, hasFailed } = useReadinessStore();
   const bottomSpace = useBottomSpace();
-  if (!readiness) return hasFailed ? <Unreachable /> : <Loading />;
+  if (!readiness) return hasFailed ? <NotLoaded what="Your readiness" onRetry={() => void load()} /> : <Loading />;
   const { score, vetoes } = readiness;
   if (score === null) {
     return (
@@ -75,14 +76,6 @@ function Content() {
     </ScrollView>
   );
 }
-
-const Unreachable = () => (
-  <EmptyState
-    icon="cloud-off-outline"
-    title="Your readiness can't be loaded"
-    actions={[{ label: 'Try again', onPress: () => void load() }]}
-  />
-);
 
 const Loading = () => (
   <View role="progressbar" aria-label="Loading" style={styles.loading}>
