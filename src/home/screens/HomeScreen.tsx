@@ -15,6 +15,7 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
+import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 import { useCheckInStore } from '../checkInStore';
 import { HomeSkeleton } from '../HomeSkeleton';
@@ -91,13 +92,7 @@ function Day() {
   const isCheckInKnown = closedWeek !== undefined && (isKnown || hasAsked);
   const isArranged = useHomePrefsStore((store) => store.loaded);
   if (!summary && hasFailed) {
-    return (
-      <EmptyState
-        icon="cloud-off-outline"
-        title="Your day can't be loaded"
-        actions={[{ label: 'Try again', onPress: () => void loadSummary() }]}
-      />
-    );
+    return <NotLoaded what="Your day" onRetry={() => void loadSummary()} />;
   }
   if (!summary || !isArranged || !isCheckInKnown) return <HomeSkeleton />;
   const { activityStreak: streak, nutrition, weight, running, lifting } = summary;
