@@ -15,5 +15,6 @@ export function relativeDate(date: string, today: LocalDate = localToday()): str
   return days < 30 ? `${Math.floor(days / 7)}w ago` : shortDay(date, today);
 }
 
-/** What is counted of an exercise. */
-export const unitOf = ({ isTimed }: { isTimed: boolean }): string => (isTimed ? 'sec' : 'reps');
+/** What is counted of an exercise: "1 rep", "12 reps" or "45 sec". */
+export const unitOf = ({ isTimed }: { isTimed: boolean }, count: number): string =>
+  isTimed ? 'sec' : count === 1 ? 'rep' : 'reps';

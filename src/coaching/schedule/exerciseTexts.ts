@@ -1,9 +1,9 @@
-import { kilograms } from '@/core/format';
+import { countOf, kilograms } from '@/core/format';
 
 import type { SessionExercise } from '../sessionRecords';
 
 /** "3 sets ×10 @20 kg" or "2 sets 45s" */
 export function targetsOf({ sets, reps, durationSec, weightKg }: SessionExercise): string {
   const amount = durationSec ? `${durationSec}s` : reps !== null && `×${reps}`;
-  return [`${sets} sets`, amount, weightKg > 0 && `@${kilograms(weightKg)}`].filter(Boolean).join(' ');
+  return [countOf(sets, 'set'), amount, weightKg > 0 && `@${kilograms(weightKg)}`].filter(Boolean).join(' ');
 }

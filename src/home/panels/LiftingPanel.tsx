@@ -7,7 +7,7 @@ import { PanelFigure } from './PanelFigure';
 
 export const LiftingPanel = ({ exerciseCount, lastSessionDate }: Lifting) => (
   <Card icon="dumbbell" title="LIFTING" onPress={() => openSection('/(tabs)/progress', { segment: 'lifting' })}>
-    <PanelFigure value={exerciseCount} unit="exercises tracked">
+    <PanelFigure value={exerciseCount} unit={exerciseCount === 1 ? 'exercise tracked' : 'exercises tracked'}>
       {!!lastSessionDate && <AppText type="small" color="muted">{`last session ${lastSessionDate}`}</AppText>}
     </PanelFigure>
   </Card>

@@ -25,7 +25,11 @@ export function RacePanel({ race, isJudged }: RacePanelProps) {
       title={`${raceLabel} · ${longDate(raceDate)}`}
       onPress={() => openSection('/(tabs)/running')}
     >
-      <PanelFigure value={daysToRace} unit="days to race" note={`Predicted ${timeOrDash(predictedTimeS)}${target}`}>
+      <PanelFigure
+        value={daysToRace}
+        unit={daysToRace === 1 ? 'day to race' : 'days to race'}
+        note={`Predicted ${timeOrDash(predictedTimeS)}${target}`}
+      >
         {isJudged && !!targetTimeS && !!predictedTimeS && (
           <Tag label={isOnTrack ? 'ON TRACK' : 'BEHIND'} color={isOnTrack ? 'good' : 'warn'} />
         )}

@@ -18,7 +18,7 @@ export const avg = (values: readonly number[]): number =>
 /** Days without meals don't count. */
 export function historyStats(days: readonly IntakeHistoryDay[], goal: NutritionGoal | null): StatProps[] {
   const stats: StatProps[] = [
-    { value: String(days.length), label: 'days logged' },
+    { value: String(days.length), label: days.length === 1 ? 'day logged' : 'days logged' },
     { value: String(avg(days.map((day) => day.calories))), label: 'avg kcal' },
     { value: `${avg(days.map((day) => day.protein_g))}g`, label: 'avg protein' },
   ];

@@ -1,3 +1,4 @@
+import { countOf } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
 import type { IconName } from '@/shell/widgets/Icon';
 
@@ -46,7 +47,7 @@ export function describe({ kind, record }: Choice): { icon: IconName; line: stri
       const calories = record.items.reduce((sum, item) => sum + item.calories, 0);
       return {
         icon: 'silverware-variant',
-        line: `${record.items.length} items · ${roundHalfUp(calories, 2)} kcal total`,
+        line: `${countOf(record.items.length, 'item')} · ${roundHalfUp(calories, 2)} kcal total`,
       };
     }
     case 'recipe': {

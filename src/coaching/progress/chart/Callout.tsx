@@ -6,7 +6,7 @@ import { color, liftingColor, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { getValue, writeValue, type ProgressMetric } from './metrics';
+import { getValue, unitFor, writeValue, type ProgressMetric } from './metrics';
 
 interface CalloutProps {
   metric: ProgressMetric;
@@ -19,16 +19,17 @@ interface CalloutProps {
 export function Callout({ metric, point, previous }: CalloutProps) {
   const value = getValue(point, metric);
   const change = previous && value - getValue(previous, metric);
+  const step = Math.abs(change ?? 0);
   return (
     <View style={styles.callout}>
       <Column label={metric.label} isWide>
         <AppText type="figureS" color="accent">
           {writeValue(value, metric)}
-          <AppText type="caption" color="muted">{` ${metric.unit}`}</AppText>
+          <AppText type="caption" color="muted">{` ${unitFor(value, metric)}`}</AppText>
         </AppText>
         {change !== undefined && (
           <AppText type="caption" color={change >= 0 ? liftingColor.better : liftingColor.worse}>
-            {`${change >= 0 ? '↑' : '↓'} ${writeValue(Math.abs(change), metric)} ${metric.unit} vs prev`}
+            {`${change >= 0 ? '↑' : '↓'} ${writeValue(step, metric)} ${unitFor(step, metric)} vs prev`}
           </AppText>
         )}
       </Column>

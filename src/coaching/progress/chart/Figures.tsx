@@ -5,7 +5,7 @@ import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
-import { getValue, writeValue, type ProgressMetric } from './metrics';
+import { getValue, unitFor, writeValue, type ProgressMetric } from './metrics';
 
 interface FiguresProps {
   metric: ProgressMetric;
@@ -19,7 +19,7 @@ export function Figures({ metric, points }: FiguresProps) {
   return (
     <View style={styles.grid}>
       <StatCard label="Logs" value={String(points.length)} />
-      <StatCard label={`Best ${metric.label}`} value={`${writeValue(best, metric)} ${metric.unit}`} />
+      <StatCard label={`Best ${metric.label}`} value={`${writeValue(best, metric)} ${unitFor(best, metric)}`} />
       <StatCard label="First" value={shortDay(points[0]!.date)} />
       <StatCard label="Latest" value={shortDay(points.at(-1)!.date)} />
     </View>

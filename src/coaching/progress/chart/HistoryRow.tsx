@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
-import { kilograms, shortDay } from '@/core/format';
+import { countOf, kilograms, shortDay } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
 import type { ProgressHistoryPoint } from '../../progressRecords';
 import { unitOf } from '../texts';
-import { getValue, writeValue, type ProgressMetric } from './metrics';
+import { getValue, unitFor, writeValue, type ProgressMetric } from './metrics';
 
 interface HistoryRowProps {
   metric: ProgressMetric;
@@ -16,10 +16,11 @@ interface HistoryRowProps {
 /** One log in words. */
 export function HistoryRow({ metric, point }: HistoryRowProps) {
   const { date, sourceType, setsCompleted, bestReps, maxWeightKg } = point;
+  const value = getValue(point, metric);
   const about = [
     sourceType === 'workout' ? 'Workout' : 'Session',
-    `${setsCompleted} sets`,
-    `${bestReps} ${unitOf(point)}`,
+    countOf(setsCompleted, 'set'),
+    `${bestReps} ${unitOf(point, bestReps)}`,
     metric.field !== 'bestReps' && kilograms(maxWeightKg),
   ];
   return (
@@ -31,9 +32,9 @@ export function HistoryRow({ metric, point }: HistoryRowProps) {
         </AppText>
       </View>
       <View style={styles.value}>
-        <AppText type="figureS">{writeValue(getValue(point, metric), metric)}</AppText>
+        <AppText type="figureS">{writeValue(value, metric)}</AppText>
         <AppText type="caption" color="muted">
-          {metric.unit}
+          {unitFor(value, metric)}
         </AppText>
       </View>
     </View>

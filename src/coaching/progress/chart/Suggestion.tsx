@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { kilograms } from '@/core/format';
+import { countOf, kilograms } from '@/core/format';
 import { color, liftingColor, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -24,7 +24,7 @@ export function Suggestion({ suggested, deload, rationale }: ProgressSuggestion)
         </AppText>
         {deload && <Tag label="DELOAD" color={ink} />}
       </View>
-      <AppText type="figureS">{`${weightKg > 0 ? `${kilograms(weightKg)} × ` : ''}${reps} ${unitOf(suggested)} × ${sets} sets`}</AppText>
+      <AppText type="figureS">{`${weightKg > 0 ? `${kilograms(weightKg)} × ` : ''}${reps} ${unitOf(suggested, reps)} × ${countOf(sets, 'set')}`}</AppText>
       {rationale !== '' && (
         <AppText type="small" color="soft">
           {rationale}

@@ -29,3 +29,6 @@ export function metricsOf(points: readonly ProgressHistoryPoint[]): readonly Pro
 export const getValue = (point: ProgressHistoryPoint, { field }: ProgressMetric): number => point[field];
 
 export const writeValue = (value: number, { decimals }: ProgressMetric): string => value.toFixed(decimals);
+
+export const unitFor = (value: number, { unit }: ProgressMetric): string =>
+  unit === 'reps' && value === 1 ? 'rep' : unit;

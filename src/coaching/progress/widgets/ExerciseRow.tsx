@@ -23,7 +23,7 @@ export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
   const record =
     prWeightKg > 0
       ? { value: prWeightKg, unit: 'kg', hint: `~${decimal(pr1rm)} kg 1RM` }
-      : { value: prReps, unit: unitOf(exercise), hint: 'bodyweight' };
+      : { value: prReps, unit: unitOf(exercise, prReps), hint: 'bodyweight' };
   return (
     <Touchable role="button" onPress={onPress} style={styles.row}>
       <View style={styles.texts}>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { color, radius, size, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -66,7 +67,7 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
     await store.createTemplate(template);
     appAlert(
       'Template saved',
-      `"${template.name}" (${template.items.length} items) is in your vault — log the whole meal in one tap.`,
+      `"${template.name}" (${countOf(template.items.length, 'item')}) is in your vault — log the whole meal in one tap.`,
     );
   };
   const askToDelete = ({ id, name: savedName }: MealSlot) =>
