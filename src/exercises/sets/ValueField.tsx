@@ -13,8 +13,8 @@ interface ValueFieldProps {
   /** The value as it is now. */
   text: string;
   number: NumberKind;
-  /** Called once, with what was typed; null for nothing new. */
-  onEnd(value: number | null): void;
+  /** Called once, with what was typed; null for nothing new. `isLeft` when something else has the focus by then. */
+  onEnd(value: number | null, isLeft: boolean): void;
 }
 
 /** Takes the place of a stepper while its value is typed. */
@@ -24,16 +24,16 @@ export function ValueField({ label, text: before, number, onEnd }: ValueFieldPro
   const hasEnded = useRef(false);
 
   const { value, problem } = readNumber(text, number);
-  const end = () => {
+  const end = (isLeft: boolean) => {
     // What can't be read stays to be mended, with what is wrong below it.
     if (hasEnded.current || problem) return;
     hasEnded.current = true;
     // The field shows a rounded value: to leave it as it was changes nothing.
-    onEnd(text === before ? null : value);
+    onEnd(text === before ? null : value, isLeft);
   };
   // What was typed counts as well when the exercise is closed over it.
   const endWhenGone = useEffectEvent(() => {
-    if (text !== before) end();
+    if (text !== before) end(true);
   });
   useLayoutEffect(() => () => endWhenGone(), []);
 
@@ -44,8 +44,8 @@ export function ValueField({ label, text: before, number, onEnd }: ValueFieldPro
         selectTextOnFocus
         value={text}
         onChangeText={setText}
-        onSubmitEditing={end}
-        onBlur={end}
+        onSubmitEditing={() => end(false)}
+        onBlur={() => end(true)}
         aria-label={label}
         {...numberInput(number)}
         returnKeyType="done"

@@ -53,6 +53,16 @@ test.each([
   expect(screen.getByLabelText('Edit load')).toBeTruthy();
 });
 
+test.each([
+  ['the keyboard', 0, 'Edit load'],
+  ['a finger', 1, null],
+])('who opened the field by %s goes on from there', (_, detail, focused) => {
+  render(<Stepper value={20} step={1} />);
+  fireEvent.click(screen.getByLabelText('Edit load'), { detail });
+  fireEvent.keyDown(screen.getByLabelText('load'), { key: 'Enter' });
+  expect(document.activeElement?.getAttribute('aria-label') ?? null).toBe(focused);
+});
+
 test.each(['7.5', '-5', '999', 'ten'])('"%s" is refused in its field, which says why', async (text) => {
   render(<Stepper value={20} step={1} max={500} />);
   press('Edit load');

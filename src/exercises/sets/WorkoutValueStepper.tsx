@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import { decimal } from '@/core/format';
 import { color } from '@/shell/theme';
@@ -47,7 +47,21 @@ export function WorkoutValueStepper({
   const text = decimal(shown, 2);
   const change = (wanted: number) => onChange(Math.min(max, Math.max(min, wanted)));
 
-  const endTyping = (typed: number | null) => {
+  // Who came by the keyboard goes on from here, and would otherwise begin at the top of the page again.
+  const editButton = useRef<View>(null);
+  const isByKeyboard = useRef(false);
+  const type = ({ nativeEvent }: GestureResponderEvent) => {
+    // A click without a finger or a mouse.
+    isByKeyboard.current = 'detail' in nativeEvent && nativeEvent.detail === 0;
+    setIsTyping(true);
+  };
+  useEffect(() => {
+    if (isTyping || !isByKeyboard.current) return;
+    isByKeyboard.current = false;
+    editButton.current?.focus();
+  }, [isTyping]);
+  const endTyping = (typed: number | null, isLeft: boolean) => {
+    if (isLeft) isByKeyboard.current = false;
     setIsTyping(false);
     if (typed !== null) change(typed);
   };
@@ -71,11 +85,12 @@ export function WorkoutValueStepper({
         }}
       >
         <Touchable
+          ref={editButton}
           role="button"
           aria-label={`Edit ${label}`}
           accessibilityValue={{ text: written }}
           disabled={disabled}
-          onPress={() => setIsTyping(true)}
+          onPress={type}
           style={[styles.value, unit !== undefined && styles.withUnit]}
         >
           <View style={styles.figure}>

@@ -1,6 +1,8 @@
-import type { PressableProps } from 'react-native';
+import type { Ref } from 'react';
+import type { PressableProps, View } from 'react-native';
 
 export interface TouchableProps extends PressableProps {
+  ref?: Ref<View>;
   /** How far beyond its drawing it answers, for what is drawn smaller than a fingertip. */
   reach?: number;
   /**
