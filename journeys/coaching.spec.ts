@@ -37,7 +37,8 @@ test('a client trains by the plan that their coach writes', strict, async ({ bro
   await page.getByLabel('Weight (kg)').fill('12,5');
   await page.getByRole('button', { name: 'Add', exact: true }).click();
   await expect(page.getByText('12.5 kg')).toBeVisible();
-  await page.getByRole('button', { name: 'Plans' }).click();
+  // The plan stands in the place of the list, so that is where a step back leads.
+  await page.goBack();
   await page.getByRole('button', { name: 'Assign Base Strength' }).click();
   await page.getByRole('button', { name: 'Assign', exact: true }).click();
   await expect(page).toHaveURL(new RegExp(`${HUB}$`));

@@ -4,6 +4,7 @@ import { useFocusEffect } from 'expo-router';
 
 import { countOf } from '@/core/format';
 import { subscribeBackKey } from '@/native/backKey';
+import { closeOnStepBack } from '@/shell/root/historyGuard';
 import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
 import { color, space } from '@/shell/theme';
@@ -43,15 +44,18 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
 
   // What the list of plans knows is there at once; the days may have changed since on another device.
   useEffect(() => void loadPlanDays(planId).catch(() => {}), [loadPlanDays, planId]);
+  // It lies in the place of the list of plans: going back leads there, and not out of both.
   useFocusEffect(
-    useCallback(
-      () =>
+    useCallback(() => {
+      const stops = [
+        closeOnStepBack(onBack),
         subscribeBackKey(() => {
           onBack();
           return true;
         }),
-      [onBack],
-    ),
+      ];
+      return () => stops.forEach((stop) => stop());
+    }, [onBack]),
   );
 
   const belowExercises = (day: PlanDay) =>
