@@ -135,24 +135,36 @@ test('a photo that gets stuck holds back nothing else', { tag: '@device' }, asyn
   await expect(cardWith(page, 'From the forest').getByText('Waiting to be posted')).toBeVisible();
 });
 
-test('a half-written post outlives a reload', { tag: '@device' }, async ({ page, request }) => {
-  const { account, send } = await createTrainer(request);
-  await signIn(page, account);
-  // The first start empties what a former person may have left.
-  await page.goto(FEED);
-  await waitUntilKept(page);
-  await writeWithPhoto(page, 'Along the lake');
-  await waitUntilDrafted(page);
-  await page.reload();
-  await expect(page.getByRole('textbox')).toHaveValue('Along the lake');
-  const photo = page.getByRole('img', { name: 'Photo 1' });
-  await expect.poll(() => photo.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
-  await page.getByRole('button', { name: 'Post', exact: true }).click();
-  await expect
-    .poll(async () => (await send('GET', '/api/running/feed/')).results)
-    .toMatchObject([{ caption: 'Along the lake', media: [{ type: 'image' }] }]);
+test(
+  'a half-written post outlives a reload, and is not lost behind the filter of the feed',
+  { tag: '@device' },
+  async ({ page, request }) => {
+    const { account, send } = await createTrainer(request);
+    await signIn(page, account);
+    // The first start empties what a former person may have left.
+    await page.goto(FEED);
+    await waitUntilKept(page);
+    await writeWithPhoto(page, 'Along the lake');
+    await waitUntilDrafted(page);
+    await page.reload();
+    await expect(page.getByRole('textbox')).toHaveValue('Along the lake');
+    const photo = page.getByRole('img', { name: 'Photo 1' });
+    await expect.poll(() => photo.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
+    await page.getByRole('button', { name: 'Post', exact: true }).click();
+    await expect
+      .poll(async () => (await send('GET', '/api/running/feed/')).results)
+      .toMatchObject([{ caption: 'Along the lake', media: [{ type: 'image' }] }]);
 
-  await page.goto('/compose/post');
-  await expect(page.getByRole('textbox')).toHaveValue('');
-  await expect(photo).toBeHidden();
-});
+    await page.getByRole('button', { name: 'Filter feed' }).click();
+    await page.getByRole('checkbox', { name: 'Text posts' }).click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await page.goto('/compose/post');
+    await expect(page.getByRole('textbox')).toHaveValue('');
+    await expect(photo).toBeHidden();
+    await page.getByRole('textbox').fill('And back');
+    await page.getByRole('button', { name: 'Post', exact: true }).click();
+    await page.getByRole('button', { name: 'Show them' }).click();
+    await expect(shown(page.getByText('And back'))).toBeVisible();
+    await expect(shown(page.getByText('Along the lake'))).toBeVisible();
+  },
+);

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useSettingsStore } from '@/core/settings/store';
 import { AttachmentPicker } from '@/shell/posting/AttachmentPicker';
 import { LONGEST_CAPTION } from '@/shell/posting/attachments';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -45,7 +46,9 @@ export function ComposePostScreen() {
       async () => {
         await createTextPost(caption.trim(), attached.attachments);
         forget();
-        go(() => openSection('/(tabs)/workouts/live_feed', { segment: 'activity', t: String(Date.now()) }));
+        const hides = useSettingsStore.getState().feedHiddenKinds.includes('text') && { hides: 'text' };
+        const params = { segment: 'activity', t: String(Date.now()), ...hides };
+        go(() => openSection('/(tabs)/workouts/live_feed', params));
       },
       () => 'Could not publish your post — try again.',
     );

@@ -19,6 +19,7 @@ import { SegmentPill, segments, type LiveFeedSegment } from '../tab/SegmentPill'
 
 const ActivityFeedList = lateComponent(async () => (await loadActivity()).ActivityFeedList);
 const FeedFilterSheet = lateComponent(async () => (await import('../tab/FeedFilterSheet')).FeedFilterSheet);
+const HiddenPostNotice = lateComponent(async () => (await import('../tab/HiddenPostNotice')).HiddenPostNotice);
 
 const TIME_TO_SETTLE_MS = 500;
 
@@ -27,11 +28,14 @@ const isSegment = (name: string | undefined): name is LiveFeedSegment =>
 
 /** The screen on which the app opens: clips, and beside them what the viewer's people have posted. */
 export function LiveFeedTab() {
-  const { segment: wanted, t: wantedAt } = useLocalSearchParams<{ segment?: string; t?: string }>();
+  const params = useLocalSearchParams<{ segment?: string; t?: string; hides?: string }>();
+  const { segment: wanted, t: wantedAt } = params;
   const [selected, setSelected] = useState<LiveFeedSegment>(isSegment(wanted) ? wanted : 'media');
   const [isActivityMounted, setIsActivityMounted] = useState(selected === 'activity');
   const [areClipsMounted, setAreClipsMounted] = useState(selected === 'media');
   const [isFiltering, setIsFiltering] = useState(false);
+  /** The viewer has just posted what this screen doesn't show. */
+  const [hidesPost, setHidesPost] = useState(params.hides !== undefined);
   /** How often the page in sight was to begin at its top again: after posting, and by a tap on where one is. */
   const [returns, setReturns] = useState(0);
   const goToTop = () => setReturns((before) => before + 1);
@@ -56,6 +60,7 @@ export function LiveFeedTab() {
   const [answered, setAnswered] = useState(request);
   if (answered !== request) {
     setAnswered(request);
+    setHidesPost(params.hides !== undefined);
     if (isSegment(wanted)) {
       select(wanted);
       goToTop();
@@ -92,6 +97,7 @@ export function LiveFeedTab() {
           <SearchButton size={size.headerButton} />
         </View>
       </View>
+      {hidesPost && <HiddenPostNotice onEnd={() => setHidesPost(false)} />}
       {isFiltering && <FeedFilterSheet onClose={() => setIsFiltering(false)} />}
     </View>
   );
