@@ -2,7 +2,6 @@ import { createContext, useContext } from 'react';
 
 import { createScreenStore } from '@/core/accountStore';
 import { logFailure } from '@/core/logFailure';
-import { keepAwake } from '@/native/keepAwake';
 import { lifecycle } from '@/native/lifecycle';
 import { location } from '@/native/location';
 import type { Fix } from '@/native/location/types';
@@ -58,8 +57,10 @@ interface LiveSessionState extends RunKind {
 }
 
 interface LiveSessionActions extends ChoosesRun, EndsRun {
-  /** The screen is there. Gives what its closing ends. */
+  /** The run's first screen is there. Gives what ends everything that is done for the run. */
   open(): () => void;
+  /** Its screen has gone without anybody leaving it, and the phone still tells where the runner is. */
+  goesOnWithoutScreen(): boolean;
   pickQuickWorkout(workout: QuickWorkout): void;
   /** Somebody who refused to be located wants to allow it. */
   allowLocation(): Promise<boolean>;
@@ -103,7 +104,7 @@ export const isUnderWay = ({ phase, isOver }: Pick<LiveSessionState, 'phase' | '
 
 /** One live run: what its screen shows, and everything that the phone does for it. */
 export const createLiveSession = () =>
-  createScreenStore<LiveSessionState, LiveSessionActions>(nothingYet, ({ get, set }) => {
+  createScreenStore<LiveSessionState, LiveSessionActions>(nothingYet, ({ get, set, isCurrent }) => {
     const voice = createVoice();
     let now = createSteadyClock();
     let keeper: RunKeeper | undefined;
@@ -211,7 +212,6 @@ export const createLiveSession = () =>
 
     return {
       open() {
-        const mayGoDark = keepAwake();
         void useAudioCuesStore.getState().load();
         void findInterruptedRun();
         location
@@ -234,10 +234,11 @@ export const createLiveSession = () =>
           endPreview();
           locating.stop();
           voice.stop();
-          mayGoDark();
           keeper?.close();
         };
       },
+      goesOnWithoutScreen: () =>
+        isCurrent() && isUnderWay(get()) && locating.isInBackground() && lifecycle.current() !== 'active',
 
       plan(kind) {
         if (isOpenToChange()) choose(kind);

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useIsOnline } from '@/core/connectivity';
@@ -8,6 +8,7 @@ import { color } from '@/shell/theme';
 import { AudioCuesSheet } from '../../cues/AudioCuesSheet';
 import { goBack } from '../../goBack';
 import { createLiveSession, isUnderWay, LiveSessionContext, useLiveSession, useLiveSessionStore } from '../liveSession';
+import { findOngoingRun, openRun } from '../ongoingRun';
 import { isWalk, titleOf } from '../runKind';
 import { useChosenRun } from '../useChosenRun';
 import { useRunEnd } from '../useRunEnd';
@@ -19,9 +20,10 @@ import { UnderWay } from '../widgets/UnderWay';
 
 /** Tracks a run or a walk by GPS, with or without guidance, and saves it. */
 export function LiveRunScreen() {
-  const [session] = useState(createLiveSession);
+  const [session] = useState(() => findOngoingRun() ?? createLiveSession());
   useChosenRun(session.getState());
-  useEffect(() => session.getState().open(), [session]);
+  // An effect of the other kind would end after the phone has given the app a new window.
+  useLayoutEffect(() => openRun(session), [session]);
   return (
     <LiveSessionContext value={session}>
       <Screen />
