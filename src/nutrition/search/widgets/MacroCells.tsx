@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
+import { FittedText } from '@/shell/widgets/FittedText';
 
 import type { Macros } from '../../records';
 
@@ -13,9 +14,9 @@ interface MacroCellProps {
 
 const MacroCell = ({ value, label, isFirst }: MacroCellProps) => (
   <View style={styles.cell}>
-    <AppText type="figureM" color={isFirst ? 'accent' : 'text'} numberOfLines={1} adjustsFontSizeToFit>
+    <FittedText type="figureM" color={isFirst ? 'accent' : 'text'} minimumScale={0.72}>
       {value}
-    </AppText>
+    </FittedText>
     <AppText type="caption" color="muted">
       {label}
     </AppText>
