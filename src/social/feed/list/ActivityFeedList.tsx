@@ -4,6 +4,7 @@ import { useFocusEffect, useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
+import { useSettingsStore } from '@/core/settings/store';
 import { ShareRunImageSheet } from '../../shareImage/ShareRunImageSheet';
 import { useRunningStore } from '@/running/store';
 import { lateComponent } from '@/shell/lateComponent';
@@ -20,6 +21,7 @@ import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 import { PostSketch } from '../card/PostSketch';
 import { RunPostCard } from '../card/RunPostCard';
 import { layoutOf } from '../card/texts';
+import { hideKinds } from '../hideKinds';
 import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 import { CardsInViewContext, useCardsInView } from './cardsInView';
@@ -171,16 +173,33 @@ const sketchPost = ({ item }: { item: ActivityPostCard }) => <PostSketch post={i
 
 const SkeletonCards = () => [0, 1, 2].map((index) => <SkeletonCard key={index} index={index} />);
 
-const NoPosts = () => (
-  <EmptyState
-    icon="run-fast"
-    title="No shared runs yet"
-    message="Finish a run and choose “Post to feed” — runs shared by you and people you follow show up here."
-    actions={[
-      { label: 'Find people to follow', icon: 'account-search-outline', onPress: () => openSection('/(tabs)/explore') },
-    ]}
-  />
-);
+function NoPosts() {
+  const isFiltered = useSettingsStore((store) => store.feedHiddenKinds.length > 0);
+  if (isFiltered) {
+    return (
+      <EmptyState
+        icon="tune-variant"
+        title="No posts of this kind yet"
+        message="Your feed hides the others."
+        actions={[{ label: 'Show all posts', onPress: () => void hideKinds([]) }]}
+      />
+    );
+  }
+  return (
+    <EmptyState
+      icon="run-fast"
+      title="No shared runs yet"
+      message="Finish a run and choose “Post to feed” — runs shared by you and people you follow show up here."
+      actions={[
+        {
+          label: 'Find people to follow',
+          icon: 'account-search-outline',
+          onPress: () => openSection('/(tabs)/explore'),
+        },
+      ]}
+    />
+  );
+}
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: color.ground },

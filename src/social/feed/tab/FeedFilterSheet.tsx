@@ -8,7 +8,7 @@ import { Icon, type IconName } from '@/shell/widgets/Icon';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { useActivityFeedStore } from '../store';
+import { hideKinds } from '../hideKinds';
 
 const kinds: { kind: FeedHiddenKind; label: string; about: string; icon: IconName }[] = [
   { kind: 'run', label: 'Runs & workouts', about: 'Shared activities from people you follow', icon: 'run' },
@@ -26,10 +26,9 @@ export function FeedFilterSheet({ onClose }: { onClose(): void }) {
   const hidden = useSettingsStore((store) => store.feedHiddenKinds);
   const isLastShown = kinds.length - hidden.length === 1;
 
-  const toggle = async (kind: FeedHiddenKind) => {
+  const toggle = (kind: FeedHiddenKind) => {
     const others = hidden.filter((other) => other !== kind);
-    await useSettingsStore.getState().setFeedHiddenKinds(hidden.includes(kind) ? others : [...hidden, kind]);
-    await useActivityFeedStore.getState().refresh();
+    void hideKinds(hidden.includes(kind) ? others : [...hidden, kind]);
   };
 
   return (
@@ -48,7 +47,7 @@ export function FeedFilterSheet({ onClose }: { onClose(): void }) {
             aria-label={label}
             aria-checked={isShown}
             disabled={isLocked}
-            onPress={() => void toggle(kind)}
+            onPress={() => toggle(kind)}
             style={[styles.row, isLocked && styles.locked]}
           >
             <Icon name={icon} color={isShown ? 'accent' : 'muted'} />

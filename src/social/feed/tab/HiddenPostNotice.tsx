@@ -1,22 +1,20 @@
 import { useSettingsStore } from '@/core/settings/store';
 import { Toast } from '@/shell/widgets/layers/Toast';
 
-import { useActivityFeedStore } from '../store';
+import { hideKinds } from '../hideKinds';
 
 const NOTICE_MS = 8000;
 
 /** For whoever has posted a text that their own feed leaves out: it looks as if it were lost. */
 export function HiddenPostNotice({ onEnd }: { onEnd(): void }) {
-  const show = async () => {
+  const show = () => {
     onEnd();
-    const { feedHiddenKinds, setFeedHiddenKinds } = useSettingsStore.getState();
-    await setFeedHiddenKinds(feedHiddenKinds.filter((kind) => kind !== 'text'));
-    await useActivityFeedStore.getState().refresh();
+    void hideKinds(useSettingsStore.getState().feedHiddenKinds.filter((kind) => kind !== 'text'));
   };
   return (
     <Toast
       text="Your feed hides text posts, also your own."
-      action={{ label: 'Show them', onPress: () => void show() }}
+      action={{ label: 'Show them', onPress: show }}
       durationMs={NOTICE_MS}
       onEnd={onEnd}
     />
