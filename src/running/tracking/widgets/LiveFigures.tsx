@@ -36,5 +36,6 @@ const styles = StyleSheet.create({
   board: { gap: space.m },
   distance: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
   unit: { marginBottom: space.m },
-  row: { flexDirection: 'row', gap: space.s },
+  // Figures that nearly touch read as one to who is running.
+  row: { flexDirection: 'row', gap: space.l },
 });

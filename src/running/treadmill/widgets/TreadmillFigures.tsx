@@ -31,5 +31,6 @@ export function TreadmillFigures() {
 
 const styles = StyleSheet.create({
   board: { gap: space.m },
-  row: { flexDirection: 'row', gap: space.s },
+  // Figures that nearly touch read as one to who is running.
+  row: { flexDirection: 'row', gap: space.l },
 });
