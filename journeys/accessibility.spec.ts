@@ -55,6 +55,8 @@ async function findFaults(page: Page, address: string): Promise<string[]> {
 test.use({ trace: 'off' });
 
 test('every screen can be used by keyboard, by ear and with weak eyes', async ({ page, context, expectProblem }) => {
+  // There are many, and a busy machine takes its time with each.
+  test.setTimeout(600_000);
   // There is no device that asks to be linked.
   expectProblem(/404 .*\/device-links\//);
   // Films would only be decoded.

@@ -147,12 +147,13 @@ test('finishes a workout while the server restarts', async ({ page, request, exp
   const workout = await makeWorkout('Legs', 'Plank');
   const answers = [502, 503];
   let arrived = 0;
-  await page.route('**/api/workout-sessions/', (route) => {
+  await page.route('**/api/workout-sessions/', async (route) => {
     if (!route.request().postDataJSON().complete) return route.fallback();
     const status = answers.shift();
     if (status) return route.fulfill({ status });
+    // One whose answer a reload cuts off is sent again.
+    await route.fulfill({ response: await route.fetch() });
     arrived += 1;
-    return route.fallback();
   });
   await signIn(page, account);
   await page.goto(workout.player);

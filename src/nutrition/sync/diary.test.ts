@@ -294,7 +294,9 @@ it('copies a day with what still waits for the server, also without reception', 
   server.answer = handle;
   await isSent();
   expect(await onServer()).toHaveLength(2);
-  expect(await onServer(other)).toMatchObject([{ name: 'Porridge' }, { name: 'Apple', time: '10:00' }]);
+  const copies = (await onServer(other)).map(({ name, time }) => `${name} ${time}`);
+  // A meal that waits for its next try lets the others pass.
+  expect(copies.sort()).toEqual(['Apple 10:00', 'Porridge 07:30']);
 });
 
 it.each([

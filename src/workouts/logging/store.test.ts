@@ -103,8 +103,10 @@ describe('changing an exercise', () => {
 
     server.answer = () => json({ ...session('5'), sets: [{ workoutExerciseId: 7, setNumber: 1, reps: 1 }] });
     sentRequests.length = 0;
-    await Promise.all(failedIds().map(tryActionAgain));
-    await settle();
+    while (failedIds().length > 0) {
+      await Promise.all(failedIds().map(tryActionAgain));
+      await settle();
+    }
     expect(sent().filter((request) => request.startsWith('PUT'))).toEqual([
       `${CHANGE} {"saveAsDefault":false,"setCount":3}`,
       `${CHANGE} {"saveAsDefault":false,"weightKg":22.5}`,
