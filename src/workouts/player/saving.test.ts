@@ -4,10 +4,12 @@ import { BASE_URL } from '@/core/api/address';
 import { leadsOutbox, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
-import { getWorkouts } from '@/exercises/localWorkouts';
+import { getWorkouts, keepThroughClosing } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
+import { storedItems } from '@/native/keyValue/fake';
 import { emptyDatabases, sqliteFailure } from '@/native/sqlite/fake';
+import { settle } from '@/testing/answers';
 
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
@@ -136,6 +138,23 @@ it('has a draft once that was begun while the device still looked up what it kee
   expect(player.getState().entries.filter(({ isDraft }) => isDraft)).toHaveLength(1);
   player.getState().emptyDrafts();
   keepOnDevice(player);
+});
+
+it('keeps what was changed when the app is closed before a slow device has told what it keeps', async () => {
+  const stop = keepThroughClosing();
+  const { player, unmount } = open();
+  const { key } = player.getState().addDraft();
+  player.getState().setDraftTitle(key, 'Lunges');
+  keepOnDevice(player);
+  const visibility = jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect([...storedItems.values()].join()).toContain('Lunges');
+  visibility.mockRestore();
+  document.dispatchEvent(new Event('visibilitychange'));
+  player.getState().emptyDrafts();
+  unmount();
+  stop();
+  await settle();
 });
 
 it("keeps what couldn't be saved, also after the player was left, and saves it with the next load", async () => {

@@ -3,6 +3,7 @@ import { waitingActions } from '@/core/queue/state';
 import { enqueueAction, tryCancelUnsentCreate } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
 import { saveWorkout, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
+import { lifecycle } from '@/native/lifecycle';
 
 import {
   workoutExercisePayload,
@@ -66,7 +67,18 @@ export function keepAfter(player: Player, restored: Promise<void>): Promise<void
 /** For the time without reception: the list as it is, with what has yet to be saved. */
 export function keepOnDevice(player: Player): void {
   const isRestored = restoring.get(player);
-  if (isRestored) return void isRestored.then(() => keepOnDevice(player));
+  if (!isRestored) return write(player);
+  // The app may be closed before a slow phone has answered. Then what was changed just now counts for more.
+  const writeIfLeft = () => lifecycle.current() !== 'active' && write(player);
+  writeIfLeft();
+  const stopWatching = lifecycle.subscribe(writeIfLeft);
+  void isRestored.then(() => {
+    stopWatching();
+    keepOnDevice(player);
+  });
+}
+
+function write(player: Player): void {
   const { workoutId: id, workoutTitle, entries, isCurrent } = player.getState();
   if (!isCurrent()) return;
   void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries }, { isOnlyCopy: hasUnsent(entries) });
