@@ -19,6 +19,7 @@ function newCopy() {
     add: (word: string, subject = 'list') =>
       copy.edit({ subject, change: (words) => [...words, word], save: ask(word), accept }),
     read: (subject?: string) => copy.read({ name: 'read', subject, ask: ask('read') }, accept).finally(copy.show),
+    bring: copy.bring,
     shown: () => shown.join(' '),
     asked,
     open,
@@ -100,5 +101,16 @@ describe('an answer', () => {
     open.read!.answer(['new']);
     expect(await Promise.all(readings)).toEqual([['new'], ['new'], ['new']]);
     expect(asked).toHaveLength(2);
+  });
+
+  it('that was on its way takes nothing back of what was brought in meanwhile', async () => {
+    const { bring, read, shown, open } = newCopy();
+    const reading = read();
+    await settle();
+    bring((words) => [...words, 'brought']);
+    expect(shown()).toBe('brought');
+    open.read!.answer(['old']);
+    await reading;
+    expect(shown()).toBe('old brought');
   });
 });

@@ -83,6 +83,12 @@ export function createEditedCopy<State>(
     await Promise.all(running.filter((edit) => concerns(subject, edit.subject)).map(({ over }) => over));
   };
 
+  const bring = (change: (state: State) => State): void => {
+    saved = change(saved);
+    for (const { broughtSince } of [...readings.values(), ...running]) broughtSince.push(change);
+    show();
+  };
+
   function followQueue(): void {
     const stops = [
       useSocialOutbox.subscribe(() => {
@@ -94,10 +100,7 @@ export function createEditedCopy<State>(
         const layer = layers.get(entry.kind);
         if (!layer || !isCurrent()) return;
         done.add(entry.id);
-        const bring = (state: State) => layer.reconcile(state, result, entry.payload, entry);
-        saved = bring(saved);
-        for (const { broughtSince } of [...readings.values(), ...running]) broughtSince.push(bring);
-        show();
+        bring((state) => layer.reconcile(state, result, entry.payload, entry));
       }),
     ];
   }
@@ -146,6 +149,8 @@ export function createEditedCopy<State>(
     show,
     editsOver,
     read,
+    /** Shows what is known to have changed on the server. An answer that is on its way may be older, and gets it too. */
+    bring,
     /** Changes what the server is known to have, without showing it: call `show` once all of it is there. */
     update(change: (saved: State) => State): void {
       saved = change(saved);

@@ -165,8 +165,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       const path = `${MEALS_PATH}${encodeURIComponent(meal?.id ?? id)}/copy/`;
       const day = to.date ?? meal?.date ?? localToday();
       const copied = normalizeMeal(await createCopies(path, to, day, async () => (meal ? [meal] : [])));
-      copy.update((saved) => withMeal(saved, copied));
-      copy.show();
+      copy.bring((saved) => withMeal(saved, copied));
     },
 
     async copyDay(from, to) {

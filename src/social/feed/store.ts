@@ -267,13 +267,11 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       setCommentCount(postId, count) {
-        copy.update((feed) => withCommentCount(feed, postId, count));
-        copy.show();
+        copy.bring((feed) => withCommentCount(feed, postId, count));
       },
 
       leaveOut(username) {
-        copy.update((feed) => withoutAuthor(feed, username));
-        copy.show();
+        copy.bring((feed) => withoutAuthor(feed, username));
       },
 
       async createTextPost(caption, attachments = []) {

@@ -207,8 +207,7 @@ export function createEdits(
       }),
 
     renameExercise(exerciseId, name) {
-      copy.update((saved) => withExerciseName(saved, exerciseId, name));
-      copy.show();
+      copy.bring((saved) => withExerciseName(saved, exerciseId, name));
       for (const [id, items] of Object.entries(get().workoutExercisesById)) {
         if (items.some((item) => item.id === exerciseId)) void expireAnswer(pathOf(id));
       }

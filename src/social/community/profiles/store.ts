@@ -228,10 +228,9 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
         const changed = ({ exercises }: ShownProfile) => ({
           exercises: exercises.map((exercise) => (exercise.id === exerciseId ? { ...exercise, ...fields } : exercise)),
         });
-        for (const username of get().profiles.keys()) {
-          copy.update((profiles) => changeProfile(profiles, username, changed));
-        }
-        copy.show();
+        copy.bring((profiles) =>
+          [...profiles.keys()].reduce((all, username) => changeProfile(all, username, changed), profiles),
+        );
       },
 
       showUser(answer) {

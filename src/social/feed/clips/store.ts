@@ -92,8 +92,7 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
       },
 
       setCommentCount({ key }, count) {
-        copy.update((list) => changeClip(list, key, (item) => ({ ...item, commentCount: Math.max(0, count) })));
-        copy.show();
+        copy.bring((list) => changeClip(list, key, (item) => ({ ...item, commentCount: Math.max(0, count) })));
       },
     };
   },
