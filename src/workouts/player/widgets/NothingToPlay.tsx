@@ -1,6 +1,8 @@
+import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import { goBack } from '@/shell/navigation';
+import { useAuthStore } from '@/core/session/store';
+import { goBack, SIGN_IN_PATH } from '@/shell/navigation';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -11,15 +13,20 @@ import { usePlayer } from '../state';
 
 const leave = () => goBack('/workouts');
 const back = { label: 'Go Back', onPress: leave };
+const logIn = { label: 'Log in', onPress: () => router.push(SIGN_IN_PATH) };
 
 /** Until the workout or the exercise is there, and where it never comes. */
 export function NothingToPlay({ onLoadAgain }: { onLoadAgain(): void }) {
+  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
   const answer = usePlayer((player) => player.answer);
   const isWorkoutKnown = usePlayer((player) => player.entries.length > 0 || player.workoutTitle !== null);
   return (
     <View style={styles.screen}>
       {answer === 'here' && <EmptyState icon="dumbbell" title="There is nothing to play here" actions={[back]} />}
-      {answer === 'failed' && (
+      {answer === 'failed' && !isLoggedIn && (
+        <EmptyState icon="dumbbell" title="Log in to see this workout" actions={[logIn, back]} />
+      )}
+      {answer === 'failed' && isLoggedIn && (
         <EmptyState
           icon="alert-outline"
           title="This workout can't be loaded"
