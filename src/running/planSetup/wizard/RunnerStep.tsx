@@ -44,12 +44,14 @@ export function RunnerStep({ answers, change }: StepProps) {
       </SectionCard>
       <SectionCard title="ANY CURRENT INJURIES?">
         <ChoiceChips
+          name="Current injuries"
           choices={parts}
           isChosen={(part) => currentInjuries.includes(part)}
           onPress={(part) => change({ currentInjuries: toggled(currentInjuries, part) })}
         />
         <FieldLabel>INJURIES IN THE PAST YEAR?</FieldLabel>
         <ChoiceChips
+          name="Injuries in the past year"
           choices={parts}
           isChosen={(part) => pastInjuries.includes(part)}
           onPress={(part) => change({ pastInjuries: toggled(pastInjuries, part) })}
