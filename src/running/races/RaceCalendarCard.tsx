@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { formatDuration, shortDay } from '@/core/format';
+import { countOf, formatDuration, shortDay } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -111,7 +111,7 @@ function RaceRow({ race }: { race: PlanRace }) {
           {name}
         </AppText>
         <AppText type="small" color="muted">
-          {`${shortDay(date)} · ${daysToRace} days out${prediction}`}
+          {`${shortDay(date)} · ${countOf(daysToRace, 'day')} out${prediction}`}
         </AppText>
       </View>
       {isBusy && <Spinner />}

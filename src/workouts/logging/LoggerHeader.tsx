@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { decimal } from '@/core/format';
+import { countOf, decimal } from '@/core/format';
 import { StepperFrame } from '@/exercises/sets/StepperFrame';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -27,7 +27,7 @@ const sum = (values: readonly number[]) => values.reduce((total, value) => total
 function totalsOf(rows: readonly InlineSetRow[], restSec: number): string {
   const reps = sum(rows.map((row) => row.reps));
   const volume = sum(rows.map((row) => row.reps * row.weightKg));
-  return `${reps} reps · ${decimal(volume)} kg volume · ${restSec}s rest`;
+  return `${countOf(reps, 'rep')} · ${decimal(volume)} kg volume · ${restSec}s rest`;
 }
 
 export function LoggerHeader({ exerciseName: name, rows, restSec, readOnly, ...actions }: LoggerHeaderProps) {

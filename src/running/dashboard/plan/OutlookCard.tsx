@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { shortDate } from '@/core/format';
+import { countOf, shortDate } from '@/core/format';
 import { planPhaseColor, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
@@ -18,7 +18,7 @@ export const OutlookCard = ({ weeks }: { weeks: readonly PlanOutlookWeek[] }) =>
           <View style={styles.texts}>
             <AppText type="bodyStrong">{`Week ${week.index + 1} · ${shortDate(week.weekStart)}`}</AppText>
             <AppText type="small" color="muted">
-              {`${week.targetKm} km · longest run ${week.longRunKm} km · ${week.runsPerWeek} runs`}
+              {`${week.targetKm} km · longest run ${week.longRunKm} km · ${countOf(week.runsPerWeek, 'run')}`}
             </AppText>
           </View>
           {!!week.phase && <Phase phase={week.phase} />}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
@@ -21,7 +22,7 @@ export function StreakCard({ streak, yearKm, completionPct }: StreakCardProps) {
             {streak.currentWeeks}
           </AppText>
           <AppText type="over" color="muted">
-            weeks
+            {streak.currentWeeks === 1 ? 'week' : 'weeks'}
           </AppText>
         </View>
         <View style={styles.texts}>
@@ -29,7 +30,7 @@ export function StreakCard({ streak, yearKm, completionPct }: StreakCardProps) {
             Active streak
           </AppText>
           <AppText type="small" color="muted">
-            {`longest ${streak.longestWeeks} weeks${week}`}
+            {`longest ${countOf(streak.longestWeeks, 'week')}${week}`}
           </AppText>
         </View>
         <View style={styles.year}>

@@ -2,7 +2,7 @@ import { client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
-import { kilograms, shortDay } from '@/core/format';
+import { countOf, kilograms, shortDay } from '@/core/format';
 
 import type { TemplateSet } from '../../records';
 
@@ -66,6 +66,6 @@ export function historyLines(item: ExerciseHistoryItem): { sets: string[]; total
   }
   return {
     sets: sets.map((set) => `Set ${set.setNumber}: ${set.reps} × ${kilograms(set.weightKg)}`),
-    total: `${setCount} sets · ${kilograms(maxWeightKg)} max · ${kilograms(totalVolumeKg)} volume`,
+    total: `${countOf(setCount, 'set')} · ${kilograms(maxWeightKg)} max · ${kilograms(totalVolumeKg)} volume`,
   };
 }
