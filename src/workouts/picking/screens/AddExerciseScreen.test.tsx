@@ -6,7 +6,7 @@ import { pickVideo } from '@/native/mediaPicker';
 import type { PickVideo } from '@/native/mediaPicker/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 
-import { createExerciseSaver } from '../exerciseSaver';
+import { createExerciseSaver, type ExerciseToSave } from '../exerciseSaver';
 import { AddExerciseScreen } from './AddExerciseScreen';
 
 let mockParams = {};
@@ -89,13 +89,23 @@ it('takes a given title and video, and leads to the player of the workout', asyn
   });
 });
 
-it.each([
+it.each<[string, (exercise: ExerciseToSave) => Promise<string>, object | undefined]>([
   ['stays where they went', () => Promise.resolve('7'), undefined],
   ['hears of a failure', () => Promise.reject(refusal), { title: 'Not saved', message: 'Too many exercises.' }],
+  [
+    'hears where to go on with its video',
+    ({ onStatus }) => {
+      onStatus('Uploading…');
+      return Promise.reject(refusal);
+    },
+    { message: '“Squat” is among your exercises, but without its video. Open it there to upload that again.' },
+  ],
 ])('who leaves while it is saved %s', async (_, outcome, dialog) => {
   mockParams = { draftTitle: 'Squat', videoUri: 'file:///squat.mp4' };
   let end = () => {};
-  save.mockReturnValueOnce(new Promise<void>((resolve) => (end = resolve)).then(outcome));
+  save.mockImplementationOnce((exercise: ExerciseToSave) =>
+    new Promise<void>((resolve) => (end = resolve)).then(() => outcome(exercise)),
+  );
   const { unmount } = render(<AddExerciseScreen />);
   await press('Save Exercise');
   expect(isOff()).toBe(true);

@@ -1,7 +1,8 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { router, useFocusEffect } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
+import { reasonOf } from '@/core/api/apiError';
 import { pickVideo } from '@/native/mediaPicker';
 import { ErrorBox, FormInput, FormScroller, PrimaryButton } from '@/shell/form';
 import { color, space } from '@/shell/theme';
@@ -42,12 +43,28 @@ function useSavedExercise(onSaved: (exerciseId: string) => void) {
       if (savedId !== undefined) onSaved(savedId);
     }, [savedId, onSaved]),
   );
+  const hasLeft = useRef(false);
+  useEffect(() => {
+    hasLeft.current = false;
+    return () => {
+      hasLeft.current = true;
+    };
+  }, []);
   const save = (exercise: Omit<ExerciseToSave, 'onStatus' | 'onProgress'>) => {
     setProgress(0);
     setStatus('');
-    const work = async () =>
-      setSavedId(await saveExercise({ ...exercise, onStatus: setStatus, onProgress: setProgress }));
-    void run(work, 'Failed to save exercise');
+    let isMade = false;
+    const onStatus = (text: string) => {
+      isMade = true;
+      setStatus(text);
+    };
+    const work = async () => setSavedId(await saveExercise({ ...exercise, onStatus, onProgress: setProgress }));
+    // Who has left can't save it once more, and would make it a second time.
+    const wordsFor = (error: unknown) =>
+      hasLeft.current && isMade
+        ? `“${exercise.name}” is among your exercises, but without its video. Open it there to upload that again.`
+        : reasonOf(error, 'Failed to save exercise');
+    void run(work, wordsFor);
   };
   return { save, isSaving: isBusy || savedId !== undefined, progress, status, problem };
 }
