@@ -12,15 +12,16 @@ const button = (page: Page, name: string) => shown(page.getByRole('button', { na
 const marker = (page: Page, name: 'Start' | 'End') => page.getByRole('slider', { name: `${name} of the clip` });
 const position = (page: Page) => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);
 
-/** The video's position at every picture that the page draws for some time. */
-const watch = (page: Page, ms: number) =>
-  page.locator('video').evaluate(async (film: HTMLVideoElement, length) => {
-    const times: number[] = [];
-    for (const end = performance.now() + length; performance.now() < end; times.push(film.currentTime)) {
+/** The video's position at every picture that the page draws, until it has begun anew. */
+const watchOnce = (page: Page) =>
+  page.locator('video').evaluate(async (film: HTMLVideoElement) => {
+    const times = [film.currentTime];
+    while (times.length < 2 || times.at(-1)! >= times.at(-2)!) {
       await new Promise(requestAnimationFrame);
+      times.push(film.currentTime);
     }
     return times;
-  }, ms);
+  });
 
 async function openRecorder(page: Page): Promise<void> {
   await button(page, 'Create').click();
@@ -68,10 +69,9 @@ test('records a set, keeps a part of it and shares it', { tag: '@device' }, asyn
   await button(page, 'Use clip').dblclick();
   await expect(page.getByText('This is what will upload.')).toBeVisible();
   await expect.poll(() => position(page)).toBeGreaterThan(start - 0.1);
-  const shownTimes = await watch(page, 2500);
+  const shownTimes = await watchOnce(page);
   expect(Math.min(...shownTimes)).toBeGreaterThan(start - 0.1);
   expect(Math.max(...shownTimes)).toBeLessThan(end + 0.2);
-  expect(shownTimes.some((time, index) => time < (shownTimes[index - 1] ?? 0))).toBe(true);
 
   await button(page, 'Add Exercise').click();
   await button(page, 'Share Post').click();

@@ -44,7 +44,8 @@ describe('without ffmpeg', () => {
     else process.env.FFMPEG_PATH = ffmpegPath;
   });
 
-  const kept = async () => (await readdir(join(service.dataDir, 'uploads'), { recursive: true })).sort();
+  const videos = async () =>
+    (await readdir(join(service.dataDir, 'uploads'), { recursive: true })).filter((file) => file.endsWith('.mp4'));
   const pathOf = (address: string) => new URL(address).pathname;
   const startUpload = async (name = 'Clean') => {
     const { body } = await ana('POST /api/exercise-upload-sessions/', { name, muscleGroup: 'Legs' });
@@ -58,6 +59,7 @@ describe('without ffmpeg', () => {
   };
 
   test('an upload makes one exercise, however often it is sent, and stays the MP4 that it was', async () => {
+    const before = await videos().catch(() => []);
     const upload = await startUpload();
     expect(await upload.status()).toEqual({ status: 'waiting', exerciseId: null, error: '' });
     const answers = [...(await Promise.all([upload.send(mp4), upload.send(mp4)])), await upload.send(mp4)];
@@ -72,7 +74,7 @@ describe('without ffmpeg', () => {
     expect(headers['cache-control']).toContain('immutable');
 
     await ana(`DELETE /api/exercises/${exerciseId}/`);
-    expect(await kept()).toEqual(['exercises', 'incoming']);
+    expect(await videos()).toEqual(before);
     expect(await upload.status()).toMatchObject({ status: 'canceled', exerciseId: null });
     expect((await upload.send(mp4)).status).toBe(410);
   });

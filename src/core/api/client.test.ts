@@ -33,11 +33,12 @@ const withZone = (headers: object) => ({ ...headers, 'X-Time-Zone': expect.any(S
 const sentPaths = () => sentRequests.map(({ url }) => url.slice(BASE_URL.length));
 const failureOf = (request: Promise<unknown>) => request.then(() => undefined).catch((error: unknown) => error);
 
-beforeEach(() => {
+beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   storedSecrets.clear();
-  storedSecrets.set('accessToken', old).set('refreshToken', 'r1');
   secureStoreFailure.onRead = undefined;
+  await setStoredToken('accessToken', old);
+  await setStoredToken('refreshToken', 'r1');
   sentRequests.length = 0;
   events.length = 0;
   setActiveViewerScope(1);

@@ -48,9 +48,13 @@ async function switchOn(): Promise<void> {
 beforeEach(() => startOver());
 
 it('has no platform where nobody answers', async () => {
-  server.answer = noAnswer;
-  await state().load();
-  expect(state()).toMatchObject({ availability: 'unsupported', available: false, enabled: false });
+  // Not the app of the other tests, which may have seen one.
+  await jest.isolateModulesAsync(async () => {
+    (await import('@/native/http/fake')).server.answer = noAnswer;
+    const { getState } = (await import('./store')).useHealthStore;
+    await getState().load();
+    expect(getState()).toMatchObject({ availability: 'unsupported', available: false, enabled: false });
+  });
 });
 
 it('brings the whole history at first, then the last month', async () => {

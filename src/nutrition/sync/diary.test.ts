@@ -20,10 +20,10 @@ jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', s
 
 const { handle, askAs } = useService('ana');
 
-/** Each test has a day of its own, long before the demo's meals. */
+/** Each test has days of its own, long before the demo's meals. */
 let day = '2001-01-01';
 let dayNumber = 0;
-const NEXT_DAY = '2001-12-31';
+let nextDay = '2001-03-01';
 
 const store = () => useNutritionStore.getState();
 const waiting = () => useSocialOutbox.getState().entries;
@@ -58,7 +58,11 @@ let stop: (() => void)[] = [];
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   jest.spyOn(console, 'error').mockImplementation(() => {});
-  day = `2001-02-${String(++dayNumber).padStart(2, '0')}`;
+  dayNumber += 1;
+  [day, nextDay] = ['02', '03'].map((month) => `2001-${month}-${String(dayNumber).padStart(2, '0')}`) as [
+    string,
+    string,
+  ];
   stop = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
   await openDay();
@@ -81,13 +85,13 @@ it('counts at once what is logged, changed, moved and drunk, and over each answe
     expect(store().summary).toMatchObject({ calories: 400.5, protein_g: 20, meal_count: 2, water_glasses: 3 });
     await openDay();
   }
-  await store().updateMeal(id, { date: NEXT_DAY });
+  await store().updateMeal(id, { date: nextDay });
   expect([names(), store().summary?.calories]).toEqual([['Apple'], 80.5]);
 
   server.answer = handle;
   await isSent();
   expect(await onServer()).toMatchObject([{ name: 'Apple' }]);
-  expect(await onServer(NEXT_DAY)).toMatchObject([{ id, name: 'Oats', calories: 320, time: '07:30' }]);
+  expect(await onServer(nextDay)).toMatchObject([{ id, name: 'Oats', calories: 320, time: '07:30' }]);
   await openDay();
   expect([names(), store().summary?.water_glasses]).toEqual([['Apple'], 3]);
 });
@@ -262,7 +266,7 @@ it('copies a meal to its own day at once, and one that waits through the queue',
   await store().addMeal(porridge());
   await isSent();
   await store().copyMeal(store().meals[0]!.id);
-  await store().copyMeal(store().meals[0]!.id, { date: NEXT_DAY });
+  await store().copyMeal(store().meals[0]!.id, { date: nextDay });
   expect([names(), store().summary?.calories]).toEqual([['Porridge', 'Porridge'], 600]);
   expect(await store().copyDay(day, '2001-07-01')).toBe(2);
 });
@@ -273,14 +277,14 @@ it('copies a meal as it is shown while a change of it still waits for the server
   const { id } = store().meals[0]!;
   server.answer = noAnswer;
   await store().updateMeal(id, { name: 'Oats', calories: 320 });
-  await store().copyMeal(id, { date: NEXT_DAY });
+  await store().copyMeal(id, { date: nextDay });
   await store().copyMeal(id);
   expect([names(), store().summary?.calories]).toEqual([['Oats', 'Oats'], 640]);
 
   server.answer = handle;
   await isSent();
   expect(await onServer()).toMatchObject([{ name: 'Oats' }, { name: 'Oats', calories: 320 }]);
-  expect((await onServer(NEXT_DAY)).at(-1)).toMatchObject({ name: 'Oats', calories: 320 });
+  expect((await onServer(nextDay)).at(-1)).toMatchObject({ name: 'Oats', calories: 320 });
 });
 
 it('copies a day with what still waits for the server, also without reception', async () => {
