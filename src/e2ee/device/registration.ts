@@ -5,6 +5,7 @@ import { persist } from '@/core/api/persist';
 import type { OneTimeKeys } from '@/native/olm/types';
 
 import { MESSAGE_DEVICE_CAPABILITIES } from '../protocol/labels';
+import { assertCurrentMessageState } from '../runtime/current';
 import { e2eeApiErrorCode, e2eeApiErrorDetail, MessageE2eeError } from '../runtime/errors';
 import type { MessageE2eeState } from '../runtime/types';
 import { rotateMessageDeviceId } from './deviceId';
@@ -18,6 +19,8 @@ const FEW_ONE_TIME_KEYS = 12;
 
 /** Repeated, it changes nothing. */
 async function send(state: MessageE2eeState, pushInstallationId: string | null, oneTimeKeys: OneTimeKeys) {
+  // A slow phone takes its time to prepare a device. Somebody else may have signed in, who would get it.
+  assertCurrentMessageState(state);
   const body = {
     deviceId: state.deviceId,
     installationId: state.installationId,

@@ -95,12 +95,13 @@ it('goes on as a new device where an earlier version left an identity, unless th
   expect(storedSecrets.has(stored.pickleKey)).toBe(false);
 });
 
-it('gives nothing to work that a sign-out or another user has overtaken', async () => {
-  playServer();
+it('gives nothing to work that a sign-out or another user has overtaken, and registers no device for it', async () => {
+  const server = playServer();
   const overtaken = ensureMessageE2ee(USER);
   const other = ensureMessageE2ee(12);
   await expect(overtaken).rejects.toMatchObject({ code: 'message_e2ee_state_inactive' });
   await other;
+  expect(server.sent('/devices/')).toHaveLength(1);
   const late = stateFor(12);
   await deactivateMessageE2eeMemory();
   await expect(late).rejects.toMatchObject({ code: 'message_e2ee_state_inactive' });
