@@ -4,7 +4,7 @@ import { clearViewerCaches } from '@/core/session/viewerCaches';
 import { useUnkept } from '@/core/unkept';
 import { setActiveViewerScope } from '@/core/session/viewer';
 import { storedItems } from '@/native/keyValue/fake';
-import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
+import { emptyDatabases, forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
 import type { Sqlite } from '@/native/sqlite/types';
 
 import { getWorkouts, keepThroughClosing, saveWorkout } from './localWorkouts';
@@ -13,6 +13,7 @@ const squats = { exercise: { id: '4' }, sets: [{ reps: 10 }], note: "it's fine" 
 
 beforeEach(() => {
   sqliteFailure.onStatement = undefined;
+  emptyDatabases();
   setActiveViewerScope(1);
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
 });

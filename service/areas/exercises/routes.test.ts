@@ -80,6 +80,7 @@ test('a like counts once, however often it is sent', async () => {
   expect((await coach(`POST ${like}`)).body).toEqual({ likedByMe: true, likeCount: 1 });
   expect((await ana(`DELETE ${like}`)).body).toEqual({ likedByMe: false, likeCount: 1 });
   expect((await coach(`DELETE ${like}`)).body).toEqual({ likedByMe: false, likeCount: 0 });
+  await ana(`DELETE /api/exercises/${id}/`);
 });
 
 test('an exercise that workouts use is deleted only when its owner says so, and leaves them a record', async () => {

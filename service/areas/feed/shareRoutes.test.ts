@@ -10,13 +10,13 @@ let service: TestService;
 let ana: Awaited<ReturnType<TestService['askAs']>>;
 let ben: typeof ana;
 let runId: string;
-beforeAll(async () => {
+beforeEach(async () => {
   service = await testService();
   [ana, ben] = await Promise.all([service.askAs('ana'), service.askAs('ben')]);
   const { body } = await ana('GET /api/running/runs/');
   runId = body.find((run: { route: unknown[]; splits: unknown[] }) => run.route.length > 1 && run.splits.length > 1).id;
 });
-afterAll(() => service.stop());
+afterEach(() => service.stop());
 
 const feedOf = async (ask: typeof ana) => (await ask('GET /api/running/feed/')).body.results;
 const postsOf = async (ask: typeof ana) =>
@@ -59,6 +59,7 @@ test('a share that is repeated after a lost answer has its photos once, and no f
     for (const clientId of ['a', 'b', 'b']) expect((await upload(postId, clientId)).status).toBe(204);
     return postId;
   };
+  await share({ caption: 'Calm' });
   await attempt();
   // Until then others see the post as it was.
   expect((await postsOf(ana))[0]).toMatchObject({ caption: 'Calm', media: [] });

@@ -10,6 +10,8 @@ const session = (...loggedSets: object[]) =>
   liveSessionFrom({
     exercises: [{ id: 7, sets: 2, restSec: 0, isCompleted: loggedSets.length === 2, loggedSets }],
   });
+// What one test learns of the server's clock isn't for the next.
+beforeEach(() => compareClocks('Fri, 01 Jan 2027 10:00:10 GMT', NOW, NOW));
 const running = { 7: { triggeredAt: NOW - 5000, durationSec: 60 } };
 
 test.each([

@@ -1,5 +1,5 @@
 import { sqlite } from '@/native/sqlite';
-import { forgetDatabases, sqliteFailure } from '@/native/sqlite/fake';
+import { emptyDatabases } from '@/native/sqlite/fake';
 
 import type { OutboxEntry } from './records';
 import { loadOutboxEntries, loadQueuedClientIds, saveOutboxEntries } from './storage';
@@ -17,12 +17,18 @@ const entry = (id: string, fields: Partial<OutboxEntry> = {}): OutboxEntry => ({
   ...fields,
 });
 
+beforeEach(emptyDatabases);
+
 it('opens the database again after a failure', async () => {
-  sqliteFailure.onOpen = new Error('locked');
-  await expect(loadOutboxEntries('user:1')).rejects.toThrow('locked');
-  sqliteFailure.onOpen = undefined;
-  forgetDatabases();
-  await expect(loadOutboxEntries('user:1')).resolves.toEqual([]);
+  // On a device that hasn't opened it yet.
+  await jest.isolateModulesAsync(async () => {
+    const { sqliteFailure } = await import('@/native/sqlite/fake');
+    const outbox = await import('./storage');
+    sqliteFailure.onOpen = new Error('locked');
+    await expect(outbox.loadOutboxEntries('user:1')).rejects.toThrow('locked');
+    sqliteFailure.onOpen = undefined;
+    await expect(outbox.loadOutboxEntries('user:1')).resolves.toEqual([]);
+  });
 });
 
 it('changes what it is told to and leaves everything else alone', async () => {
@@ -37,6 +43,7 @@ it('changes what it is told to and leaves everything else alone', async () => {
 });
 
 it('reads an action whose payload is damaged', async () => {
+  await saveOutboxEntries('user:2', { put: [entry('3')], remove: [] });
   const db = await sqlite.open('trenix_outbox.db');
   await db.run("UPDATE social_outbox SET payload = '{' WHERE id = '3'");
   expect(await loadOutboxEntries('user:2')).toEqual([entry('3', { payload: null })]);

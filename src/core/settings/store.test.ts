@@ -1,17 +1,14 @@
-import { keyValueFailure, storedItems } from '@/native/keyValue/fake';
-
-import { useSettingsStore } from './store';
-
 const KEY = 'app_settings_v1';
-const stored = () => JSON.parse(storedItems.get(KEY) ?? 'null') as unknown;
+let device: typeof import('@/native/keyValue/fake');
+let useSettingsStore: typeof import('./store').useSettingsStore;
+const stored = () => JSON.parse(device.storedItems.get(KEY) ?? 'null') as unknown;
 const settings = () => useSettingsStore.getState();
 
-beforeEach(() => {
-  storedItems.clear();
-  useSettingsStore.setState(useSettingsStore.getInitialState(), true);
-});
-afterEach(() => {
-  keyValueFailure.onRead = undefined;
+// The app starts anew with each test: it remembers what was set since.
+beforeEach(async () => {
+  jest.resetModules();
+  device = await import('@/native/keyValue/fake');
+  ({ useSettingsStore } = await import('./store'));
 });
 
 it.each([
@@ -21,19 +18,19 @@ it.each([
   ['{"feedHiddenKinds":["run","text"]}', true, ['run', 'text']],
   ['not json', true, []],
 ])('loads %s', async (text, swipeTabsEnabled, feedHiddenKinds) => {
-  if (text) storedItems.set(KEY, text);
+  if (text) device.storedItems.set(KEY, text);
   await settings().load();
   expect(settings()).toMatchObject({ swipeTabsEnabled, feedHiddenKinds, loaded: true });
 });
 
 it('starts with the usual settings where none can be read', async () => {
-  keyValueFailure.onRead = new Error('storage is broken');
+  device.keyValueFailure.onRead = new Error('storage is broken');
   await settings().load();
   expect(settings()).toMatchObject({ swipeTabsEnabled: true, loaded: true });
 });
 
 it('keeps quick changes, all of them, beside what others stored', async () => {
-  storedItems.set(KEY, '{"swipeTabsEnabled":true,"other":1}');
+  device.storedItems.set(KEY, '{"swipeTabsEnabled":true,"other":1}');
   const loading = settings().load();
   void settings().setSwipeTabsEnabled(false);
   void settings().setFeedHiddenKinds(['run']);

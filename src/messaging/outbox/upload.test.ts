@@ -60,6 +60,9 @@ it('says that a photo is gone, and gives it more time on a weak connection after
   const error: unknown = await send(0).catch((reason: unknown) => reason);
   expect(judgeFailure(entry, error).change.timeouts).toBe(1);
   server.answer = () => json({});
+  // Long ago, so that no other test takes the line for a good one.
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   for (const timeouts of [1, 2, 9]) await send(timeouts);
+  now.mockRestore();
   expect(sentRequests.map(({ timeout }) => timeout)).toEqual([60_000, 120_000, 240_000, 600_000]);
 });

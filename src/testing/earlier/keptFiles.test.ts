@@ -100,7 +100,9 @@ it('keeps what was left with its files, and sends it once and in nobody else’s
   sentRequests.length = 0;
   await prepareViewerCaches(tokenOf(2));
   await until(() => uploads().Lunge === 'completed' && uploads().Squat === 'completed');
-  expect(changes()).toEqual([expect.stringMatching(/upload-sessions.*\/video\/ /)]);
+  // Their own messaging device may be there by now, which is nobody else's business.
+  const ofOthers = changes().filter((change) => !change.startsWith('/api/messages/e2ee/devices/'));
+  expect(ofOthers).toEqual([expect.stringMatching(/upload-sessions.*\/video\/ /)]);
 
   sentRequests.length = 0;
   await prepareViewerCaches(tokenOf(1));

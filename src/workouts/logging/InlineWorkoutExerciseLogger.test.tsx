@@ -7,6 +7,7 @@ import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store'
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
+import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../store';
@@ -135,6 +136,8 @@ beforeEach(async () => {
   stop = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
   await useStore.getState().loadWorkoutExercises('1', { force: true });
+  // The clock of these tests waits for no device.
+  await settle();
   sentRequests.length = 0;
   useProfileStore.setState({ defaultWorkoutRestSec: 90 });
   jest.useFakeTimers();
@@ -348,6 +351,7 @@ test('an exercise without sets leads to its first one', async () => {
   render(<List />);
   expect(screen.queryByText('Complete set')).toBeNull();
   await press(screen.getByText('Add set'));
+  await untilSent();
   expect(saved()).toEqual(['7/ {"sets":1}']);
 });
 

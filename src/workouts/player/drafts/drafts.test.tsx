@@ -1,10 +1,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/api/address';
-import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
+import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../../store';
 import { entriesOfDetail } from '../saving';
@@ -101,8 +101,7 @@ const shownTitles = () => player.getState().entries.map(({ exercise }) => exerci
 beforeEach(async () => {
   jest.useFakeTimers();
   jest.spyOn(console, 'warn').mockReturnValue();
-  resetInMemoryAccountState();
-  sentRequests.length = 0;
+  startOver(null);
   server.answer = json;
   library = ['Squat', 'Row', 'Bench Press'].map((name) => ({ id: name, name, isOwner: name !== 'Row' }));
   items = ['Squat', 'Row'].map((id) => ({ workout_exercise_id: id, exercise_id: id, sets: 3, reps: 8 }));
