@@ -28,7 +28,7 @@ const upload = async (postId: string, clientId: string) => {
   form.append('file', new Blob([await readFile(photo)]), 'photo.jpg');
   return ana(`POST /api/running/posts/${postId}/media/`, form);
 };
-const photosKept = () => readdir(join(service.dataDir, 'uploads/photos'));
+const photosKept = () => readdir(join(service.dataDir, 'uploads/photos')).catch(() => []);
 /** Files are deleted after the answer. */
 const areOnlyKept = async (photos: string[]) => {
   while ((await photosKept()).length > photos.length) await new Promise((resolve) => setTimeout(resolve, 20));

@@ -1,6 +1,6 @@
 import { addDaysIso, localToday } from '@/core/localDate';
 import { setActiveViewerScope, resetInMemoryAccountState } from '@/core/session/viewer';
-import { sentRequests, server } from '@/native/http/fake';
+import { sentRequests } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 import { json, noAnswer, settle } from '@/testing/answers';

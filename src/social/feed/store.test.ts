@@ -19,9 +19,11 @@ const isSent = async () => {
 
 const runId = '7';
 let stop: (() => void)[] = [];
+/** The queue keeps what was refused, for its account. */
+let viewerId = 0;
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  startOver();
+  startOver(++viewerId);
   stop = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
 });
