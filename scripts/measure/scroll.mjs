@@ -75,7 +75,10 @@ const swipeOnAndOn = (open) =>
     await open(page);
     await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
     const down = await swipeAlong(page, devTools, MANY_SWIPES);
-    return { down, up: await swipeAlong(page, devTools, MANY_SWIPES, { ...swipe, y: 140, yDistance: 560 }) };
+    const end = await reached(page);
+    const up = await swipeAlong(page, devTools, MANY_SWIPES, { ...swipe, y: 160, yDistance: 560 });
+    if ((await reached(page)) >= end) throw new Error('The swipes up have missed the list');
+    return { down, up };
   });
 
 /** Gives the part of the frames that didn't come, and the longest pause between two. */
@@ -127,6 +130,10 @@ async function openPlainCards(page, url, script) {
   await page.getByText('Card 1', { exact: true }).waitFor();
 }
 
+/** How far down the page's list has been scrolled. */
+const reached = (page) =>
+  page.evaluate(() => Math.max(...[...document.querySelectorAll('div')].map(({ scrollTop }) => scrollTop)));
+
 /** The feed during a long flick: how far it got, and what it leaves in the browser's hands. */
 async function flickFeed(url) {
   return inBrowser(async (page, devTools) => {
@@ -135,13 +142,11 @@ async function flickFeed(url) {
     const before = await busyTime(devTools);
     const frames = await watchFrames(page, () => devTools.send('Input.synthesizeScrollGesture', flick));
     const busy = (await busyTime(devTools)) - before;
-    const reached = await page.evaluate(() =>
-      Math.max(...[...document.querySelectorAll('div')].map(({ scrollTop }) => scrollTop)),
-    );
+    const behind = -flick.yDistance - (await reached(page));
     const elements = await page.evaluate(() => document.querySelectorAll('*').length);
     await devTools.send('HeapProfiler.collectGarbage');
     const { usedSize } = await devTools.send('Runtime.getHeapUsage');
-    return { ...frames, busy, behind: -flick.yDistance - reached, elements, heap: usedSize };
+    return { ...frames, busy, behind, elements, heap: usedSize };
   });
 }
 

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CardBlock, type CardBlockProps } from './CardBlock';
@@ -25,7 +25,7 @@ const BLOCK = 8;
  */
 export function CardList<Item>({
   ref,
-  data,
+  data: known,
   keyExtractor,
   filter,
   renderItem,
@@ -42,6 +42,10 @@ export function CardList<Item>({
   ListFooterComponent,
   contentContainerStyle,
 }: CardListProps<Item>) {
+  // The next page may come while somebody scrolls, and can wait for a moment. Everything else shows at once.
+  const before = useDeferredValue(known);
+  const data = goesOn(before, known) ? before : known;
+
   const view = useRef<ScrollView>(null);
   const scroller = useCallback(() => view.current!.getScrollableNode() as HTMLElement, []);
   const [places] = useState(() => new Map<string, HTMLElement>());
@@ -66,6 +70,13 @@ export function CardList<Item>({
   const joined = useRef(0);
   const calm = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [unfinished] = useState(() => createUnfinished(scroller));
+  /** Once all cards near are drawn. Until then each would have the whole list gone through again. */
+  const settle = useCallback(() => {
+    const isCalm = !unfinished.isDrawing();
+    paintAll(scroller(), isCalm);
+    if (!isCalm) calm.current = setTimeout(settle, CALM_MS);
+  }, [scroller, unfinished]);
+  useEffect(() => () => clearTimeout(calm.current), []);
   const end = useRef<View>(null);
   const count = useDrawnAhead({
     scroller,
@@ -78,11 +89,10 @@ export function CardList<Item>({
     areSketched: renderSketch !== undefined,
     onMove: (pace) => {
       isMoving.current = pace !== 'resting';
-      const root = scroller();
       clearTimeout(calm.current);
       if (!isMoving.current) {
         joined.current = 0;
-        calm.current = setTimeout(() => paintAll(root, true), CALM_MS);
+        calm.current = setTimeout(settle, CALM_MS);
       }
       unfinished.follow(pace);
     },
@@ -134,6 +144,10 @@ export function CardList<Item>({
     </ScrollView>
   );
 }
+
+/** Whether only the end of the list is new. */
+const goesOn = <Item,>(before: readonly Item[], data: readonly Item[]) =>
+  before.length > 0 && before.length < data.length && before.every((item, index) => item === data[index]);
 
 /**
  * Where there is depth, the browser paints all cards once, and otherwise only those near, anew every few hundred points. No

@@ -35,8 +35,11 @@ test('cards are finished nearest first: none while the list flies, then near one
   jest.runAllTimers();
   expect(drawn).toEqual(['in sight', 'near']);
 
+  expect(unfinished.isDrawing()).toBe(true);
   unfinished.follow('resting');
   jest.runAllTimers();
   expect(drawn).toEqual(['in sight', 'near', 'a swipe away']);
+  // The far one is left for whoever comes there.
+  expect(unfinished.isDrawing()).toBe(false);
   jest.useRealTimers();
 });

@@ -49,6 +49,12 @@ export function createUnfinished(scroller: () => HTMLElement) {
 
   return {
     isMoving: () => pace !== 'resting',
+    /** Some are still to be drawn while the list rests. */
+    isDrawing(): boolean {
+      const sight = scroller().getBoundingClientRect();
+      const nearest = sight.height > 0 ? nearestPlace(sight, cards) : undefined;
+      return nearest !== undefined && nearest.distance <= sight.height * AHEAD;
+    },
     follow(next: Pace): void {
       if (next === pace) return;
       pace = next;

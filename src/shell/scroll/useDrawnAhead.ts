@@ -11,10 +11,10 @@ const AHEAD = 7;
 const NEEDED = 1;
 /** Who hasn't moved the list for so long isn't in the middle of several swipes. */
 const LOOK_MS = 250;
-/** In heights of the list for each look: faster than that nobody reads. */
-const FAST = 0.15;
+/** In heights of the list per second: faster than that nobody reads. */
+const FAST = 0.6;
 /** Sketches are quickly drawn. */
-const SKETCHES = 3;
+const SKETCHES = 6;
 
 export type Pace = 'resting' | 'slow' | 'fast';
 
@@ -75,11 +75,16 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
   useEffect(() => {
     const root = scroller();
     let place = root.scrollTop;
+    let lookedAt = 0;
     let looking: ReturnType<typeof setInterval> | undefined;
     const look = () => {
       const way = Math.abs(root.scrollTop - place);
       place = root.scrollTop;
-      move(way === 0 ? 'resting' : areSketched && way > FAST * root.clientHeight ? 'fast' : 'slow');
+      // A busy device looks late, and then again at once.
+      const now = performance.now();
+      const seconds = (now - lookedAt) / 1000;
+      lookedAt = now;
+      move(way === 0 ? 'resting' : areSketched && way > FAST * root.clientHeight * seconds ? 'fast' : 'slow');
       if (way === 0) {
         clearInterval(looking);
         looking = undefined;
@@ -89,7 +94,8 @@ export function useDrawnAhead(options: DrawnAheadOptions): number {
     const onScroll = () => {
       if (looking) return;
       looking = setInterval(look, LOOK_MS);
-      move('slow');
+      lookedAt = performance.now();
+      move(areSketched ? 'fast' : 'slow');
     };
     root.addEventListener('scroll', onScroll, { passive: true });
     // The screen shows again, or has become higher.

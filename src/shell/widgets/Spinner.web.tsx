@@ -1,17 +1,21 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useLayoutEffect, useRef } from 'react';
+import { View } from 'react-native';
 
 import { arc, TURN_MS, type SpinnerProps } from './look/spinnerArc';
 
-/** Turned by the browser, so that it goes on while scripts are busy. */
+/**
+ * Turned by the browser, so that it goes on while scripts are busy. Not by a style sheet: a new animation there makes the
+ * browser go through every element of the page.
+ */
 export function Spinner({ size = 20, color = 'accent' }: SpinnerProps) {
-  return <View style={[styles.turns, arc(size, color)]} />;
+  const view = useRef<View>(null);
+  useLayoutEffect(() => {
+    const element = view.current as unknown as HTMLElement;
+    const turning = element.animate?.(
+      { transform: ['rotate(-45deg)', 'rotate(315deg)'] },
+      { duration: TURN_MS, iterations: Infinity },
+    );
+    return () => turning?.cancel();
+  }, []);
+  return <View ref={view} style={arc(size, color)} />;
 }
-
-const styles = StyleSheet.create({
-  turns: {
-    animationKeyframes: [{ '0%': { transform: 'rotate(-45deg)' }, '100%': { transform: 'rotate(315deg)' } }],
-    animationDuration: `${TURN_MS}ms`,
-    animationTimingFunction: 'linear',
-    animationIterationCount: 'infinite',
-  } as ViewStyle,
-});
