@@ -30,9 +30,12 @@ export function createOwnedCopy(key: string, ownerKey: string) {
       const viewer = getActiveViewerScope();
       try {
         await inTurn(key, async () => {
-          // In this order, so that it is never taken for somebody else's.
-          await keyValue.removeItem(key);
-          await keyValue.setItem(ownerKey, viewer);
+          // In this order, so that it is never taken for somebody else's. The viewer's own stays until the new one is there:
+          // the app may be closed in between.
+          if ((await findOwner()) !== viewer) {
+            await keyValue.removeItem(key);
+            await keyValue.setItem(ownerKey, viewer);
+          }
           await keyValue.setItem(key, text);
         });
       } catch {
