@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { shown, waitUntilAnswered, waitUntilKept } from './support/screens';
 import { expect, strict, test } from './support/test';
 
 const text = (page: Page, what: string | RegExp) => shown(page.getByText(what, { exact: true }));
@@ -13,6 +13,7 @@ test('Home tells the day also without reception', { tag: '@device' }, async ({ p
   await page.getByRole('button', { name: 'Keep it burning' }).click();
   await expect(text(page, 'WEEK CHECK-IN')).toBeVisible();
   await waitUntilKept(page);
+  await waitUntilAnswered(page, '/api/home/summary/', '/api/running/plan/');
 
   await context.setOffline(true);
   await page.reload();
@@ -44,7 +45,10 @@ test('a panel that was moved and one that was hidden stay so', strict, async ({ 
   await page.mouse.move(x + 5, y + 5 - 2 * 53, { steps: 4 });
   await page.mouse.up();
   await expect(place('Weekly league')).toHaveAttribute('aria-valuetext', '2 of 12');
-  const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH' && answer.ok());
+  // Others change the profile as well.
+  const saved = page.waitForResponse(
+    (answer) => answer.ok() && Boolean(answer.request().postDataJSON()?.homePanels?.hidden.includes('weather')),
+  );
   await page.getByRole('button', { name: 'Hide Weather' }).click();
   await saved;
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { shown, waitUntilAnswered, waitUntilKept } from './support/screens';
 import { expect, strict, test } from './support/test';
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
@@ -64,6 +64,7 @@ test("today's session is there without reception", { tag: '@device' }, async ({ 
   await page.goto('/running');
   await expect(text(page, TODAY)).toBeVisible();
   await waitUntilKept(page);
+  await waitUntilAnswered(page, '/api/running/plan/', '/api/running/runs/::');
   await context.setOffline(true);
   await page.reload();
   await expect(text(page, TODAY)).toBeVisible();

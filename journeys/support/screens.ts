@@ -10,21 +10,31 @@ export function shown(locator: Locator): Locator {
 export const waitUntilKept = (page: Page): Promise<void> =>
   expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
 
-/** From then on the device keeps an action of that kind until the server has it. The page shows it a little earlier. */
-export async function waitUntilQueued(page: Page, kind: string): Promise<void> {
+async function waitUntilStored(page: Page, database: string, text: string): Promise<void> {
   const isStored = () =>
-    page.evaluate(async (name) => {
-      const device = await navigator.storage.getDirectory();
-      const folder = await device.getDirectoryHandle('databases').catch(() => undefined);
-      if (!folder) return false;
-      for await (const entry of folder.values()) {
-        if (!entry.name.startsWith('trenix_outbox.db')) continue;
-        const file = await (entry as FileSystemFileHandle).getFile();
-        if ((await file.text()).includes(name)) return true;
-      }
-      return false;
-    }, kind);
+    page.evaluate(
+      async ([start, wanted]) => {
+        const device = await navigator.storage.getDirectory();
+        const folder = await device.getDirectoryHandle('databases').catch(() => undefined);
+        if (!folder) return false;
+        for await (const entry of folder.values()) {
+          if (!entry.name.startsWith(start)) continue;
+          const file = await (entry as FileSystemFileHandle).getFile();
+          if ((await file.text()).includes(wanted)) return true;
+        }
+        return false;
+      },
+      [database, text] as const,
+    );
   await expect.poll(isStored).toBe(true);
+}
+
+/** From then on the device keeps an action of that kind until the server has it. The page shows it a little earlier. */
+export const waitUntilQueued = (page: Page, kind: string) => waitUntilStored(page, 'trenix_outbox.db', kind);
+
+/** From then on the device has the server's answers to these. The page shows them a little earlier. */
+export async function waitUntilAnswered(page: Page, ...paths: string[]): Promise<void> {
+  for (const path of paths) await waitUntilStored(page, 'trenix_cache.db', `::GET::${path}`);
 }
 
 /** From then on the photo of an unfinished post outlives the page. */
