@@ -202,3 +202,32 @@ test('goes through a long list, also after a lost page, to a workout of sixty ex
     await expect(long).toBeInViewport({ timeout: 200 });
   }).toPass();
 });
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 412, height: 892 }, isMobile: true, hasTouch: true });
+
+  test('who has scrolled down sees the workout that they make', async ({ page, request }) => {
+    const viewer = await createTrainer(request);
+    for (let made = 0; made < 9; made++) await viewer.makeWorkout(`Old ${made}`);
+    await signIn(page, viewer.account);
+    await page.goto('/workouts');
+    const scrollDown = async () => {
+      await title(page, 'Old 0').scrollIntoViewIfNeeded();
+      await expect(title(page, 'Old 8')).not.toBeInViewport();
+    };
+
+    await scrollDown();
+    await button(page, 'New workout').tap();
+    await page.getByRole('button', { name: 'Blank Workout' }).tap();
+    await expect(title(page, 'Workout 1')).toBeInViewport();
+
+    await scrollDown();
+    await button(page, 'New workout').tap();
+    await page.getByRole('button', { name: 'Exercise Picker' }).tap();
+    await shown(page.getByRole('tab', { name: 'Public Exercises' })).tap();
+    await shown(page.getByRole('checkbox')).first().tap();
+    await button(page, 'Next (1)').tap();
+    await expect(title(page, '11 workouts')).toBeVisible();
+    await expect(shown(page.getByText('1 exercise', { exact: true }))).toBeInViewport();
+  });
+});

@@ -18,6 +18,7 @@ const initial: WorkoutsState = {
   workoutSyncError: null,
   selectedExerciseIds: [],
   serverIds: {},
+  madeWorkoutId: null,
 };
 
 /**
@@ -45,5 +46,6 @@ export const useStore = createAccountStore<WorkoutsState, WorkoutsActions>(initi
         await sync.request.get<PagedResponse<FoundPerson>>(`/api/users/search/?q=${encodeURIComponent(name)}`),
       ),
     clearWorkoutSyncError: () => set({ workoutSyncError: null }),
+    noteMadeWorkout: (madeWorkoutId) => set({ madeWorkoutId }),
   };
 });

@@ -16,7 +16,7 @@ const SHOWN_EXERCISES = 3;
 export interface PlanStripProps {
   planDetail: Pick<CoachingPlan, 'title' | 'days'>;
   /** The server has made a workout that the list doesn't know. */
-  onLogged(): void;
+  onLogged(workoutId: string): void;
 }
 
 /** The days of the plan that a coach wrote for the viewer; each can be made a workout, which then opens. */
@@ -31,7 +31,7 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
     if (!isBusy) setLoggedId(id);
     const log = async () => {
       const workoutId = await logPlanDay(id);
-      onLogged();
+      onLogged(workoutId);
       // Who didn't wait for a slow answer stays where they went, and finds the workout in the list.
       if (navigation.isFocused()) router.push(`/workouts/${workoutId}/play`);
     };

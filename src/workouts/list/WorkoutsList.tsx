@@ -24,6 +24,7 @@ import { PlanStrip } from './PlanStrip';
 import { UnfinishedWorkouts } from './UnfinishedWorkouts';
 import { useCardActions } from './useCardActions';
 import { useReveal } from './useReveal';
+import { useRevealMade } from './useRevealMade';
 import { useWorkoutLoads } from './useWorkoutLoads';
 import { WorkoutCount } from './WorkoutCount';
 import { WorkoutSheets } from './WorkoutSheets';
@@ -66,7 +67,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
   const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
   const plan = useCoachingStore((store) => store.activePlan);
-  const { needDetails, refresh, expireList } = useWorkoutLoads();
+  const { needDetails, refresh, expectWorkout } = useWorkoutLoads();
   const { expanded, toggle, finished, closeFinished, loggerProps } = useListLogging({
     isLoggedIn: true,
     workouts,
@@ -80,6 +81,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const today = useToday();
   const rows = useMemo(() => listRows(workouts, today), [workouts, today]);
   useReveal(list, expanded, firstId);
+  useRevealMade(list);
   const bottom = useBottomSpace(expanded ? AIR_WITH_SETS : AIR);
 
   const loggerOfOpen = expanded ? loggerProps : undefined;
@@ -117,7 +119,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
         onRefresh={refresh}
         onEndReached={() => void loadMoreWorkouts()}
         isLoadingMore={isLoadingMore}
-        ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expireList} />}
+        ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expectWorkout} />}
         ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
         contentContainerStyle={{ paddingBottom: bottom }}
       />

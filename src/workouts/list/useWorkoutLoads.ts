@@ -60,8 +60,9 @@ export function useWorkoutLoads() {
   return {
     needDetails,
     refresh: () => load(),
-    expireList: () => {
+    expectWorkout: (workoutId: string) => {
       isListOutdated.current = true;
+      useStore.getState().noteMadeWorkout(workoutId);
     },
   };
 }

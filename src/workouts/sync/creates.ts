@@ -76,6 +76,7 @@ export function createCreates(
         failure: 'Create workout failed',
         message: 'Could not create the workout. Its exercises are still selected.',
       });
+      get().noteMadeWorkout(workout.id);
       saving.catch(() => returnSelection(ids));
     },
 
@@ -93,6 +94,7 @@ export function createCreates(
         },
         changesList: true,
       });
+      get().noteMadeWorkout(workout.id);
       await creating.catch(async (error: unknown) => {
         // Perhaps only its answer was lost: then the list tells of it.
         if (error instanceof ApiRequestError && error.unanswered) await get().loadWorkouts();
@@ -118,8 +120,10 @@ export function createCreates(
         },
         idsNow,
       );
+      const { id, title } = normalizeWorkout(copy ?? {});
+      get().noteMadeWorkout(id);
       void get().loadWorkouts();
-      return normalizeWorkout(copy ?? {}).title;
+      return title;
     },
   };
 }

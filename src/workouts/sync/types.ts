@@ -22,6 +22,8 @@ export interface WorkoutsState extends KnownWorkouts {
   selectedExerciseIds: string[];
   /** What the server calls the workouts that were made on this phone: a page or sheet may be open under the first id. */
   serverIds: Readonly<Record<string, string>>;
+  /** The workout that the viewer made last, under the id that it had first. The list may not have it yet. */
+  madeWorkoutId: string | null;
 }
 
 export interface LoadOptions {
@@ -115,6 +117,8 @@ export interface WorkoutsActions extends WorkoutLoads, WorkoutEdits, WorkoutCrea
   toggleExerciseSelection(exerciseId: string): void;
   clearSelection(): void;
   clearWorkoutSyncError(): void;
+  /** For who has had the server make a workout without this store. */
+  noteMadeWorkout(workoutId: string): void;
 }
 
 export type WorkoutsStore = WorkoutsState & WorkoutsActions;

@@ -1,0 +1,31 @@
+import { useCallback, useRef, type RefObject } from 'react';
+import { useFocusEffect } from 'expo-router';
+
+import type { CardListHandle } from '@/shell/scroll/CardList.types';
+
+import { useStore } from '../store';
+
+/**
+ * Brings the list to the workout that the viewer has just made, which joins at the top: who has scrolled down would think
+ * that there is none, and make it again. What was made on another screen shows when they come back from there.
+ */
+export function useRevealMade(list: RefObject<CardListHandle | null>): void {
+  const madeId = useStore((store) => store.madeWorkoutId);
+  const isListed = useStore(
+    ({ madeWorkoutId: id, serverIds, workouts }) =>
+      id !== null && workouts.some((workout) => workout.id === id || workout.id === serverIds[id]),
+  );
+  // A list that opens begins at its top.
+  const revealedId = useRef(madeId);
+  useFocusEffect(
+    useCallback(() => {
+      if (!isListed || madeId === revealedId.current) return;
+      // By then the list has drawn it.
+      const frame = requestAnimationFrame(() => {
+        revealedId.current = madeId;
+        list.current?.goToTop();
+      });
+      return () => cancelAnimationFrame(frame);
+    }, [list, madeId, isListed]),
+  );
+}
