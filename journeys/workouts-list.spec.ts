@@ -230,4 +230,21 @@ test.describe('on a phone', () => {
     await expect(title(page, '11 workouts')).toBeVisible();
     await expect(shown(page.getByText('1 exercise', { exact: true }))).toBeInViewport();
   });
+
+  test('the rest after a set shows above the tab bar', async ({ page, request }) => {
+    const viewer = await createTrainer(request);
+    const id = await planWorkout(viewer, 'Push Day', 'Bench Press');
+    const [item] = await (await viewer.send('GET', `/api/workouts/${id}/`)).exercises;
+    await viewer.send('PATCH', `/api/workouts/${id}/exercise-items/${item.id}/`, { sets: 9 });
+    await signIn(page, viewer.account);
+    await page.goto('/workouts');
+    await shown(page.getByRole('checkbox', { name: 'Complete Bench Press set 1' })).tap();
+    const tabBar = (await shown(page.getByRole('tab', { name: /^Profile/ })).boundingBox())!;
+    const bottom = async () => {
+      const place = await shown(page.getByRole('timer')).boundingBox();
+      return place!.y + place!.height;
+    };
+    await expect.poll(bottom).toBeLessThan(tabBar.y);
+    await expect(button(page, 'Complete Bench Press set 2').last()).toBeInViewport();
+  });
 });

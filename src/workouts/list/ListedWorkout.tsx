@@ -6,7 +6,7 @@ import type { Workout } from '../records';
 import { useStore } from '../store';
 import { WorkoutCard, type WorkoutCardProps } from './WorkoutCard';
 
-type CardProps = Pick<WorkoutCardProps, 'isCopying' | 'actions' | 'selectedWorkoutExerciseId'>;
+type CardProps = Pick<WorkoutCardProps, 'ref' | 'isCopying' | 'actions' | 'selectedWorkoutExerciseId'>;
 
 export interface ListedWorkoutProps extends CardProps {
   workout: Workout;

@@ -1,4 +1,4 @@
-import { memo, useMemo, type ReactNode } from 'react';
+import { memo, useMemo, type ReactNode, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, space, surface } from '@/shell/theme';
@@ -26,6 +26,7 @@ export interface WorkoutCardActions {
 }
 
 export interface WorkoutCardProps {
+  ref?: Ref<View>;
   workout: Workout;
   /** Undefined until they are known. */
   items: readonly WorkoutExerciseItem[] | undefined;
@@ -53,7 +54,7 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
   // Other than for the sets, what isn't known to be the viewer's own counts as somebody else's.
   const isOwn = workout.isOwner === true;
   return (
-    <View style={[styles.card, children ? styles.open : null]}>
+    <View ref={props.ref} style={[styles.card, children ? styles.open : null]}>
       <SwipeRow
         itemId={workout.id}
         left={isOwn ? { label: '✏️ Rename', kind: 'good', onPress: () => actions.rename(workout) } : undefined}

@@ -23,6 +23,7 @@ import { NoWorkouts } from './NoWorkouts';
 import { PlanStrip } from './PlanStrip';
 import { UnfinishedWorkouts } from './UnfinishedWorkouts';
 import { useCardActions } from './useCardActions';
+import { useRestInSight } from './useRestInSight';
 import { useReveal } from './useReveal';
 import { useRevealMade } from './useRevealMade';
 import { useWorkoutLoads } from './useWorkoutLoads';
@@ -68,10 +69,12 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
   const plan = useCoachingStore((store) => store.activePlan);
   const { needDetails, refresh, expectWorkout } = useWorkoutLoads();
+  const { frame, openCard, showRest, isMoving } = useRestInSight(list, useBottomSpace(AIR));
   const { expanded, toggle, finished, closeFinished, loggerProps } = useListLogging({
     isLoggedIn: true,
     workouts,
     workoutExercisesById: { [firstId]: firstItems },
+    onRest: showRest,
   });
   const [note, setNote] = useState<FeedbackNote | null>(null);
   const say = useCallback((text: string) => setNote({ text, saidAt: Date.now() }), []);
@@ -93,6 +96,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
       const isExpanded = expanded?.workoutId === workout.id;
       return (
         <ListedWorkout
+          ref={isExpanded ? openCard : undefined}
           workout={workout}
           onDrawn={needDetails}
           isCopying={workout.id === copyingId}
@@ -102,27 +106,30 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
         />
       );
     },
-    [actions, copyingId, expanded, loggerOfOpen, needDetails],
+    [actions, copyingId, expanded, loggerOfOpen, needDetails, openCard],
   );
 
   return (
     <View style={styles.page}>
       <WorkoutCount planTitle={plan?.planDetail.title} onCreateWorkout={onCreateWorkout} />
       <UnfinishedWorkouts />
-      <CardList
-        ref={list}
-        data={rows}
-        keyExtractor={keyOf}
-        getItemType={kindOf}
-        renderItem={renderRow}
-        renderSketch={sketchRow}
-        onRefresh={refresh}
-        onEndReached={() => void loadMoreWorkouts()}
-        isLoadingMore={isLoadingMore}
-        ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expectWorkout} />}
-        ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
-        contentContainerStyle={{ paddingBottom: bottom }}
-      />
+      <View ref={frame} style={styles.page}>
+        <CardList
+          ref={list}
+          data={rows}
+          keyExtractor={keyOf}
+          getItemType={kindOf}
+          renderItem={renderRow}
+          renderSketch={sketchRow}
+          onRefresh={refresh}
+          onEndReached={() => void loadMoreWorkouts()}
+          isLoadingMore={isLoadingMore}
+          ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expectWorkout} />}
+          ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
+          contentContainerStyle={{ paddingBottom: bottom }}
+        />
+        {isMoving && <View style={styles.shield} />}
+      </View>
       {sheet && <WorkoutSheets {...sheet} actions={actions} copyingId={copyingId} onClose={closeSheet} />}
       {finished && <WorkoutComplete {...finished} onDone={closeFinished} />}
       <Feedback note={note} onNoteEnd={() => setNote(null)} />
@@ -141,6 +148,7 @@ const sketchRow = ({ item: row }: { item: ListRow }) =>
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  shield: { position: 'absolute', inset: 0 },
   message: { flex: 1, justifyContent: 'center' },
   heading: { paddingTop: space.m, paddingBottom: space.s, paddingHorizontal: space.l },
 });

@@ -20,13 +20,15 @@ interface ListedWorkouts {
   isLoggedIn: boolean;
   workouts: readonly Workout[];
   workoutExercisesById: Readonly<Record<string, readonly WorkoutExerciseItem[] | undefined>>;
+  /** A set was ticked off, and the rest after it begins. The same function each time. */
+  onRest?(workoutId: string): void;
 }
 
 /**
  * What a list of workouts has for the sets that are logged in it: the one open exercise, which lives as long as the page,
  * and the one rest.
  */
-export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: ListedWorkouts) {
+export function useListLogging({ isLoggedIn, workouts, workoutExercisesById, onRest }: ListedWorkouts) {
   const [expanded, setExpanded] = useState<WorkoutExerciseSelection | null>(null);
   const [hasOpened, setHasOpened] = useState(false);
   /** The last set of a workout was done a moment ago. */
@@ -62,13 +64,16 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById }: L
       onCompletedSetNumbersChange(setNumbers: number[]) {
         if (expanded) setFinished(markSets(expanded, setNumbers));
       },
-      onStartRest: (...[workoutId, ...started]: Parameters<typeof startRest>) =>
+      onStartRest(...[workoutId, ...started]: Parameters<typeof startRest>) {
         // Nobody rests for a set that doesn't come.
-        changeRest(() => (isTrained(workoutId) ? null : startRest(workoutId, ...started))),
+        if (isTrained(workoutId)) return changeRest(() => null);
+        changeRest(() => startRest(workoutId, ...started));
+        onRest?.(workoutId);
+      },
       onExtendRest: () => changeRest((running) => running && extendRest(running, 30)),
       onSkipRest: () => changeRest(() => null),
     }),
-    [expanded, changeRest],
+    [expanded, changeRest, onRest],
   );
 
   /** For the logger of the open exercise, beside its workout and item. */
