@@ -45,6 +45,7 @@ export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps)
           type="caption"
           color={isSelected ? 'accent' : 'text'}
           align="center"
+          maxFontSizeMultiplier={BADGE_GROWTH}
           style={[styles.badge, styles.progress]}
         >
           {completed}/{total}
@@ -56,7 +57,7 @@ export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps)
           color="onDanger"
           align="center"
           numberOfLines={1}
-          maxFontSizeMultiplier={1}
+          maxFontSizeMultiplier={BADGE_GROWTH}
           style={[
             styles.badge,
             styles.weight,
@@ -82,6 +83,8 @@ function ExerciseTileMedia({ item }: { item: WorkoutExerciseItem }) {
   );
 }
 
+/** With large text, the weight stands below the count of the sets, and the exercise's name still has room under both. */
+const BADGE_GROWTH = 1.3;
 const BADGE_EDGE = 5;
 const BADGE_INSET = 6;
 const PROGRESS_WIDTH = 28;
@@ -94,7 +97,17 @@ const fittingSize = (label: string, room: number) =>
   Math.max(9, Math.min(type.caption.fontSize, (2 * room) / label.length));
 
 const styles = StyleSheet.create({
-  tile: { height: TILE_HEIGHT, overflow: 'hidden', borderRadius: radius.tile, backgroundColor: color.card },
+  tile: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'flex-start',
+    rowGap: 2,
+    height: TILE_HEIGHT,
+    padding: BADGE_EDGE,
+    overflow: 'hidden',
+    borderRadius: radius.tile,
+    backgroundColor: color.card,
+  },
   filling: { position: 'absolute', inset: 0 },
   // The tile cuts it already, and to cut twice costs long lists time.
   picture: { position: 'absolute', inset: 0, overflow: 'visible' },
@@ -115,17 +128,15 @@ const styles = StyleSheet.create({
   },
   selected: { borderWidth: 1.5, borderColor: color.accent },
   badge: {
-    position: 'absolute',
-    top: BADGE_EDGE,
     paddingHorizontal: BADGE_INSET - 1,
     overflow: 'hidden',
     borderRadius: radius.pill,
     fontWeight: '700',
     fontVariant: ['tabular-nums'],
   },
-  progress: { left: BADGE_EDGE, minWidth: PROGRESS_WIDTH, lineHeight: 20, backgroundColor: color.ground },
+  progress: { minWidth: PROGRESS_WIDTH, lineHeight: 20, backgroundColor: color.ground },
   weight: {
-    right: BADGE_EDGE,
+    marginLeft: 'auto',
     minWidth: 36,
     lineHeight: 21,
     borderWidth: 1,
