@@ -114,7 +114,7 @@ function DayCard({ day, isLogging, disabled, onLog }: DayCardProps) {
 }
 
 const styles = StyleSheet.create({
-  strip: { gap: space.s, paddingBottom: space.s },
+  strip: { gap: space.s, paddingTop: space.m, paddingBottom: space.s },
   heading: { paddingHorizontal: space.l },
   days: { gap: space.s, paddingHorizontal: space.l },
   day: { width: 180, padding: space.m, gap: 0 },
