@@ -114,7 +114,7 @@ export const FAQ_SECTIONS: readonly FaqSection[] = [
       },
       {
         q: 'Why do message notifications come late or not at all?',
-        a: 'Some Android phones stop apps in the background to save power. Look in Profile → App Settings → Notifications: if your phone does this, a row there leads to the setting that lets Kavel run. Check as well that Messages is switched on there, and that your phone allows notifications from Kavel.',
+        a: 'Some Android phones stop apps in the background to save power. Look in Profile → App Settings → Notifications: if your phone does this, a row there leads to the setting that lets Trenix run. Check as well that Messages is switched on there, and that your phone allows notifications from Trenix.',
       },
     ],
   },
