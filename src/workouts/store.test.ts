@@ -1,3 +1,5 @@
+import { waitFor } from '@testing-library/react';
+
 import { BASE_URL } from '@/core/api/address';
 import { cacheKeyForRequest, clearJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
 import { resetInMemoryAccountState } from '@/core/session/viewer';
@@ -122,9 +124,9 @@ describe('loading', () => {
     const shown: unknown[] = [];
     const stop = useStore.subscribe(({ workouts }) => workouts.length > 0 && shown.push(shownNames()));
     await store().loadWorkouts({ maxAgeMs: 5 * MINUTE });
-    await settle(100);
+    await waitFor(() => expect(shown.at(-1)).toEqual(['squat', 'squat', 'plank']));
     stop();
-    expect([shown[0], shown.at(-1)]).toEqual([['bench'], ['squat', 'squat', 'plank']]);
+    expect(shown[0]).toEqual(['bench']);
   });
 
   it('shows what the player stored on the device when there is nothing else', async () => {
@@ -182,8 +184,7 @@ describe('loading', () => {
   it('lets a slow workout hold up none of the others', async () => {
     holdBack(/workouts\/8/);
     void store().loadWorkoutExercisesBatch(['8', '7']);
-    await settle(100);
-    expect(shownNames()).toEqual(['squat', 'squat', 'plank']);
+    await waitFor(() => expect(shownNames()).toEqual(['squat', 'squat', 'plank']));
   });
 });
 
