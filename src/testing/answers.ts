@@ -36,6 +36,11 @@ export function answerLater(): WaitingRequest[] {
 
 /** Until everything that needs no answer is done, but at least so long. */
 export async function settle(ms = 10): Promise<void> {
-  do await new Promise((resolve) => setTimeout(resolve, ms));
-  while (isAtWork());
+  const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+  do {
+    do await wait(ms);
+    while (isAtWork());
+    // What is done may lead to more.
+    await wait(1);
+  } while (isAtWork());
 }
