@@ -7,7 +7,14 @@ import { expect, test } from './support/test';
 const OWN_LIST = '**/api/exercises/?mine=true*';
 
 const card = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
-const hold = (exercise: Locator) => exercise.click({ delay: 500 });
+/** Until its choices show, however slow the machine is. */
+async function hold(exercise: Locator): Promise<void> {
+  const page = exercise.page();
+  await exercise.hover();
+  await page.mouse.down();
+  await expect(page.getByRole('button', { name: 'Delete' })).toBeVisible();
+  await page.mouse.up();
+}
 
 /** A library of `count` exercises, in pages of ten. */
 function answerWithMany(page: Page, count: number) {
