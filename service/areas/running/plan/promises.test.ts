@@ -8,7 +8,8 @@ import { Plan, type Runner } from './plan';
 import { startFor } from './capacity';
 import { currentWeek, type CurrentWeek } from './week';
 
-const seed = Number(process.env.SEED) || Date.now() % 1_000_000;
+/** The same runners each time, so that only a change of the plan can fail. Another `SEED` finds others. */
+const seed = Number(process.env.SEED) || 1;
 const RUNNERS = 300;
 const WEEKS = 14;
 
