@@ -1,7 +1,8 @@
 /** @jest-environment node */
 import { runStory } from './simulation/run';
 
-// SEED=… tells one story again, line by line. STORIES=… tells more of them than usual.
+// The same stories each time, so that only a change of the code can fail.
+// SEED=… tells another one, line by line. STORIES=… tells more of them than usual.
 const SEED = process.env.SEED;
 const STORIES = process.env.STORIES ?? 3000;
 
@@ -14,6 +15,6 @@ async function tell(seed: number, log?: (line: string) => void): Promise<void> {
 
 it('loses nothing and sends nothing twice, whatever happens', async () => {
   if (SEED) return tell(Number(SEED), (line) => process.stdout.write(`${line}\n`));
-  const first = Math.floor(Math.random() * 1_000_000_000);
+  const first = 1;
   for (let seed = first; seed < first + Number(STORIES); seed++) await tell(seed);
 }, 600_000);

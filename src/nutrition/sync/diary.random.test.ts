@@ -13,7 +13,8 @@ import { useNutritionStore } from '../store';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
-// SEED=… tells one story again. STORIES=… tells more of them than usual.
+// The same stories each time, so that only a change of the code can fail.
+// SEED=… tells another one. STORIES=… tells more of them than usual.
 const SEED = process.env.SEED;
 const STORIES = process.env.STORIES ?? (SEED ? 1 : 20);
 const STEPS = 14;
@@ -111,7 +112,7 @@ it('shows what was done at every moment, and brings it to the server once', asyn
   for (const method of ['warn', 'error'] as const) jest.spyOn(console, method).mockImplementation(() => {});
   const stops = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
-  const seed = Number(SEED ?? Math.floor(Math.random() * 1_000_000));
+  const seed = Number(SEED ?? 1);
   for (let told = 0; told < Number(STORIES); told++) await tell(seed + told, addDaysIso('1960-01-01', 2 * told));
   stops.forEach((stop) => stop());
 }, 600_000);
