@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { getActiveViewerScope } from '@/core/session/viewer';
 import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -14,8 +15,6 @@ import { useWaitingUploads } from './WaitingUploads';
 
 /** Later it has been seen, or doesn't matter any more. */
 const TELL_OF_FAILURE_MS = 24 * 60 * 60 * 1000;
-
-const videos = (count: number) => `${count} ${count === 1 ? 'video' : 'videos'}`;
 
 /**
  * Leads to the viewer's uploads that run or have failed: whoever left their screen would otherwise wait in vain for an
@@ -45,10 +44,10 @@ export function OpenUploads() {
       />
       <AppText style={styles.text}>
         {failed.length > 0
-          ? `${videos(failed.length)} could not be uploaded`
+          ? `${countOf(failed.length, 'video')} could not be uploaded`
           : running > 0
-            ? `Uploading ${videos(running)}`
-            : `${videos(waiting)} will go out when there is reception`}
+            ? `Uploading ${countOf(running, 'video')}`
+            : `${countOf(waiting, 'video')} will go out when there is reception`}
       </AppText>
       <Icon name="chevron-right" size={size.iconMedium} color="muted" />
     </Touchable>

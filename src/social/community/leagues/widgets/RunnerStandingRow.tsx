@@ -1,5 +1,7 @@
 import { memo } from 'react';
 
+import { countOf } from '@/core/format';
+
 import type { RunnerStanding } from '../records';
 import { BoardRow } from './BoardRow';
 
@@ -10,6 +12,6 @@ export interface RunnerStandingRowProps {
 
 export const RunnerStandingRow = memo(function RunnerStandingRow({ standing, onPress }: RunnerStandingRowProps) {
   const { km, verifiedKm, runs } = standing;
-  const note = `${runs} ${runs === 1 ? 'run' : 'runs'}${km > verifiedKm ? ' · incl. self-reported' : ''}`;
+  const note = `${countOf(runs, 'run')}${km > verifiedKm ? ' · incl. self-reported' : ''}`;
   return <BoardRow athlete={standing} value={km.toFixed(1)} unit="km" note={note} onPress={onPress} />;
 });
