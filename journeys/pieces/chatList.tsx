@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 
-import { ChatList } from '@/shell/scroll/ChatList';
-import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
+import { ChatList } from '@/shell/lists/ChatList';
+import type { ChatListHandle } from '@/shell/lists/ChatList.types';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 

@@ -1,8 +1,7 @@
 import { localDateOf, localToday, type LocalDate } from './localDate';
+import { twoDigits } from './numbers';
 
 // How days, times and figures are written on every screen: in English, as all texts are, whatever the phone speaks.
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Without trailing zeros: 62.5 stays, 60.0 is "60". */
 export const decimal = (value: number, atMost = 1): string => String(Number(value.toFixed(atMost)));

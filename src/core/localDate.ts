@@ -1,9 +1,10 @@
+import { twoDigits } from './numbers';
+
 /** A calendar day where the phone is, as "YYYY-MM-DD". Comparing two as texts orders them by date. */
 export type LocalDate = string;
 
 function format(date: Date): LocalDate {
-  const padded = (part: number) => String(part).padStart(2, '0');
-  return `${date.getFullYear()}-${padded(date.getMonth() + 1)}-${padded(date.getDate())}`;
+  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
 
 export const localToday = (): LocalDate => format(new Date());

@@ -1,4 +1,5 @@
 import { formatDuration, kilometres } from '@/core/format';
+import { twoDigits } from '@/core/numbers';
 import { runTypeColor } from '@/shell/theme';
 
 import type { PrKind, RunType } from './records';
@@ -24,7 +25,6 @@ export const PR_KIND_LABEL: Record<PrKind, string> = {
   longest_run: 'Longest run',
 };
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 const split = (seconds: number) => ({ minutes: Math.floor(seconds / 60), rest: twoDigits(seconds % 60) });
 
 export function formatPace(secondsPerKm: Amount): string {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { PickerField } from '@/shell/form';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { color, duration, maxAppWidth, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -1,9 +1,8 @@
 import { kilograms } from '@/core/format';
+import { twoDigits } from '@/core/numbers';
 
 import { isTimed, type LiveSession, type SessionExercise } from '../sessionRecords';
 import { restSecOf } from './rests';
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** "10:05" or "1:00:00" */
 export function formatElapsed(seconds: number): string {

@@ -1,9 +1,8 @@
 import { clockTime, weekdayAndDay } from '@/core/format';
 import { addDaysIso, type LocalDate } from '@/core/localDate';
+import { twoDigits } from '@/core/numbers';
 
 import { wallTimeOf } from '../wallTime';
-
-const padded = (part: number): string => String(part).padStart(2, '0');
 
 /** "Monday, Jan 5" and "9:05 AM" */
 export const formatDateTime = (at: string) => ({ date: weekdayAndDay(at), time: clockTime(at) });
@@ -24,7 +23,7 @@ export function buildIso(date: string, time: string): string | null {
   let hour = Number(typedHour);
   if (half === 'PM' && hour !== 12) hour += 12;
   if (half === 'AM' && hour === 12) hour = 0;
-  const moment = `${date}T${padded(hour)}:${padded(Number(minute))}:00`;
+  const moment = `${date}T${twoDigits(hour)}:${twoDigits(Number(minute))}:00`;
   return exists(moment) ? moment : null;
 }
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { FormScroller } from '@/shell/form/FormScroller';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';

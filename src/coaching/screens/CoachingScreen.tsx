@@ -3,8 +3,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { router } from 'expo-router';
 
 import { FormScroller } from '@/shell/form/FormScroller';
-import { RefreshControl } from '@/shell/scroll/RefreshControl';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { RefreshControl } from '@/shell/gestures/RefreshControl';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';

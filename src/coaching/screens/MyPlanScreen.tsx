@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { countOf } from '@/core/format';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Pill } from '@/shell/widgets/signs/Pill';

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
 import { Segmented } from '@/shell/form';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { twoDigits } from '@/core/numbers';
 import { size, space } from '@/shell/theme';
 import { useEachSecond } from '@/shell/useEachSecond';
 import { AppText } from '@/shell/widgets/AppText';
@@ -20,8 +21,6 @@ export interface WorkoutRestTimerProps {
   onFinish?(): void;
 }
 
-const padded = (part: number) => String(part).padStart(2, '0');
-
 /** Counts a rest down. It draws nothing once the rest is over. */
 export function WorkoutRestTimer({ triggeredAt, durationSec, onExtend, onSkip, onFinish }: WorkoutRestTimerProps) {
   const remaining = useEachSecond(triggeredAt, () => remainingRestSeconds({ triggeredAt, durationSec }));
@@ -31,7 +30,7 @@ export function WorkoutRestTimer({ triggeredAt, durationSec, onExtend, onSkip, o
   }, [isOver, onFinish]);
   if (isOver) return null;
 
-  const time = `${padded(Math.floor(remaining / 60))}:${padded(remaining % 60)}`;
+  const time = `${twoDigits(Math.floor(remaining / 60))}:${twoDigits(remaining % 60)}`;
   return (
     <View style={styles.row}>
       <View accessible role="timer" aria-label={`Rest ${time} remaining`} style={styles.countdown}>

@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { GrowingList, type GrowingListProps } from '@/shell/scroll/GrowingList';
+import { GrowingList, type GrowingListProps } from '@/shell/lists/GrowingList';
 import { space } from '@/shell/theme';
 
 export interface PosterGridProps<Item> extends Omit<

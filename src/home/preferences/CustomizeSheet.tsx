@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
-import { DragList } from '@/shell/scroll/DragList';
+import { DragList } from '@/shell/gestures/DragList';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';

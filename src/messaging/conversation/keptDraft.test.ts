@@ -1,4 +1,4 @@
-import { resetInMemoryAccountState } from '@/core/session/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { secureRandomKey } from '@/e2ee/device/secrets';
 import { SELF_KEY } from '@/e2ee/device/storageKeys';
 import { storedItems } from '@/native/keyValue/fake';
@@ -75,7 +75,28 @@ it('shows it to nobody else, and forgets it at the end of the session', async ()
   resetInMemoryAccountState();
   await open(2);
   expect(draftOf('a')).toEqual(emptyDraft);
+  setActiveViewerScope(null);
   await forgetKeptDrafts();
   await restart();
+  expect(draftOf('a')).toEqual(emptyDraft);
+});
+
+it("keeps what the next person has begun to write when the former one's is cleared away late", async () => {
+  for (const [userId, text] of [
+    [1, 'At six'],
+    [2, 'At seven'],
+  ] as const) {
+    resetInMemoryAccountState();
+    setActiveViewerScope(userId);
+    const close = await open(userId);
+    write(text);
+    close();
+  }
+  await forgetKeptDrafts();
+  resetInMemoryAccountState();
+  await open(2);
+  expect(draftOf('a').text).toBe('At seven');
+  resetInMemoryAccountState();
+  await open(1);
   expect(draftOf('a')).toEqual(emptyDraft);
 });

@@ -1,5 +1,5 @@
 // What stands in the field of a conversation outlives the app: it lies on the device, sealed like the messages themselves.
-import { rememberViewer } from '@/core/session/viewer';
+import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { SealedLocalRecord } from '@/e2ee/device/sealing';
 import { keyValue } from '@/native/keyValue';
@@ -86,10 +86,15 @@ export function keepDraft(conversationId: string, userId: number): () => void {
   };
 }
 
-/** For the end of a session. */
+const isActiveViewers = (name: string) => {
+  const [userId] = name.slice(PREFIX.length).split(':');
+  return scopeOfViewer(userId) === getActiveViewerScope();
+};
+
+/** For the end of a session. What it has left may be cleared away late: the next person's own drafts then stay. */
 export async function forgetKeptDrafts(): Promise<void> {
-  const names = [...written];
-  written.clear();
-  await keyValue.removeItems(names);
-  await keyValue.removeItems(await keyValue.listNames(PREFIX));
+  const listed = await keyValue.listNames(PREFIX).catch(() => []);
+  const left = [...written, ...listed].filter((name) => !isActiveViewers(name));
+  for (const name of left) written.delete(name);
+  await keyValue.removeItems(left);
 }

@@ -1,8 +1,9 @@
+import { twoDigits } from '@/core/numbers';
+
 import type { Meal } from '../records';
 
 /** "HH:MM" */
-export const writeTime = (hour: number, minute: number): string =>
-  [hour, minute].map((part) => String(part).padStart(2, '0')).join(':');
+export const writeTime = (hour: number, minute: number): string => [hour, minute].map(twoDigits).join(':');
 
 /** Where the phone is. */
 export const timeNow = (now = new Date()): string => writeTime(now.getHours(), now.getMinutes());

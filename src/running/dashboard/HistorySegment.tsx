@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { logFailure } from '@/core/logFailure';
-import { CardList } from '@/shell/scroll/CardList';
+import { CardList } from '@/shell/lists/CardList';
 import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 

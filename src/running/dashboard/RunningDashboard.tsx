@@ -6,7 +6,7 @@ import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { syncIfEnabled } from '@/health/sync/store';
 import { Segmented } from '@/shell/form/Segmented';
-import { FlingArea } from '@/shell/scroll/FlingArea';
+import { FlingArea } from '@/shell/gestures/FlingArea';
 import { color, size } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
-import { RefreshControl } from '@/shell/scroll/RefreshControl';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { RefreshControl } from '@/shell/gestures/RefreshControl';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { space } from '@/shell/theme';
 
 import type { SegmentProps } from './SegmentProps';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { WheelColumn, type WheelColumnProps } from '@/shell/scroll/WheelColumn';
+import { WheelColumn, type WheelColumnProps } from '@/shell/wheels/WheelColumn';
 import { space } from '@/shell/theme';
 
 export interface TimeWheelProps extends Pick<WheelColumnProps, 'ground'> {

@@ -8,7 +8,7 @@ import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { Chip, ChipRow, FormScroller, LabelledField } from '@/shell/form';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, runTypeColor, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';

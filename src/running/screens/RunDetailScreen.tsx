@@ -3,7 +3,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { logFailure } from '@/core/logFailure';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';

@@ -1,10 +1,12 @@
+import { twoDigits } from '@/core/numbers';
+
 import type { RunStep } from '../plan';
 
 /** "10 min" or "1:30 min" */
 export function fmtMin(seconds: number): string {
   const rest = seconds % 60;
   const minutes = Math.floor(seconds / 60);
-  return rest === 0 ? `${minutes} min` : `${minutes}:${String(rest).padStart(2, '0')} min`;
+  return rest === 0 ? `${minutes} min` : `${minutes}:${twoDigits(rest)} min`;
 }
 
 /** How much of it there is to run; empty when the step doesn't say. */

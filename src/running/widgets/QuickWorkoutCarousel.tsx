@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { SnapScroller } from '@/shell/scroll/SnapScroller';
+import { SnapScroller } from '@/shell/gestures/SnapScroller';
 import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';

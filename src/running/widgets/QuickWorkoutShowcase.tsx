@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { SnapScroller } from '@/shell/scroll/SnapScroller';
+import { SnapScroller } from '@/shell/gestures/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
 
 import { toSegments } from '../intensity';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { MapLine, MapMark, MapPoint, MapViewProps } from '@/native/map/types';
 import { Circle, Polyline, Svg } from '@/shell/chart/vector';
-import { useKnownSize } from '@/shell/scroll/useKnownSize';
+import { useKnownSize } from '@/shell/useKnownSize';
 import { mapColor } from '@/shell/theme';
 
 export interface RouteDrawingProps {

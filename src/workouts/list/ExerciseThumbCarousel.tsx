@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { SnapScroller } from '@/shell/scroll/SnapScroller';
+import { SnapScroller } from '@/shell/gestures/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
 import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 
-import { SnapScroller } from '@/shell/scroll/SnapScroller';
+import { SnapScroller } from '@/shell/gestures/SnapScroller';
 import { maxAppWidth, space } from '@/shell/theme';
 
 import { ActionButton } from './ActionButton';

@@ -1,7 +1,7 @@
 import { useRef, useState, type PointerEvent } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
-import { followSideways } from '@/shell/scroll/followSideways';
+import { followSideways } from '@/shell/gestures/followSideways';
 import { duration } from '@/shell/theme';
 
 import { ActionButton } from './ActionButton';

@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState, type RefObject } from 'react';
 import type { View } from 'react-native';
 
-import type { CardListHandle } from '@/shell/scroll/CardList.types';
+import type { CardListHandle } from '@/shell/lists/CardList.types';
 import { useIsSettling } from '@/shell/useIsSettling';
 
 /**

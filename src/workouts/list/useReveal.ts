@@ -1,6 +1,6 @@
 import { useEffect, useRef, type RefObject } from 'react';
 
-import type { CardListHandle } from '@/shell/scroll/CardList.types';
+import type { CardListHandle } from '@/shell/lists/CardList.types';
 import { space } from '@/shell/theme';
 
 import { shouldAutoPositionWorkout, type WorkoutExerciseSelection } from '../logging/setRules';

@@ -1,7 +1,7 @@
 import { useCallback, useRef, type RefObject } from 'react';
 import { useFocusEffect } from 'expo-router';
 
-import type { CardListHandle } from '@/shell/scroll/CardList.types';
+import type { CardListHandle } from '@/shell/lists/CardList.types';
 
 import { useStore } from '../store';
 

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { MyExercisesTab } from '@/exercises/widgets/MyExercisesTab';
-import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { Pager, type PagerHandle } from '@/shell/gestures/Pager';
 import { color, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';

@@ -24,7 +24,7 @@ import {
   type ProfileOption,
 } from '@/shell/form';
 import { openSection } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';

@@ -8,7 +8,7 @@ import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
 import { FormScroller } from '@/shell/form/FormScroller';
 import { goBack } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon, type IconName } from '@/shell/widgets/Icon';

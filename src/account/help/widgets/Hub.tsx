@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { type Href, useRouter } from 'expo-router';
 
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space, surface } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';

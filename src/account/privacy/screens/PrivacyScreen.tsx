@@ -6,7 +6,7 @@ import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { goBack } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';

@@ -6,7 +6,7 @@ import { useAuthStore } from '@/core/session/store';
 import { useMessageStore } from '@/messaging/store';
 import { NotificationPreview } from '@/social/community/notifications/widgets/NotificationPreview';
 import { SIGN_IN_PATH } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';

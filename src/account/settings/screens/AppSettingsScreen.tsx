@@ -9,7 +9,7 @@ import { useHealthStore } from '@/health/sync/store';
 import { useStravaStore } from '@/running/strava/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { openSection } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';

@@ -8,7 +8,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
 import { Chip, ChipRow } from '@/shell/form';
 import { openSection } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';

@@ -4,7 +4,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { useProfileStore } from '@/core/profile/store';
 import { startOver } from '@/shell/navigation';
-import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { Pager, type PagerHandle } from '@/shell/gestures/Pager';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -4,7 +4,7 @@ import { useLocalSearchParams } from 'expo-router';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormScroller } from '@/shell/form/FormScroller';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { SnapScroller } from '@/shell/scroll/SnapScroller';
+import { SnapScroller } from '@/shell/gestures/SnapScroller';
 import { color, maxAppWidth, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';

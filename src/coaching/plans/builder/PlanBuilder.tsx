@@ -6,7 +6,7 @@ import { countOf } from '@/core/format';
 import { subscribeBackKey } from '@/native/backKey';
 import { closeOnStepBack } from '@/shell/root/historyGuard';
 import { FormScroller } from '@/shell/form/FormScroller';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -4,8 +4,8 @@ import { useLocalSearchParams } from 'expo-router';
 
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { Segmented } from '@/shell/form/Segmented';
-import { FlingArea } from '@/shell/scroll/FlingArea';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { FlingArea } from '@/shell/gestures/FlingArea';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { EmptyState } from '@/shell/widgets/EmptyState';

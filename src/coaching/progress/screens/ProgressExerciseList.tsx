@@ -6,7 +6,7 @@ import { useAuthStore } from '@/core/session/store';
 import { useSettingsStore } from '@/core/settings/store';
 import { Segmented } from '@/shell/form/Segmented';
 import { SIGN_IN_PATH } from '@/shell/navigation';
-import { FlingArea } from '@/shell/scroll/FlingArea';
+import { FlingArea } from '@/shell/gestures/FlingArea';
 import { color, size } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';

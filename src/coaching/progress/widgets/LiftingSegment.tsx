@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
-import { CardList } from '@/shell/scroll/CardList';
+import { CardList } from '@/shell/lists/CardList';
 import { size, space } from '@/shell/theme';
 import { openSection } from '@/shell/navigation';
 import { EmptyState } from '@/shell/widgets/EmptyState';

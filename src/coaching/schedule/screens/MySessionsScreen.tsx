@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { logFailure } from '@/core/logFailure';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { useWork } from '@/shell/useWork';

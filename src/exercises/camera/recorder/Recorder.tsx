@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { twoDigits } from '@/core/numbers';
 import type { OpenRecorder } from '@/native/exerciseCamera/openRecorder';
 import { color, maxAppWidth, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -57,7 +58,7 @@ const Waiting = () => (
 );
 
 function Elapsed({ seconds }: { seconds: number }) {
-  const time = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+  const time = `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}`;
   return (
     <View style={styles.elapsed}>
       <AppText type="figureS" color="accent" role="timer">

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { RefreshControl } from '@/shell/scroll/RefreshControl';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { RefreshControl } from '@/shell/gestures/RefreshControl';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { goBack, openSection } from '@/shell/navigation';
 import { color, radius, readinessColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';

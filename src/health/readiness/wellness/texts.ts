@@ -1,5 +1,6 @@
 import { writeDay } from '@/core/format';
 import type { LocalDate } from '@/core/localDate';
+import { twoDigits } from '@/core/numbers';
 
 import type { ReadinessComponent } from '../records';
 
@@ -16,7 +17,7 @@ export const vetoText = (code: string): string => VETOES[code] ?? spaced(code);
 /** "7h 05m" */
 export function fmtSleep(minutes: number): string {
   const whole = Math.round(minutes);
-  return `${Math.floor(whole / 60)}h ${String(whole % 60).padStart(2, '0')}m`;
+  return `${Math.floor(whole / 60)}h ${twoDigits(whole % 60)}m`;
 }
 
 /** "Mon 4" */

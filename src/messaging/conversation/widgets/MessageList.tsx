@@ -1,8 +1,8 @@
 import { useCallback, useMemo, useState, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { ChatList } from '@/shell/scroll/ChatList';
-import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
+import { ChatList } from '@/shell/lists/ChatList';
+import type { ChatListHandle } from '@/shell/lists/ChatList.types';
 import { radius, shadow, size, space } from '@/shell/theme';
 import { useIsOnline } from '@/core/connectivity';
 import { useHandler } from '@/shell/useHandler';

@@ -2,7 +2,7 @@ import { useRef, useEffect, useState } from 'react';
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import type { ChatListHandle } from '@/shell/scroll/ChatList.types';
+import type { ChatListHandle } from '@/shell/lists/ChatList.types';
 import { space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AboveKeyboard } from '@/shell/widgets/fields/AboveKeyboard';

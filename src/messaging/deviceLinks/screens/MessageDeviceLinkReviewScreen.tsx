@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { OwnerPasswordDialog } from '@/e2ee/links/owner/OwnerPasswordDialog';
 import { goBack } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 

@@ -6,7 +6,7 @@ import { MessageRecoveryPrompt, type MessageRecoveryPromptProps } from './Messag
 
 const mockPush = jest.fn();
 jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
-jest.mock('@/shell/scroll/useBottomSpace', () => ({ useBottomSpace: () => 0 }));
+jest.mock('@/shell/useBottomSpace', () => ({ useBottomSpace: () => 0 }));
 
 const PASSWORD = 'finch quarry tumble oboe';
 const draw = (props: Partial<MessageRecoveryPromptProps>) => (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FormScroller } from '@/shell/form/FormScroller';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import type { IconName } from '@/shell/widgets/Icon';

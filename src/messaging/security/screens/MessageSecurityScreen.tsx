@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { ErrorBox } from '@/shell/form';
 import { goBack } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useSession } from '@/shell/useSession';
 import { AppText } from '@/shell/widgets/AppText';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { WheelColumn } from '@/shell/scroll/WheelColumn';
+import { WheelColumn } from '@/shell/wheels/WheelColumn';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
-import { DragList } from '@/shell/scroll/DragList';
+import { DragList } from '@/shell/gestures/DragList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
 import { FormScroller } from '@/shell/form/FormScroller';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { router } from 'expo-router';
 
 import { Chip, ChipRow } from '@/shell/form';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';

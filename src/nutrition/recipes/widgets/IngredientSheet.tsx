@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FieldProblem, readNumber } from '@/shell/form';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';

@@ -6,7 +6,7 @@ import { refusalOr } from '@/core/api/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormScroller, PickerField, PrimaryButton } from '@/shell/form';
 import { goBack } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { SpeedRuler } from '@/shell/scroll/SpeedRuler';
+import { SpeedRuler } from '@/shell/wheels/SpeedRuler';
 import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useBottomSpace } from '../../scroll/useBottomSpace';
+import { useBottomSpace } from '../../useBottomSpace';
 import { color, maxAppWidth, radius, shadow, size, space } from '../../theme';
 import { AppText } from '../AppText';
 import { Eased } from '../look/Eased';

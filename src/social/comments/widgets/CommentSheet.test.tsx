@@ -7,7 +7,7 @@ import { useAuthStore } from '@/core/session/store';
 import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
-import type { GrowingListProps } from '@/shell/scroll/GrowingList';
+import type { GrowingListProps } from '@/shell/lists/GrowingList';
 import { answerLater, json, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -19,7 +19,7 @@ jest.mock('expo-router', () => ({
   useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
 }));
 const mockScrollToIndex = jest.fn();
-jest.mock('@/shell/scroll/GrowingList', () => ({
+jest.mock('@/shell/lists/GrowingList', () => ({
   // The real one draws nothing where nothing has a size.
   GrowingList({ ref, data, renderItem, ListEmptyComponent, ListFooterComponent }: GrowingListProps<{ id: string }>) {
     mockUseImperativeHandle(ref, () => ({ scrollToIndex: mockScrollToIndex }) as never);

@@ -9,7 +9,7 @@ import { tryActionAgain } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { WorkoutVideoPlayer } from '@/exercises/widgets/WorkoutVideoPlayer';
-import { Pager } from '@/shell/scroll/Pager';
+import { Pager } from '@/shell/gestures/Pager';
 import { color, maxAppWidth, space } from '@/shell/theme';
 import { Eased } from '@/shell/widgets/look/Eased';
 import { IconButton } from '@/shell/widgets/IconButton';

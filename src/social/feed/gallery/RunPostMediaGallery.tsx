@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { lateComponent } from '@/shell/lateComponent';
-import { Pager } from '@/shell/scroll/Pager';
+import { Pager } from '@/shell/gestures/Pager';
 import { color, radius } from '@/shell/theme';
 
 import type { PostMediaItem } from '../records';

@@ -5,7 +5,7 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { Picture } from '@/shell/widgets/pictures/Picture';
 import { RouteMap } from '@/running/widgets/RouteMap';
 import { goBack } from '@/shell/navigation';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, mapColor, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { whenSignedIn } from '@/shell/whenSignedIn';

@@ -7,7 +7,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput, FormScroller } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
 import { usePostDraft } from '@/shell/posting/usePostDraft';
-import { useBottomSpace } from '@/shell/scroll/useBottomSpace';
+import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, size, space } from '@/shell/theme';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 import { useWork } from '@/shell/useWork';

@@ -1,7 +1,7 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { Pager, type PagerHandle } from '@/shell/gestures/Pager';
 
 /** A move that hasn't arrived by then was cut short. */
 const LONGEST_MOVE_MS = 450;

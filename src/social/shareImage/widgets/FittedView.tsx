@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useKnownSize } from '@/shell/scroll/useKnownSize';
+import { useKnownSize } from '@/shell/useKnownSize';
 
 interface FittedViewProps {
   width: number;

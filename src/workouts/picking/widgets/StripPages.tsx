@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { Pager, type PagerHandle } from '@/shell/gestures/Pager';
 import { color, duration, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Eased } from '@/shell/widgets/look/Eased';

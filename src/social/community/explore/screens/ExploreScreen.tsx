@@ -9,7 +9,7 @@ import { ExerciseGridSkeleton } from '@/exercises/widgets/ExerciseGridSkeleton';
 import { PosterGrid } from '@/exercises/widgets/PosterGrid';
 import { Segmented } from '@/shell/form/Segmented';
 import { goBack } from '@/shell/navigation';
-import { FlingArea } from '@/shell/scroll/FlingArea';
+import { FlingArea } from '@/shell/gestures/FlingArea';
 import { color } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';

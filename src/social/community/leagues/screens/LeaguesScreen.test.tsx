@@ -5,7 +5,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
-import type { GrowingListProps } from '@/shell/scroll/GrowingList';
+import type { GrowingListProps } from '@/shell/lists/GrowingList';
 import { json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -13,7 +13,7 @@ import { LeaguesScreen } from './LeaguesScreen';
 
 const mockRouter = { push: jest.fn() };
 jest.mock('expo-router', () => ({ useRouter: () => mockRouter, useIsFocused: () => true }));
-jest.mock('@/shell/scroll/GrowingList', () => ({
+jest.mock('@/shell/lists/GrowingList', () => ({
   // The real one draws nothing where nothing has a size.
   GrowingList({ data, renderItem, onRefresh, ListHeaderComponent, ListEmptyComponent }: GrowingListProps<object>) {
     return (

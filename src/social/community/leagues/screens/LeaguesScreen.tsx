@@ -7,7 +7,7 @@ import { useAuthStore } from '@/core/session/store';
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { Segmented } from '@/shell/form';
 import { goBack, openSection, SIGN_IN_PATH } from '@/shell/navigation';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { color, space } from '@/shell/theme';
 import { EmptyState, type EmptyStateAction, type EmptyStateProps } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';

@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
 import { goBack, SIGN_IN_PATH } from '@/shell/navigation';
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { Button } from '@/shell/widgets/Button';

@@ -4,7 +4,7 @@ import { useLocalSearchParams } from 'expo-router';
 
 import { Segmented } from '@/shell/form/Segmented';
 import { goBack } from '@/shell/navigation';
-import { Pager, type PagerHandle } from '@/shell/scroll/Pager';
+import { Pager, type PagerHandle } from '@/shell/gestures/Pager';
 import { shareFromProfile } from '@/shell/shareFromProfile';
 import { color, size, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';

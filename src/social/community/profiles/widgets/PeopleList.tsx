@@ -2,7 +2,7 @@ import { useCallback, type ReactElement } from 'react';
 import { Keyboard } from 'react-native';
 import { useFocusEffect, useRouter } from 'expo-router';
 
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 
 import type { People, PeopleActions } from '../people';
 import type { UserSummary } from '../records';

@@ -1,7 +1,7 @@
 import { useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { GrowingList } from '@/shell/scroll/GrowingList';
+import { GrowingList } from '@/shell/lists/GrowingList';
 import { space } from '@/shell/theme';
 import { useToday } from '@/shell/useToday';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';

@@ -1,9 +1,9 @@
 import { useDeferredValue, useEffect, useLayoutEffect, useRef, type ReactElement } from 'react';
 import { StyleSheet, View, type ScrollView } from 'react-native';
 
-import { RefreshControl } from '@/shell/scroll/RefreshControl';
-import { SnapScroller } from '@/shell/scroll/SnapScroller';
-import { useArrowKeys } from '@/shell/scroll/useArrowKeys';
+import { RefreshControl } from '@/shell/gestures/RefreshControl';
+import { SnapScroller } from '@/shell/gestures/SnapScroller';
+import { useArrowKeys } from '@/shell/gestures/useArrowKeys';
 import { outOfReach } from '@/shell/widgets/press/outOfReach';
 import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 

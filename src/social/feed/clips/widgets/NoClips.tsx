@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 
-import { RefreshControl } from '@/shell/scroll/RefreshControl';
+import { RefreshControl } from '@/shell/gestures/RefreshControl';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
 interface NoClipsProps {

@@ -2,7 +2,7 @@ import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CountedButton, LikeButton } from '@/exercises/film/RailButton';
-import { Pager } from '@/shell/scroll/Pager';
+import { Pager } from '@/shell/gestures/Pager';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { CachedAvatar } from '@/shell/widgets/pictures/CachedAvatar';

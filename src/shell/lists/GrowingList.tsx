@@ -13,10 +13,10 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 import { subscribeConnectivity } from '@/core/connectivity';
 
 import { ListSpinner } from './ListSpinner';
-import { RefreshControl } from './RefreshControl';
-import type { RefreshControlProps } from './RefreshControl.types';
-import { SnapScroller } from './SnapScroller';
-import { useBottomSpace } from './useBottomSpace';
+import { RefreshControl } from '../gestures/RefreshControl';
+import type { RefreshControlProps } from '../gestures/RefreshControl.types';
+import { SnapScroller } from '../gestures/SnapScroller';
+import { useBottomSpace } from '../useBottomSpace';
 import { WhileShown } from './WhileShown';
 
 type ListProps<Item> = Omit<

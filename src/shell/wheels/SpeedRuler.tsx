@@ -8,8 +8,8 @@ import { gradient } from '../widgets/look/gradient';
 import { inkValue, type Ink } from '../widgets/look/ink';
 import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { createRulerScale, STEP_PX } from './rulerScale';
-import { SnapScroller } from './SnapScroller';
-import { useKnownSize } from './useKnownSize';
+import { SnapScroller } from '../gestures/SnapScroller';
+import { useKnownSize } from '../useKnownSize';
 
 export interface SpeedRulerProps {
   /** Kilometres per hour. */

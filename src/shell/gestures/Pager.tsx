@@ -4,7 +4,7 @@ import { View, type ScrollView, type StyleProp, type ViewStyle } from 'react-nat
 import { outOfReach } from '../widgets/press/outOfReach';
 import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { SnapScroller } from './SnapScroller';
-import { useKnownSize } from './useKnownSize';
+import { useKnownSize } from '../useKnownSize';
 
 export interface PagerHandle {
   setPage(page: number): void;

@@ -1,9 +1,9 @@
 import { useContext } from 'react';
 import { BottomTabBarHeightContext } from 'expo-router/js-tabs';
 
-import { TAB_BAR_CLEARANCE } from '../tabs/barGeometry';
-import { space } from '../theme';
-import { useInsets } from '../widgets/look/useInsets';
+import { TAB_BAR_CLEARANCE } from './tabs/barGeometry';
+import { space } from './theme';
+import { useInsets } from './widgets/look/useInsets';
 
 /** What a scrolling screen leaves free below its content: the phone's own bar, the tab bar where there is one, air. */
 export function useBottomSpace(air: number = space.xxl): number {

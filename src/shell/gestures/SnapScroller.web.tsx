@@ -10,7 +10,7 @@ import {
 
 import { nearestIndex, restingOffset, snapOffsets } from './snapOffsets';
 import type { SnapScrollerProps } from './SnapScroller.types';
-import { useKnownSize } from './useKnownSize';
+import { useKnownSize } from '../useKnownSize';
 import { useScrollRest } from './useScrollRest';
 
 /** The browser snaps to elements, not to distances: an invisible mark lies at each place of rest. */

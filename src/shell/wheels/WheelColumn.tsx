@@ -1,12 +1,14 @@
 import { useEffect, useRef, useState, type KeyboardEvent } from 'react';
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent, type ScrollView } from 'react-native';
 
+import { twoDigits } from '@/core/numbers';
+
 import { hapticSelection } from '../haptics';
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { gradient } from '../widgets/look/gradient';
 import { inkValue, type Ink } from '../widgets/look/ink';
-import { SnapScroller } from './SnapScroller';
+import { SnapScroller } from '../gestures/SnapScroller';
 import { useWheelSteps } from './useWheelSteps';
 
 export interface WheelColumnProps {
@@ -34,8 +36,6 @@ const KEY_STEPS: Readonly<Record<string, number>> = {
   Home: -Infinity,
   End: Infinity,
 };
-
-const written = (value: number) => String(value).padStart(2, '0');
 
 /** A wheel of numbers, three of them in sight: for thumb, mouse and keys. It follows a value that changes elsewhere. */
 export function WheelColumn({ label, values, value, onChange, suffix = '', ground = 'card' }: WheelColumnProps) {
@@ -103,7 +103,7 @@ export function WheelColumn({ label, values, value, onChange, suffix = '', groun
         {values.map((one) => (
           <View key={one} style={styles.row}>
             <AppText type={one === value ? 'figureS' : 'body'} color={one === value ? 'accent' : 'muted'}>
-              {written(one)}
+              {twoDigits(one)}
             </AppText>
             <AppText type="caption" color="muted">
               {suffix}
