@@ -91,10 +91,14 @@ const isActiveViewers = (name: string) => {
   return scopeOfViewer(userId) === getActiveViewerScope();
 };
 
+const forgetOthers = (names: readonly string[]) => keyValue.removeItems(names.filter((name) => !isActiveViewers(name)));
+
 /** For the end of a session. What it has left may be cleared away late: the next person's own drafts then stay. */
 export async function forgetKeptDrafts(): Promise<void> {
-  const listed = await keyValue.listNames(PREFIX).catch(() => []);
-  const left = [...written, ...listed].filter((name) => !isActiveViewers(name));
-  for (const name of left) written.delete(name);
-  await keyValue.removeItems(left);
+  const listing = keyValue.listNames(PREFIX);
+  // By then it is known who is the next one.
+  await listing.catch(() => {});
+  await forgetOthers([...written]);
+  for (const name of written) if (!isActiveViewers(name)) written.delete(name);
+  await forgetOthers(await listing);
 }
