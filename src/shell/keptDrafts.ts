@@ -1,3 +1,4 @@
+import { wasSessionRefused } from '@/core/session/authFailure';
 import { untilChecked } from '@/core/session/untilChecked';
 import { getActiveViewerScope, type ViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
@@ -14,13 +15,32 @@ interface Kept<Draft> {
 /** Often enough that a crash costs no more than a word. */
 const PAUSE_MS = 500;
 
+const readKept = async <Draft>(name: string) =>
+  JSON.parse((await keyValue.getItem(name)) ?? 'null') as Kept<Draft> | null;
+
+/**
+ * For the end of a session: removes what lies under these names. What it has left may be cleared away late: the next
+ * person's own drafts then stay. So do those of a session that ended by itself, until somebody else signs in. Gives
+ * whether there was anything to clear away.
+ */
+export async function forgetKept(findNames: () => Promise<readonly string[]>): Promise<boolean> {
+  // Asked first: the sign-in page, which is about to open, forgets it.
+  const refusal = wasSessionRefused();
+  const names = await findNames();
+  const kept = await Promise.all(names.map((name) => readKept(name).catch(() => null)));
+  const wasRefused = await refusal;
+  const viewer = getActiveViewerScope();
+  if (wasRefused && viewer === 'anonymous') return false;
+  const left = names.filter((_, index) => kept[index]?.viewer !== viewer);
+  await keyValue.removeItems(left);
+  return left.length > 0;
+}
+
 /** Keeps drafts on the device under `name`, as JSON can hold them. Hand `forget` to `registerViewerCache` at the start. */
 export function createKeptDrafts<Draft>(name: string) {
   let waiting: Kept<Draft> | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isFollowing = false;
-
-  const readAll = async () => JSON.parse((await keyValue.getItem(name)) ?? 'null') as Kept<Draft> | null;
 
   const write = () => {
     clearTimeout(timer);
@@ -40,7 +60,7 @@ export function createKeptDrafts<Draft>(name: string) {
     async read(): Promise<Drafts<Draft>> {
       try {
         await untilChecked();
-        const kept = await readAll();
+        const kept = await readKept<Draft>(name);
         if (kept?.viewer === getActiveViewerScope()) return kept.drafts;
       } catch (error) {
         console.warn('What was being written could not be read', error);
@@ -57,15 +77,6 @@ export function createKeptDrafts<Draft>(name: string) {
       else timer ??= setTimeout(write, PAUSE_MS);
     },
 
-    /**
-     * For the end of a session. What it has left may be cleared away late: the next person's own drafts then stay. Gives
-     * whether there was anything to clear away.
-     */
-    async forget(): Promise<boolean> {
-      const kept = await readAll().catch(() => null);
-      if (kept?.viewer === getActiveViewerScope()) return false;
-      await keyValue.removeItem(name);
-      return true;
-    },
+    forget: () => forgetKept(async () => [name]),
   };
 }

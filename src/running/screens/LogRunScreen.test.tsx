@@ -56,7 +56,7 @@ test('a run that nobody answers for can wait for a connection', async () => {
   await waitFor(() => expect(mockBack).toHaveBeenCalledTimes(1));
 });
 
-test('what is typed outlives an app that is closed in the middle, and goes with the screen or once it is saved', async () => {
+test('what is typed stays when somebody goes back, and goes once it is saved', async () => {
   startOver();
   useAuthStore.setState({ hasChecked: true });
   mockParams = {};
@@ -69,20 +69,17 @@ test('what is typed outlives an app that is closed in the middle, and goes with 
   };
   const type = (field: HTMLInputElement, value: string) => fireEvent.change(field, { target: { value } });
 
-  const closedByThePhone = await open();
-  type(closedByThePhone.distance, '5');
-  await act(() => settle(600));
-  const again = await open();
-  expect(again.distance.value).toBe('5');
-  again.unmount();
+  const first = await open();
+  type(first.distance, '5');
+  first.unmount();
   const later = await open();
-  expect(later.distance.value).toBe('');
-
-  type(later.distance, '5');
+  expect(later.distance.value).toBe('5');
   type(later.time, '25');
   await act(async () => {
     fireEvent.click(within(later.container).getByRole('button', { name: 'Save run' }));
     await settle(100);
   });
+  // Until the screen has gone, it shows what was saved.
+  expect(later.distance.value).toBe('5');
   expect((await open()).distance.value).toBe('');
 });

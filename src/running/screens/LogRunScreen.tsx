@@ -7,7 +7,7 @@ import { isUnanswered } from '@/core/api/apiRequest';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { Chip, ChipRow, FormScroller, LabelledField } from '@/shell/form';
+import { Chip, ChipRow, DraftNote, FormScroller, LabelledField, useForm } from '@/shell/form';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, runTypeColor, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -18,7 +18,6 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import { formatPace, RUN_TYPE_LABEL } from '../format';
 import { goBack } from '../goBack';
-import { keptRunForm, useKeptForm } from '../keptForms';
 import { checkRunForm, DISTANCE, HEART_RATE, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
 import { ShoePicker } from '../logging/ShoePicker';
 import type { RunLogRequest, RunType } from '../records';
@@ -45,7 +44,10 @@ function usePlannedForm() {
       shoeId: null,
     };
   });
-  return useKeptForm(keptRunForm, `${plannedKm} ${plannedType} ${date}`, planned);
+  const kept = useForm('run', planned, `${plannedKm} ${plannedType} ${date}`);
+  // Who comes back to it tomorrow has still run today.
+  const change = (fields: Partial<RunForm>) => kept.change((form) => ({ date: form.date, ...fields }));
+  return { ...kept, change };
 }
 
 const Section = ({ title, children }: { title: string; children: ReactNode }) => (
@@ -59,7 +61,8 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
 
 /** For a run that nothing has tracked. */
 export function LogRunScreen() {
-  const { form, change, forget } = usePlannedForm();
+  const kept = usePlannedForm();
+  const { form, change, finish } = kept;
   const { isBusy, run } = useWork({ alert: 'Error' });
   // A tap while the screen closes would save the run once more.
   const [isSaved, setIsSaved] = useState(false);
@@ -76,7 +79,7 @@ export function LogRunScreen() {
 
   const close = () => {
     setIsSaved(true);
-    forget();
+    finish();
   };
   const saveLater = async (request: RunLogRequest) => {
     close();
@@ -107,7 +110,7 @@ export function LogRunScreen() {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Log a run" onBack={goBack} />
+      <ScreenHeader title="Log a run" onBack={goBack} actions={<DraftNote of={kept} />} />
       <FormScroller contentContainerStyle={[styles.form, { paddingBottom: bottomSpace }]}>
         <View style={styles.row}>
           <LabelledField

@@ -1,9 +1,10 @@
-// What the forms of the app are made of. No piece keeps a value, and none checks one but for numbers: `typedNumber.ts`
-// reads what is typed everywhere.
+// What the forms of the app are made of. `useForm` keeps what is typed, and no other piece does. None checks a value but for
+// numbers: `typedNumber.ts` reads what is typed everywhere.
 export * from './options';
 export * from './palette';
 export { Chip, ChipRow } from './Chip';
 export { DayDots } from './DayDots';
+export { DraftNote } from './DraftNote';
 export { ErrorBox } from './ErrorBox';
 export { FieldLabel } from './FieldLabel';
 export { FieldProblem } from './FieldProblem';
@@ -19,3 +20,4 @@ export { SportGrid } from './SportGrid';
 export { StageBar } from './StageBar';
 export { StageDots } from './StageDots';
 export { numberProblem, readNumber, type NumberKind } from './typedNumber';
+export { useForm, type Form } from './useForm';

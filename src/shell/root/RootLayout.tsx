@@ -6,6 +6,8 @@ import { StyleSheet, View } from 'react-native';
 import { RootView } from '@/native/rootView';
 
 import { AppDialogHost } from '../dialog/AppDialogHost';
+// Here from the start, as a session may end in the first second.
+import '../form/keptForms';
 import { ErrorBoundary } from './ErrorBoundary';
 import './historyGuard';
 import { Banners, Companions } from './Joined';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { FormScroller, StageBar } from '@/shell/form';
+import { DraftNote, FormScroller, StageBar, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
@@ -12,10 +12,9 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { StillView } from '@/shell/widgets/press/StillView';
 
 import { goBack as goBackToRunning } from '../../goBack';
-import { keptWizard, useKeptForm } from '../../keptForms';
 import { useRunningStore } from '../../store';
 import { openRunning } from '../openRunning';
-import { answersOf, goalPayload, openingAnswers } from '../wizard/answers';
+import { answersOf, goalPayload, openingAnswers, type WizardAnswers } from '../wizard/answers';
 import { GoalStep } from '../wizard/GoalStep';
 import { PlansStep } from '../wizard/PlansStep';
 import { ReadyStep } from '../wizard/ReadyStep';
@@ -31,8 +30,9 @@ export function SetupWizard() {
   const isSigningUp = useLocalSearchParams<{ from?: string }>().from === 'signup';
   const goal = useRunningStore((store) => store.goal);
   // Choices lie over what the running plan says, so that a plan that arrives late changes none.
-  const opening = { ...openingAnswers, ...answersOf(goal), step: 1 as const };
-  const { form: answers, change } = useKeptForm(keptWizard, '', opening);
+  const opening: WizardAnswers & { step: 1 | 2 | 3 } = { ...openingAnswers, ...answersOf(goal), step: 1 };
+  const kept = useForm('planWizard', opening);
+  const { form: answers, change } = kept;
   // The plans to choose from are asked for anew.
   const [lastSteps, setLastSteps] = useState<4 | 5 | null>(null);
   const step = lastSteps ?? answers.step;
@@ -70,7 +70,9 @@ export function SetupWizard() {
       },
       race: answers.pickedEventId ? { eventId: answers.pickedEventId, distanceM: answers.raceDistanceM } : null,
     });
-    if (isDone) finish();
+    if (!isDone) return;
+    kept.finish();
+    finish();
   };
 
   return (
@@ -78,7 +80,12 @@ export function SetupWizard() {
       <ScreenHeader
         title={STEP_TITLES[step - 1]!}
         onBack={before ? goBack : leave}
-        actions={<Button label="Later" kind="text" size="small" onPress={leave} />}
+        actions={
+          <>
+            {lastSteps === null && <DraftNote of={kept} />}
+            <Button label="Later" kind="text" size="small" onPress={leave} />
+          </>
+        }
       >
         <StageBar count={STEP_TITLES.length} active={step} />
       </ScreenHeader>

@@ -1,0 +1,129 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+
+import { rememberRefusedSession } from '@/core/session/authFailure';
+import { useAuthStore } from '@/core/session/store';
+import { clearViewerCaches, prepareViewerCaches } from '@/core/session/viewerCaches';
+import { storedItems } from '@/native/keyValue/fake';
+import { settle } from '@/testing/answers';
+import { startOver } from '@/testing/startOver';
+
+import { DraftNote, FormInput, useForm } from '.';
+
+/** As far as the app reads it. */
+const tokenOf = (id: number) => `.${btoa(JSON.stringify({ user_id: id }))}.`;
+const signIn = (id: number) => act(() => prepareViewerCaches(tokenOf(id)).then(settle));
+const endSession = () =>
+  act(async () => {
+    clearViewerCaches();
+    await settle();
+  });
+
+function Recipe({ opening = '' }: { opening?: string }) {
+  const recipe = useForm('recipe', { title: opening, servings: '4' });
+  return (
+    <>
+      <DraftNote of={recipe} />
+      <FormInput label="Title" value={recipe.form.title} onChangeText={(title) => recipe.change({ title })} />
+      <FormInput
+        label="Servings"
+        value={recipe.form.servings}
+        onChangeText={(servings) => recipe.change({ servings })}
+      />
+      <button onClick={recipe.finish}>Save</button>
+      <button onClick={() => recipe.letGo({ title: 'Soup', servings: '4' })}>Keep saving</button>
+    </>
+  );
+}
+
+const valueOf = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value;
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const open = async (opening?: string) => {
+  const { unmount } = render(<Recipe opening={opening} />);
+  await act(settle);
+  return unmount;
+};
+const hide = () => act(() => void document.dispatchEvent(new Event('visibilitychange')));
+/** The page goes, with all that isn't on the device. */
+async function reload(close: () => void): Promise<void> {
+  hide();
+  close();
+  const left = [...storedItems];
+  startOver();
+  for (const [name, value] of left) storedItems.set(name, value);
+}
+
+beforeEach(async () => {
+  startOver();
+  useAuthStore.setState({ hasChecked: true });
+  jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  await signIn(1);
+});
+
+// Nothing is left to be written when the next one begins.
+afterEach(hide);
+
+it('shows what was typed after Back and after a reload, over what has changed meanwhile', async () => {
+  let close = await open();
+  type('Title', 'Soup');
+  expect(screen.queryByText('Draft restored')).toBeNull();
+  close();
+  close = await open();
+  expect(valueOf('Title')).toBe('Soup');
+  expect(screen.getByText('Draft restored')).toBeTruthy();
+  await reload(close);
+  render(<Recipe opening="Stew" />);
+  type('Servings', '6');
+  await act(settle);
+  expect([valueOf('Title'), valueOf('Servings')]).toEqual(['Soup', '6']);
+});
+
+it('goes with one tap, which can be taken back', async () => {
+  let close = await open('Stew');
+  type('Title', 'Soup');
+  close();
+  close = await open('Stew');
+  fireEvent.click(screen.getByText('Discard'));
+  expect(valueOf('Title')).toBe('Stew');
+  fireEvent.click(screen.getByText('Undo'));
+  expect(valueOf('Title')).toBe('Soup');
+  close();
+  close = await open('Stew');
+  fireEvent.click(screen.getByText('Discard'));
+  await act(settle);
+  await reload(close);
+  await open('Stew');
+  expect(valueOf('Title')).toBe('Stew');
+});
+
+it('lets go what was saved, and shows it until the form has closed', async () => {
+  let close = await open();
+  type('Title', 'Soup');
+  type('Servings', '6');
+  fireEvent.click(screen.getByText('Keep saving'));
+  // Typed while the server was saving.
+  expect([valueOf('Title'), valueOf('Servings')]).toEqual(['', '6']);
+  fireEvent.click(screen.getByText('Save'));
+  expect(valueOf('Servings')).toBe('6');
+  await act(settle);
+  await reload(close);
+  close = await open();
+  expect(valueOf('Servings')).toBe('4');
+});
+
+it.each([
+  ['a sign-out', async () => {}, 1, ''],
+  ['a session that the server refused', rememberRefusedSession, 1, 'Soup'],
+  ['somebody else who signs in after that', rememberRefusedSession, 2, ''],
+])('after %s', async (_, before, next, expected) => {
+  const close = await open();
+  type('Title', 'Soup');
+  await act(settle);
+  hide();
+  close();
+  await before();
+  await endSession();
+  await signIn(next);
+  await signIn(1);
+  await open();
+  expect(valueOf('Title')).toBe(expected);
+});
