@@ -11,7 +11,7 @@ import { DraftNote, FormInput, useForm } from '.';
 
 /** As far as the app reads it. */
 const tokenOf = (id: number) => `.${btoa(JSON.stringify({ user_id: id }))}.`;
-const signIn = (id: number) => act(() => prepareViewerCaches(tokenOf(id)).then(settle));
+const signIn = (id: number) => act(() => prepareViewerCaches(tokenOf(id)).then(() => settle()));
 const endSession = () =>
   act(async () => {
     clearViewerCaches();
