@@ -122,6 +122,27 @@ test(
   },
 );
 
+test('a next page that fails does not look like the end of the feed', async ({ page, request, expectProblem }) => {
+  expectProblem(/status of 500|Failed to load more activity/);
+  const { account, send } = await createTrainer(request);
+  for (let number = 1; number <= 21; number += 1) {
+    await send('POST', '/api/running/posts/', { caption: `Day ${number}` });
+  }
+  const nextPage = /\/api\/running\/feed\/\?.*offset=/;
+  await page.route(nextPage, (route) => route.fulfill({ status: 500, json: {} }));
+  await signIn(page, account);
+  await page.goto(FEED);
+  const end = shown(page.getByText("Couldn't load more"));
+  await end.scrollIntoViewIfNeeded();
+  await expect(page.getByText('Day 2', { exact: true })).toBeAttached();
+  await expect(page.getByText('Day 1', { exact: true })).toHaveCount(0);
+
+  await page.unroute(nextPage);
+  await shown(page.getByRole('button', { name: 'Try again' })).click();
+  await expect(page.getByText('Day 1', { exact: true })).toBeAttached();
+  await expect(end).toHaveCount(0);
+});
+
 test('a photo that gets stuck holds back nothing else', { tag: '@device' }, async ({ page, request }) => {
   const { account, send } = await createTrainer(request);
   await send('POST', '/api/running/posts/', { caption: 'Rain again' });

@@ -19,7 +19,7 @@ export interface InViewWatch<Item> {
 
 type SharedProps<Item> = Pick<
   GrowingListProps<Item>,
-  'isLoadingMore' | 'onEndReached' | 'onRefresh' | 'progressViewOffset' | 'refreshing'
+  'hasFailedMore' | 'isLoadingMore' | 'onEndReached' | 'onRefresh' | 'progressViewOffset' | 'refreshing'
 >;
 
 export interface CardListProps<Item> extends SharedProps<Item> {

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { CardBlock, type CardBlockProps } from './CardBlock';
 import type { CardListProps } from './CardList.types';
-import { ListSpinner } from './ListSpinner';
+import { ListEnd } from './ListEnd';
 import { RefreshControl } from '../gestures/RefreshControl';
 import { firstRows, rowBlocks } from './rowBlocks';
 import { useBottomSpace } from '../useBottomSpace';
@@ -37,6 +37,7 @@ export function CardList<Item>({
   progressViewOffset,
   onEndReached,
   isLoadingMore = false,
+  hasFailedMore = false,
   ListHeaderComponent,
   ListEmptyComponent,
   ListFooterComponent,
@@ -138,7 +139,7 @@ export function CardList<Item>({
         />
       ))}
       <View ref={end} style={styles.end}>
-        {isLoadingMore && <ListSpinner />}
+        <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={() => onEndReached?.()} />
       </View>
       {ListFooterComponent}
     </ScrollView>

@@ -12,7 +12,7 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 
 import { subscribeConnectivity } from '@/core/connectivity';
 
-import { ListSpinner } from './ListSpinner';
+import { ListEnd } from './ListEnd';
 import { RefreshControl } from '../gestures/RefreshControl';
 import type { RefreshControlProps } from '../gestures/RefreshControl.types';
 import { SnapScroller } from '../gestures/SnapScroller';
@@ -37,6 +37,8 @@ export interface GrowingListProps<Item> extends ListProps<Item>, RefreshProps {
   keyExtractor(item: Item, index: number): string;
   /** The next page is on its way: a spinner stands below the last row. */
   isLoadingMore?: boolean;
+  /** The next page didn't come: the last row says so, and `onEndReached` is called for each further try. */
+  hasFailedMore?: boolean;
   /** Fills the free space while there are no rows: skeletons, an empty state or an error. */
   ListEmptyComponent?: ReactElement | null;
   ListFooterComponent?: ReactElement | null;
@@ -65,6 +67,7 @@ function Rows<Item>({
   tintColor,
   progressViewOffset,
   isLoadingMore = false,
+  hasFailedMore = false,
   onEndReached,
   onScroll,
   ListEmptyComponent,
@@ -88,7 +91,10 @@ function Rows<Item>({
   // The list tells of its end once. When the next page was lost on its way, the connection's return has to.
   const count = list.data?.length ?? 0;
   const countAtEnd = useRef(0);
+  /** Rows that are drawn anew have the list tell of its end as well. After a failure that alone is no reason to ask. */
+  const hasMoved = useRef(true);
   const reachEnd = () => {
+    hasMoved.current = false;
     countAtEnd.current = count;
     onEndReached?.();
   };
@@ -115,15 +121,16 @@ function Rows<Item>({
           />
         )
       }
-      onEndReached={isLoadingMore ? undefined : reachEnd}
+      onEndReached={isLoadingMore ? undefined : () => (!hasFailedMore || hasMoved.current) && reachEnd()}
       onScroll={(event) => {
         isAtTop.current = event.nativeEvent.contentOffset.y <= 0;
+        hasMoved.current = true;
         onScroll?.(event);
       }}
       ListEmptyComponent={ListEmptyComponent && <View style={styles.empty}>{ListEmptyComponent}</View>}
       ListFooterComponent={
         <>
-          {isLoadingMore && <ListSpinner color={tintColor} />}
+          <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={reachEnd} color={tintColor} />
           {ListFooterComponent}
         </>
       }

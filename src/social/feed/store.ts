@@ -2,7 +2,9 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { loadNextPage } from '@/core/edits/growingList';
 import { secureRandomUuid } from '@/core/installation';
+import { reuseEqual } from '@/core/reuseEqual';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { discardOutboxMedia, stageOutboxMedia } from '@/core/queue/stagedMedia';
@@ -31,7 +33,7 @@ import {
 } from './actions/textPosts';
 import { unfollowActions, withoutAuthor } from './actions/unfollows';
 import type { ShareAttachment } from '@/shell/posting/attachments';
-import { emptyFeed, findCard, withFirstPage, withNextPage, type Feed } from './feed';
+import { emptyFeed, findCard, withNewest, withOlder, type Feed } from './feed';
 import { createPostLoader, type PostAnswer } from './loadPost';
 import { followUnfinished } from './followUnfinished';
 import { figuresOfRun } from './pendingPost';
@@ -52,6 +54,7 @@ interface ActivityFeedState {
   loading: boolean;
   refreshing: boolean;
   loadingMore: boolean;
+  hasFailedMore: boolean;
 }
 
 /** Loads never reject. What changes a post resolves once the device keeps it. */
@@ -85,10 +88,10 @@ function feedFilterParams(): Record<string, string> {
 }
 
 /** What the viewer has just hidden goes at once, also where the server can't be asked for a feed without it. */
-function withoutHidden({ cards, filter }: Feed): Pick<ActivityFeedState, 'items' | 'isKnown'> {
-  if (filter === JSON.stringify(feedFilterParams())) return { items: cards, isKnown: true };
+function withoutHidden({ items: all, filter }: Feed): Pick<ActivityFeedState, 'items' | 'isKnown'> {
+  if (filter === JSON.stringify(feedFilterParams())) return { items: all, isKnown: true };
   const { feedHiddenKinds } = useSettingsStore.getState();
-  const items = cards.filter(({ kind, pending }) => pending || !feedHiddenKinds.includes(kind));
+  const items = all.filter(({ kind, pending }) => pending || !feedHiddenKinds.includes(kind));
   return { items, isKnown: filter !== null && items.length > 0 };
 }
 
@@ -103,6 +106,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
     loading: true,
     refreshing: false,
     loadingMore: false,
+    hasFailedMore: false,
   },
   ({ get, set, isCurrent }) => {
     let shown = emptyFeed;
@@ -110,13 +114,19 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       emptyFeed,
       (feed) => {
         shown = feed;
-        set({
-          ...withoutHidden(feed),
-          opened: feed.opened,
-          nextOffset: feed.nextOffset,
-          published: feed.published,
-        });
-        lookAfter(feed.cards);
+        const { opened, published, next: nextOffset, isLoadingMore: loadingMore, hasFailedMore } = feed;
+        const { items, isKnown } = withoutHidden(feed);
+        set((store) => ({
+          // What waits for the server is put together anew each time.
+          items: reuseEqual(store.items, items),
+          isKnown,
+          opened,
+          published,
+          nextOffset,
+          loadingMore,
+          hasFailedMore,
+        }));
+        lookAfter(feed.items);
       },
       {
         isCurrent,
@@ -156,7 +166,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
             ttlMs: CACHE_TTL.short,
             ask: async () => (await client.get<unknown>(FEED_PATH, { params })).data,
           },
-          (feed, page) => withFirstPage(feed, page, filter),
+          (feed, page) => withNewest(feed, page, filter),
         );
       } catch (error) {
         logFailure('Failed to refresh activity feed', error);
@@ -192,25 +202,22 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
         return running.done;
       },
 
-      async loadMore() {
-        if (get().loadingMore || shown.nextOffset === null) return;
-        set({ loadingMore: true });
-        try {
-          let isFurther = true;
-          while (isFurther) {
-            const { beginning, nextOffset: offset, cards } = shown;
-            const params = { offset: Math.max(0, offset! - OVERLAP), ...feedFilterParams() };
-            const ask = async () => (await client.get<unknown>(FEED_PATH, { params })).data;
-            await copy.read({ name: 'next page', ask }, (feed, page) => withNextPage(feed, page, beginning));
+      loadMore: () =>
+        loadNextPage({
+          list: () => shown,
+          show(progress) {
+            copy.update((feed) => ({ ...feed, ...progress }));
             copy.show();
-            // A page of posts that are all here already doesn't move the list, so nobody would ask for the next one.
-            isFurther = shown.cards.length === cards.length && (shown.nextOffset ?? 0) > offset!;
-          }
-        } catch (error) {
-          logFailure('Failed to load more activity', error);
-        }
-        set({ loadingMore: false });
-      },
+          },
+          async load(offset) {
+            const { beginning } = shown;
+            const params = { offset: Math.max(0, offset - OVERLAP), ...feedFilterParams() };
+            const ask = async () => (await client.get<unknown>(FEED_PATH, { params })).data;
+            await copy.read({ name: 'next page', ask }, (feed, page) => withOlder(feed, page, beginning));
+            copy.show();
+          },
+          failure: 'Failed to load more activity',
+        }),
 
       loadPost: createPostLoader({ copy, shown: get }),
 

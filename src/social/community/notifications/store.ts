@@ -4,11 +4,12 @@ import { keepUnreadCount } from '@/core/cache/keptCount';
 import { readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { idOf, loadNextPage, pageOf, withFirstPage, withNextPage } from '@/core/edits/growingList';
 import { read } from '@/core/api/fields';
 import { persist } from '@/core/api/persist';
 import { logFailure } from '@/core/logFailure';
 
-import { noNotifications, withAllRead, withFirstPage, withNextPage, withRead, type NotificationList } from './list';
+import { noNotifications, withAllRead, withRead, type NotificationList } from './list';
 import { normalizeNotification, type NotificationItem } from './records';
 
 interface NotificationState {
@@ -21,6 +22,7 @@ interface NotificationState {
   loading: boolean;
   refreshing: boolean;
   loadingMore: boolean;
+  hasFailedMore: boolean;
 }
 
 /** None of them rejects: what fails is left out, and the list stays. */
@@ -39,6 +41,16 @@ const UNREAD_COUNT = `${PATH}unread-count/`;
 const PAGE_SIZE = 20;
 export const PREVIEW_SIZE = 5;
 
+/** What the device kept makes way for the server's word. */
+const withNewest = (list: NotificationList, answer: unknown, source: 'device' | 'server'): NotificationList => ({
+  ...withFirstPage(
+    list.source === 'server' ? list : { ...list, items: [] },
+    pageOf(answer, normalizeNotification),
+    idOf,
+  ),
+  source,
+});
+
 /** What the server tells the viewer. */
 export const useNotificationStore = createAccountStore<NotificationState, NotificationActions>(
   {
@@ -49,14 +61,19 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
     loading: true,
     refreshing: false,
     loadingMore: false,
+    hasFailedMore: false,
   },
   ({ get, set, isCurrent }) => {
     let shown = noNotifications;
     const copy = createEditedCopy<NotificationList>(noNotifications, (list) => {
       shown = list;
-      const { items, unreadCount, nextPage, source } = list;
-      set({ items, unreadCount, nextPage, isKnown: source !== 'none' });
+      const { items, next: nextPage, isLoadingMore: loadingMore, hasFailedMore, unreadCount, source } = list;
+      set({ items, nextPage, loadingMore, hasFailedMore, unreadCount, isKnown: source !== 'none' });
     });
+    const change = (changed: (list: NotificationList) => NotificationList) => {
+      copy.update(changed);
+      copy.show();
+    };
 
     const keyOf = (pageSize: number) => cacheKeyForRequest(PATH, { page_size: pageSize });
 
@@ -64,8 +81,7 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
     const showOtherPage = async (pageSize: number) => {
       const other = await readKept<unknown>(keyOf(pageSize === PAGE_SIZE ? PREVIEW_SIZE : PAGE_SIZE));
       if (!other || !isCurrent() || shown.source !== 'none') return;
-      copy.update((list) => withFirstPage(list, other.value, 'device'));
-      copy.show();
+      change((list) => withNewest(list, other.value, 'device'));
     };
 
     const readFirstPage = async (pageSize: number) => {
@@ -76,12 +92,12 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
         ttlMs: CACHE_TTL.short,
         fetcher: () => {
           const ask = async () => (await client.get<unknown>(PATH, { params })).data;
-          return copy.read({ name: key, ask }, (list, page) => withFirstPage(list, page));
+          return copy.read({ name: key, ask }, (list, page) => withNewest(list, page, 'server'));
         },
         onData: (page, { fromCache }) => {
           // The device keeps one answer for each size of page. Any of them may be older than what is shown.
           if (fromCache && shown.source !== 'none') return;
-          if (fromCache) copy.update((list) => withFirstPage(list, page, 'device'));
+          if (fromCache) copy.update((list) => withNewest(list, page, 'device'));
           copy.show();
         },
       });
@@ -116,24 +132,19 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
       },
       loadPreview: () => get().loadNotifications(PREVIEW_SIZE),
 
-      async loadMore() {
-        if (get().loadingMore || shown.nextPage === null) return;
-        set({ loadingMore: true });
-        try {
-          let isFurther = true;
-          while (isFurther) {
-            const { beginning, items, nextPage } = shown;
-            const ask = async () => (await client.get<unknown>(nextPage!)).data;
-            await copy.read({ name: 'next page', ask }, (list, page) => withNextPage(list, page, beginning));
+      loadMore: () =>
+        loadNextPage({
+          list: () => shown,
+          show: (progress) => change((list) => ({ ...list, ...progress })),
+          async load(address) {
+            const ask = async () => (await client.get<unknown>(address)).data;
+            await copy.read({ name: 'next page', ask }, (list, page) =>
+              withNextPage(list, pageOf(page, normalizeNotification), address, idOf),
+            );
             copy.show();
-            // A page of what is all here already doesn't move the list, so nobody would ask for the next one.
-            isFurther = shown.items.length === items.length && shown.nextPage !== null && shown.nextPage !== nextPage;
-          }
-        } catch (error) {
-          logFailure('Failed to load more notifications', error);
-        }
-        set({ loadingMore: false });
-      },
+          },
+          failure: 'Failed to load more notifications',
+        }),
 
       loadUnreadCount,
 

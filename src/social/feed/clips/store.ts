@@ -1,18 +1,26 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
+import { extractNext, extractResults } from '@/core/api/paging';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { loadNextPage, withFirstPage, withNextPage, type Page } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { isFollowed } from '@/social/follow';
 
 import { queueLike as queuePostLike } from '../actions/postChanges';
 import { followOnProfile, postLike, queueExerciseLike, queueFollow } from './actions';
-import { changeClip, type ClipList, noClips, withFirstPage, withNextPage } from './clipList';
-import type { MediaFeedItem } from './records';
+import { changeClip, type ClipList, noClips } from './clipList';
+import { normalizeFeedItems, type MediaFeedItem } from './records';
 
-interface FeedState extends ClipList {
+interface FeedState {
+  items: readonly MediaFeedItem[];
+  /** The address of the next page; null after the last one. */
+  nextPage: string | null;
+  /** Some answer has come, if only as the device keeps it. */
+  isKnown: boolean;
   refreshing: boolean;
   loadingMore: boolean;
+  hasFailedMore: boolean;
   /** Why there is nothing to show. */
   error: string | null;
 }
@@ -30,16 +38,35 @@ interface FeedActions {
 }
 
 const FEED_PATH = '/api/feed/media/';
+const pageOf = (answer: unknown): Page<MediaFeedItem> => ({
+  items: normalizeFeedItems(extractResults(answer)),
+  next: extractNext(answer),
+});
+const keyOf = ({ key }: Target) => key;
 const NOTHING_LOADED = 'Could not load posts. Pull to retry.';
 
 /** Exercise films and runs with photos or a video, of everybody. */
 export const useFeedStore = createAccountStore<FeedState, FeedActions>(
-  { ...noClips, refreshing: false, loadingMore: false, error: null },
+  {
+    items: [],
+    nextPage: null,
+    isKnown: false,
+    refreshing: false,
+    loadingMore: false,
+    hasFailedMore: false,
+    error: null,
+  },
   ({ get, set, isCurrent }) => {
-    const copy = createEditedCopy<ClipList>(noClips, set, {
-      isCurrent,
-      actions: [queueExerciseLike, postLike, queueFollow, followOnProfile],
-    });
+    let shown = noClips;
+    const copy = createEditedCopy<ClipList>(
+      noClips,
+      (list) => {
+        shown = list;
+        const { next: nextPage, isLoadingMore: loadingMore, ...others } = list;
+        set({ ...others, nextPage, loadingMore });
+      },
+      { isCurrent, actions: [queueExerciseLike, postLike, queueFollow, followOnProfile] },
+    );
     const ask = async (address: string) => (await client.get<object>(address)).data;
 
     let running: Promise<void> | undefined;
@@ -48,7 +75,7 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
       try {
         await copy.load(
           { name: cacheKeyForRequest(FEED_PATH, {}), ttlMs: CACHE_TTL.short, ask: () => ask(FEED_PATH) },
-          withFirstPage,
+          (list, answer) => ({ ...withFirstPage(list, pageOf(answer), keyOf), isKnown: true }),
         );
       } catch (error) {
         logFailure('Failed to refresh feed', error);
@@ -60,20 +87,21 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
     return {
       refreshFeed: () => (running ??= refresh()),
 
-      async loadMore() {
-        const { nextPage, loadingMore } = get();
-        if (!nextPage || loadingMore) return;
-        set({ loadingMore: true });
-        try {
-          await copy.read({ name: nextPage, ask: () => ask(nextPage) }, (list, page) =>
-            withNextPage(list, page, nextPage),
-          );
-          copy.show();
-        } catch (error) {
-          logFailure('Failed to load more', error);
-        }
-        set({ loadingMore: false });
-      },
+      loadMore: () =>
+        loadNextPage({
+          list: () => shown,
+          show(progress) {
+            copy.update((list) => ({ ...list, ...progress }));
+            copy.show();
+          },
+          async load(address) {
+            await copy.read({ name: address, ask: () => ask(address) }, (list, answer) =>
+              withNextPage(list, pageOf(answer), address, keyOf),
+            );
+            copy.show();
+          },
+          failure: 'Failed to load more',
+        }),
 
       async toggleLike({ key }) {
         const clip = get().items.find((item) => item.key === key);

@@ -67,6 +67,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
     loading,
     refreshing,
     loadingMore,
+    hasFailedMore,
     refresh,
     loadMore,
     toggleLike,
@@ -142,6 +143,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
           progressViewOffset={topInset}
           onEndReached={() => void loadMore()}
           isLoadingMore={loadingMore}
+          hasFailedMore={hasFailedMore}
           ListHeaderComponent={<View style={{ height: topInset }} />}
           ListEmptyComponent={isKnown ? <NoPosts /> : unreachable}
           // An own post that waits for the server can be there before all others.

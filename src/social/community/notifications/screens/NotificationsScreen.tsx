@@ -45,7 +45,8 @@ export function NotificationsScreen() {
 }
 
 function Notifications() {
-  const { items, isKnown, loading, refreshing, loadingMore, loadNotifications, loadMore } = useNotificationStore();
+  const { items, isKnown, loading, refreshing, loadingMore, hasFailedMore, loadNotifications, loadMore } =
+    useNotificationStore();
   const open = useOpenNotification();
   useLoadWhenShown(loadNotifications);
   return (
@@ -58,6 +59,7 @@ function Notifications() {
       onEndReached={() => void loadMore()}
       onEndReachedThreshold={0.4}
       isLoadingMore={loadingMore}
+      hasFailedMore={hasFailedMore}
       ListEmptyComponent={
         isKnown ? (
           <EmptyState

@@ -7,11 +7,10 @@ import { useIsRecording } from '@/exercises/camera/useIsRecording';
 import { usePreparedNeighbours } from '@/exercises/film/usePreparedNeighbours';
 import { lifecycle } from '@/native/lifecycle';
 import { lateComponent } from '@/shell/lateComponent';
-import { ListSpinner } from '@/shell/lists/ListSpinner';
+import { ListEnd } from '@/shell/lists/ListEnd';
 import { useKnownSize } from '@/shell/useKnownSize';
-import { TAB_BAR_HEIGHT, tabBarBottomOffset } from '@/shell/tabs/barGeometry';
+import { color, radius, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
-import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { MediaFeedItem } from '../records';
 import { useFeedStore } from '../store';
@@ -36,7 +35,7 @@ export interface VideosFeedProps {
 
 /** Clips over the whole screen, one at a time. Whoever shows it has them loaded. */
 export function VideosFeed({ suspended = false, top, returns = 0 }: VideosFeedProps) {
-  const { items, isKnown, nextPage, error, loadingMore, refreshFeed, loadMore } = useFeedStore();
+  const { items, isKnown, nextPage, error, refreshFeed, loadMore } = useFeedStore();
   const [{ height }, onLayout] = useKnownSize();
   const isFocused = useIsFocused();
   const isAppActive = useSyncExternalStore(lifecycle.subscribe, lifecycle.current) === 'active';
@@ -107,7 +106,7 @@ export function VideosFeed({ suspended = false, top, returns = 0 }: VideosFeedPr
         </ClipPages>
       )}
       {isShown && hasBegun && <Lookahead clips={items} index={activeIndex} />}
-      {loadingMore && activeIndex === items.length - 1 && <NextPageSign />}
+      {active && activeIndex === items.length - 1 && <NextPageSign top={top} />}
     </View>
   );
 }
@@ -123,16 +122,26 @@ function Lookahead({ clips, index }: { clips: readonly MediaFeedItem[]; index: n
   return null;
 }
 
-function NextPageSign() {
-  const bottom = tabBarBottomOffset(useInsets().bottom) + TAB_BAR_HEIGHT;
+/** Below the tabs, since clips have their texts at the bottom. */
+function NextPageSign({ top }: { top: number }) {
+  const { loadingMore, hasFailedMore, loadMore } = useFeedStore();
+  if (!loadingMore && !hasFailedMore) return null;
   return (
-    <View style={[styles.nextPage, { bottom }]}>
-      <ListSpinner color="text" />
+    <View style={[styles.nextPage, { top: top + space.s }]}>
+      <View style={styles.sign}>
+        <ListEnd
+          isLoadingMore={loadingMore}
+          hasFailedMore={hasFailedMore}
+          onRetry={() => void loadMore()}
+          color="text"
+        />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  nextPage: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
+  nextPage: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
+  sign: { paddingHorizontal: space.l, borderRadius: radius.pill, backgroundColor: color.smoke },
 });
