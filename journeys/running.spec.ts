@@ -7,6 +7,9 @@ import { expect, strict, test } from './support/test';
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name }));
 const text = (page: Page, what: string | RegExp) => shown(page.getByText(what));
 
+/** Every day has one of them. */
+const TODAY = /^(TODAY'S WORKOUT|TODAY — DONE ✓|Rest day)$/;
+
 /** The server does what it is asked, and its answer never arrives. */
 async function loseNextAnswer(page: Page, address: string, method = 'POST'): Promise<void> {
   let isLost = false;
@@ -37,6 +40,29 @@ test('a run that is logged by hand is saved once', strict, async ({ page, reques
   await expect(text(page, /^5\.20 km/)).toHaveCount(1);
 });
 
+test('what is below a finger stays there while the readiness and the weather are on their way', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 41.88, longitude: -87.62 });
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/wellness\/readiness|v1\/forecast/, async (route) => {
+    await held;
+    await route.continue();
+  });
+  await signIn(page, 'ana');
+  await page.goto('/running');
+  await expect(text(page, TODAY)).toBeVisible();
+  const top = async () => (await text(page, TODAY).boundingBox())!.y;
+  const before = await top();
+  answer();
+  await expect(text(page, /^\d+$/).first()).toBeVisible();
+  await expect(text(page, /^-?\d+°/)).toBeVisible();
+  expect(Math.abs((await top()) - before)).toBeLessThan(2);
+});
+
 test('a hard session becomes an easy one and comes back, on a line that loses an answer', async ({
   page,
   expectProblem,
@@ -54,9 +80,6 @@ test('a hard session becomes an easy one and comes back, on a line that loses an
   await button(page, /restore the original session/).click();
   await expect(text(page, /^Long run · /)).toBeVisible();
 });
-
-/** Every day has one of them. */
-const TODAY = /^(TODAY'S WORKOUT|TODAY — DONE ✓|Rest day)$/;
 
 test("today's session is there without reception", { tag: '@device' }, async ({ page, context, expectProblem }) => {
   expectProblem(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|Network Error/);

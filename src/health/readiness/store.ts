@@ -5,6 +5,7 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 
+import { createOwnedCopy } from '../ownedCopy';
 import { historyFromAnswer, readinessFromAnswer, type ReadinessScore, type WellnessHistory } from './records';
 
 interface KnownReadiness {
@@ -14,6 +15,8 @@ interface KnownReadiness {
 }
 
 interface ReadinessState extends KnownReadiness {
+  /** There was a score when the server last told. Until anybody knows, there may well be one. */
+  isExpected: boolean;
   /** Today's readiness was asked for in vain. */
   hasFailed: boolean;
 }
@@ -26,11 +29,25 @@ interface ReadinessActions {
 
 const nothing: KnownReadiness = { readiness: null, history: null };
 
+const expectation = createOwnedCopy('readinessExpected.v1', 'readinessExpected.owner');
+
 export const useReadinessStore = createAccountStore<ReadinessState, ReadinessActions>(
-  { ...nothing, hasFailed: false },
-  ({ set }) => {
+  { ...nothing, isExpected: true, hasFailed: false },
+  ({ get, set }) => {
     const copy = createEditedCopy<KnownReadiness>(nothing, set);
     let shownDay: LocalDate | undefined;
+    let recalling: Promise<void> | undefined;
+    const recall = async () => {
+      const kept = await expectation.read();
+      if (kept !== null && !get().readiness) set({ isExpected: kept === 'true' });
+    };
+    const expectLikeToday = () => {
+      const { readiness, isExpected } = get();
+      if (!readiness) return;
+      const hasScore = readiness.score !== null;
+      if (hasScore !== isExpected) set({ isExpected: hasScore });
+      void expectation.write(String(hasScore));
+    };
 
     /** What the device keeps of another day says nothing about this one. */
     const load = (
@@ -56,11 +73,13 @@ export const useReadinessStore = createAccountStore<ReadinessState, ReadinessAct
         }
         shownDay = day;
         set({ hasFailed: false });
+        void (recalling ??= recall());
         try {
           const { fetched, servedCache } = await load('/api/wellness/readiness/', {}, (known, answer) =>
             shownDay === day ? { ...known, readiness: readinessFromAnswer(answer) } : known,
           );
           set({ hasFailed: !fetched && !servedCache });
+          expectLikeToday();
         } catch (error) {
           set({ hasFailed: true });
           logFailure('The readiness could not be loaded', error);

@@ -22,8 +22,8 @@ interface TodaySegmentProps extends SegmentProps {
   onShowPlan(): void;
 }
 
-/** The heights of the week and of today's session. */
-const EXPECTED = [108, 300];
+/** The heights of the week, the race and today's session. */
+const EXPECTED = [113, 36, 288];
 
 /** Today's session, why it is there, and the ways to begin. */
 export function TodaySegment({ onShowPlan, ...scroll }: TodaySegmentProps) {

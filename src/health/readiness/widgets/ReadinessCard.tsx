@@ -9,6 +9,8 @@ import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { inkValue } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
+import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
+import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
 import { bandColor, limiterLabel, scoreColor } from '../bands';
 import type { ReadinessComponent, ReadinessScore, Signal } from '../records';
@@ -19,13 +21,23 @@ import { ScoreArc } from './ScoreArc';
 
 const shortLabel: Record<Signal, string> = { hrv: 'HRV', rhr: 'RHR', sleep: 'SLEEP', load: 'LOAD' };
 
+/** As high as the card with two lines of advice, so that nothing moves when the answer comes. */
+const HEIGHT = 80;
+
 /** Today's readiness beside other things, and what it is made of for who wants to know. Nothing without a score. */
 export function ReadinessCard() {
   const router = useRouter();
-  const { readiness, loadReadiness } = useReadinessStore();
+  const { readiness, isExpected, hasFailed, loadReadiness } = useReadinessStore();
   const [isExpanded, setIsExpanded] = useState(false);
   useReadinessUpkeep(loadReadiness);
 
+  if (!readiness && isExpected && !hasFailed) {
+    return (
+      <SkeletonPulse>
+        <SkeletonBlock width="100%" height={HEIGHT} radius={radius.card} />
+      </SkeletonPulse>
+    );
+  }
   if (!readiness || readiness.score === null) return null;
   const { score, band, confidence, label, limiter, running } = readiness;
   const ink = bandColor(band);
@@ -99,6 +111,7 @@ function Chip({ component, isLimiter }: { component: ReadinessComponent; isLimit
 
 const styles = StyleSheet.create({
   card: {
+    minHeight: HEIGHT,
     gap: space.m,
     paddingVertical: space.m,
     paddingLeft: space.m,
