@@ -19,6 +19,7 @@ function open(firstId?: string) {
     shown: () => [result.current.exercise?.id, result.current.index + 1, result.current.exercises.length],
     next: () => act(async () => result.current.showNext?.()),
     previous: () => act(async () => result.current.showPrevious?.()),
+    others: () => act(async () => result.current.showOthers?.()),
     canGo: () => [Boolean(result.current.showPrevious), Boolean(result.current.showNext)],
   };
 }
@@ -82,13 +83,15 @@ it('shows what a link leads to without waiting for the list, and keeps it when t
   expect(player.shown()).toEqual(['2', 2, 3]);
 });
 
-it("asks once for an exercise that can't be had", async () => {
+it("asks once for an exercise that can't be had, and takes no other for it unless one wants to", async () => {
   fetchExerciseById.mockImplementation(async () => useExerciseStore.setState({ exercises: [] }));
   const player = open('9');
   await act(async () => {});
   act(() => useExerciseStore.setState({ myExercises: listOf('0', '1', '2') }));
-  expect(player.shown()).toEqual(['1', 2, 3]);
+  expect(player.shown()).toEqual([undefined, 1, 3]);
   expect(fetchExerciseById).toHaveBeenCalledTimes(1);
+  await player.others();
+  expect(player.shown()).toEqual(['0', 1, 3]);
 });
 
 it('asks again for what a link leads to when the connection is back', async () => {
@@ -102,9 +105,9 @@ it('asks again for what a link leads to when the connection is back', async () =
   });
   const player = open('9');
   await act(async () => {});
-  expect(player.shown()).toEqual(['1', 1, 3]);
+  expect(player.shown()).toEqual([undefined, 1, 3]);
   await act(async () => listeners.forEach((listener) => listener(true)));
-  expect(player.shown()).toEqual(['1', 1, 4]);
+  expect(player.shown()).toEqual(['9', 4, 4]);
   subscribe.mockRestore();
 });
 

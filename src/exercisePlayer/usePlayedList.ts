@@ -6,13 +6,15 @@ import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import type { ExerciseSource } from './exerciseSource';
 
 export interface PlayedList {
-  /** Missing while there is nothing to play. */
+  /** Missing while there is nothing to play, or not what was asked for. */
   exercise?: Exercise;
   /** Something to play may still come. */
   isLoading: boolean;
   /** Nobody has answered: there may be something to play. */
   hasFailed: boolean;
   retry(): void;
+  /** There when only the exercise that was asked for is missing: nobody should take another one for it. */
+  showOthers?(): void;
   /** Counted from 0. */
   index: number;
   exercises: readonly Exercise[];
@@ -66,9 +68,10 @@ export function usePlayedList(firstId: string | undefined, source: ExerciseSourc
   };
 
   const place = exercises.findIndex(({ id }) => id === shownId);
+  const isMissingFirst = place < 0 && firstId !== undefined && shownId === firstId;
   const index = Math.max(0, place);
-  // What stands in for a missing one stays, too, when others come in before it.
-  if (place < 0 && !isFetching && exercises[0]) setShownId(exercises[0].id);
+  // What stands in for one that has gone meanwhile stays, too, when others come in before it.
+  if (place < 0 && !isMissingFirst && exercises[0]) setShownId(exercises[0].id);
 
   const showMore = async () => {
     const next = (await loadMore())[listed.length];
@@ -77,10 +80,11 @@ export function usePlayedList(firstId: string | undefined, source: ExerciseSourc
   };
   const show = (exercise: Exercise | undefined) => exercise && (() => setShownId(exercise.id));
   return {
-    exercise: exercises[index],
+    exercise: isMissingFirst ? undefined : exercises[index],
     isLoading: source.isLoading || !isKnown || isFetching,
     hasFailed: source.hasFailed,
     retry,
+    showOthers: isMissingFirst ? show(exercises[0]) : undefined,
     index,
     exercises,
     showNext: show(exercises[index + 1]) ?? (hasMore ? () => void showMore() : undefined),

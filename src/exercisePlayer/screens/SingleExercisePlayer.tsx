@@ -140,7 +140,9 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
   );
 }
 
-function NothingToPlay({ isLoading, hasFailed, retry }: Pick<PlayedList, 'isLoading' | 'hasFailed' | 'retry'>) {
+type NothingToPlayProps = Pick<PlayedList, 'isLoading' | 'hasFailed' | 'retry' | 'showOthers'>;
+
+function NothingToPlay({ isLoading, hasFailed, retry, showOthers }: NothingToPlayProps) {
   const { isAuthLoading, isLoggedIn } = useSession();
   return (
     <View style={[styles.screen, styles.message]}>
@@ -151,6 +153,17 @@ function NothingToPlay({ isLoading, hasFailed, retry }: Pick<PlayedList, 'isLoad
         </>
       ) : !isLoggedIn && !isAuthLoading ? (
         <LoginToSeeExercises onBack={leave} />
+      ) : showOthers ? (
+        <EmptyState
+          icon="dumbbell"
+          title="This exercise can't be shown"
+          message="It may have been deleted or made private, or there is no reception."
+          actions={[
+            { label: 'Try again', icon: 'refresh', onPress: retry },
+            { label: 'Show the others', onPress: showOthers },
+            back,
+          ]}
+        />
       ) : hasFailed ? (
         <EmptyState
           icon="cloud-off-outline"
