@@ -34,6 +34,11 @@ test('from a profile to its followers, to one of them and back', strict, async (
   await expect(title(page, `@${name}`)).toBeVisible();
   await expect(shown(page.getByText(first))).toBeVisible();
   await expect(shown(page.getByText(second))).toBeHidden();
+
+  await button(page, 'Search').click();
+  await expect(title(page, 'Explore')).toBeVisible();
+  await button(page, 'Go back').click();
+  await expect(title(page, `@${name}`)).toBeVisible();
 });
 
 test('follows somebody without reception, and takes a request to a private account back', async ({

@@ -1,10 +1,14 @@
 import { StyleSheet } from 'react-native';
+import { router } from 'expo-router';
 
 import { openSection } from '../../navigation';
 import { color, radius } from '../../theme';
 import { Eased } from '../look/Eased';
 import { Icon } from '../Icon';
 import { Touchable } from '../Touchable';
+
+/** From a screen that lies over the tab bar, it lies over that one in turn, so that the way back leads there. */
+const openSearch = () => (router.canDismiss() ? router.push('/search') : openSection('/(tabs)/explore'));
 
 /** Leads from a screen's header to the search over everything. */
 export function SearchButton({ size = 36 }: { size?: number }) {
@@ -13,7 +17,7 @@ export function SearchButton({ size = 36 }: { size?: number }) {
       role="button"
       aria-label="Search"
       reach={8}
-      onPress={() => openSection('/(tabs)/explore')}
+      onPress={openSearch}
       style={[styles.touch, { width: size, height: size }]}
     >
       {({ pressed }) => (

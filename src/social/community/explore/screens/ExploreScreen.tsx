@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, type TextInput } from 'react-native';
-import { useFocusEffect, useRouter } from 'expo-router';
+import { useFocusEffect, useRouter, useSegments } from 'expo-router';
 
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import type { Exercise } from '@/exercises/records';
@@ -32,7 +32,8 @@ export function ExploreScreen() {
   const [useExplore] = useState(createExplore);
   const explore = useExplore();
   const { query, tab, exercises, searching, hasFailed, type, search, showTab } = explore;
-  const isInTabBar = useNavPrefsStore((store) => store.tabs.includes('explore'));
+  const isSection = useSegments()[0] === '(tabs)';
+  const isInTabBar = useNavPrefsStore((store) => store.tabs.includes('explore')) && isSection;
   const field = useRef<TextInput>(null);
   // Whoever came by a search button came to type.
   useFocusEffect(
