@@ -133,14 +133,6 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     comments: [['sara', 29, 'Twenty seconds today. Tomorrow thirty!']],
   },
   {
-    owner: 'ben',
-    name: 'Deadlift',
-    muscleGroup: 'Back',
-    film: 'deadlift',
-    age: 28,
-    likedBy: ['noah', 'coach', 'ana'],
-  },
-  {
     owner: 'kofi',
     name: 'Biceps Curl',
     muscleGroup: 'Arms',
@@ -165,14 +157,6 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     likedBy: ['ana', 'jonas'],
   },
   {
-    owner: 'sara',
-    name: 'Hip Thrust',
-    muscleGroup: 'Glutes',
-    film: 'hip-thrust',
-    age: 7,
-    likedBy: ['mia', 'ines', 'ana'],
-  },
-  {
     owner: 'emil',
     name: 'Lateral Raise',
     muscleGroup: 'Shoulders',
@@ -188,14 +172,6 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     film: 'biceps-curl',
     age: 4,
     likedBy: ['noah'],
-  },
-  {
-    owner: 'ana',
-    name: 'Lateral Raise',
-    muscleGroup: 'Shoulders',
-    film: 'lateral-raise',
-    age: 3,
-    likedBy: ['yuki', 'mia', 'ben'],
   },
   {
     owner: 'yuki',

@@ -21,7 +21,6 @@ const create = async (ask: Ask, name: string) => (await ask('POST /api/exercises
 test('the own list holds everything, the public one the videos of those whom the viewer may see', async () => {
   expect(names(await ana('GET /api/exercises/?mine=true'))).toEqual([
     'ana: Single-leg Calf Raise',
-    'ana: Lateral Raise',
     'ana: Hip Thrust',
     'ana: Push-up',
   ]);

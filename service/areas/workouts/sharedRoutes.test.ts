@@ -24,7 +24,7 @@ test('a profile shows its workouts to those who may see what the person does', a
     isOwner: false,
     exercises: expect.arrayContaining([expect.objectContaining({ sets: 3, reps: 12 })]),
   });
-  expect((await service.ask('GET /api/users/ana/exercises/')).body.count).toBe(3);
+  expect((await service.ask('GET /api/users/ana/exercises/')).body.count).toBe(2);
 
   // Ben is private: Coach follows him, a visitor doesn't.
   const [mine] = (await ben('GET /api/workouts/')).body.results;

@@ -53,7 +53,7 @@ export const demoTalks = (): Line[][] => [
     ['ben', daysAgo(20, '12:02'), 'It has rest days! I like it already.'],
     ['ben', daysAgo(13, '21:15'), 'Week one done. The shoes live by the door now.', { photo: 'running-shoes-door' }],
     ['coach', daysAgo(13, '21:40'), 'Half the battle.', { answers: 1, reactions: { ben: '🔥' } }],
-    ['coach', daysAgo(9, '09:05'), 'Add this on gym days.', { exercise: { owner: 'sara', name: 'Hip Thrust' } }],
+    ['coach', daysAgo(9, '09:05'), 'Add this on gym days.', { exercise: { owner: 'ines', name: 'Kettlebell Swing' } }],
     ['ben', daysAgo(9, '09:30'), 'In front of people?'],
     ['coach', daysAgo(9, '09:31'), 'They are busy with their own.', { reactions: { ben: '😂' } }],
     ['ben', daysAgo(4, '07:41'), '', { deleted: true }],

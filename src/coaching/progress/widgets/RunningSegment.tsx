@@ -4,16 +4,18 @@ import { StatRow } from '@/nutrition/widgets/StatRow';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { formatPace } from '@/running/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
+import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import type { RunningProgress } from '../../progressRecords';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 
-export const RunningSegment = ({ progress: { running }, onRetry }: SegmentProps) => (
+export const RunningSegment = ({ progress: { running }, clientId, onRetry }: SegmentProps) => (
   <SegmentScroll>
     {running ? (
-      <Running {...running} />
+      <Running {...running} isOwn={clientId === undefined} />
     ) : (
       <Unknown what="Runs" heights={[60, 230, 230]} hasFailed={running === null} onRetry={onRetry} />
     )}
@@ -22,7 +24,7 @@ export const RunningSegment = ({ progress: { running }, onRetry }: SegmentProps)
 
 const timeOrDash = (seconds: number | null) => (seconds ? formatDuration(seconds) : '—');
 
-function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProgress) {
+function Running({ streak, records, weeklyVolume, paceTrend, plan, isOwn }: RunningProgress & { isOwn: boolean }) {
   const { longestKm, est5kS, est10kS } = records;
   return (
     <>
@@ -70,9 +72,12 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan }: RunningProg
         </Card>
       )}
       {weeklyVolume.every((week) => week.distanceKm === 0) && (
-        <AppText color="soft" align="center">
-          No runs logged yet.
-        </AppText>
+        <EmptyState
+          compact
+          icon="run"
+          title="No runs logged yet."
+          actions={isOwn ? [{ label: 'Go for a run', icon: 'run', onPress: () => openSection('/(tabs)/running') }] : []}
+        />
       )}
     </>
   );
