@@ -92,6 +92,7 @@ export async function signOut(page: Page): Promise<void> {
   await page.goto('/settings/cache');
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Log out', exact: true }).click();
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
   await expectSignedOut(page);
 }

@@ -19,10 +19,8 @@ export function startOver(path: string, params: Record<string, string> = {}): vo
  */
 export function openSection(path: string, params: Record<string, string> = {}): void {
   const open = () => router.navigate({ pathname: path, params });
-  if (!router.canDismiss()) return open();
-  router.dismissAll();
-  // In a step of its own, or a browser's back button would skip the section that was open before.
-  setTimeout(open);
+  if (router.canDismiss()) dismissAllAnd(open);
+  else open();
 }
 
 /** What `goBack` has to know of the navigation; `useBrowserHistory` follows it. */
@@ -33,6 +31,15 @@ export const navigationSoFar = {
   depth: () => 0,
 };
 
+function dismissAllAnd(open: () => void): void {
+  router.dismissAll();
+  // In a step of its own, or a browser's back button would skip the section that was open before.
+  setTimeout(() => {
+    // Otherwise a screen has held them back, and asks.
+    if (navigationSoFar.depth() <= 1) open();
+  });
+}
+
 /**
  * Goes back from a screen that belongs to `section`. One that was opened by its address, or reloaded, has only the start
  * section beneath, which nobody came from: it leads to its own section.
@@ -41,6 +48,5 @@ export function goBack(section: Href): void {
   if (!router.canGoBack()) return router.replace(section);
   const { hasShownSection, depth } = navigationSoFar;
   if (hasShownSection || depth() !== 2) return router.back();
-  router.dismissAll();
-  setTimeout(() => router.navigate(section));
+  dismissAllAnd(() => router.navigate(section));
 }

@@ -17,20 +17,19 @@ test.each([
 );
 
 test('feedback stays until it has arrived, and arrives once', async () => {
-  const { change, sendFeedback } = useFeedbackStore.getState();
+  const { attach, sendFeedback } = useFeedbackStore.getState();
   const screenshot = { uri: 'file:///shot.png' };
-  change({ message: '  ' });
-  await sendFeedback();
+  expect(await sendFeedback('  ')).toBe(false);
   expect(sentRequests).toHaveLength(0);
 
-  change({ screenshot });
+  attach(screenshot);
   server.answer = noAnswer;
-  await expect(sendFeedback()).rejects.toThrow();
+  await expect(sendFeedback('')).rejects.toThrow();
   expect(useFeedbackStore.getState()).toMatchObject({ screenshot, isSending: false });
 
   server.answer = () => json({}, 201);
-  await Promise.all([sendFeedback(), sendFeedback()]);
-  expect(useFeedbackStore.getState()).toMatchObject({ message: '', screenshot: null });
+  expect(await Promise.all([sendFeedback(''), sendFeedback('')])).toEqual([true, false]);
+  expect(useFeedbackStore.getState()).toMatchObject({ screenshot: null });
   const [lost, sent, ...others] = sentRequests;
   expect(others).toEqual([]);
   expect(sent!.headers['Idempotency-Key']).toBe(lost!.headers['Idempotency-Key']);

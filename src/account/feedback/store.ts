@@ -8,29 +8,29 @@ import { attachmentOf } from './attachment';
 const PATIENCE_MS = 60_000;
 
 interface FeedbackState {
-  message: string;
+  /** Not kept on the device: what a picker gives is soon gone. */
   screenshot: PickedFile | null;
   isSending: boolean;
 }
 
 interface FeedbackActions {
-  change(input: Partial<Pick<FeedbackState, 'message' | 'screenshot'>>): void;
-  /** Empties the form once the server has it. Rejects otherwise, and everything stays. */
-  sendFeedback(): Promise<void>;
+  attach(screenshot: PickedFile | null): void;
+  /** Resolves to whether the server has it now. Rejects when it doesn't, and the screenshot stays. */
+  sendFeedback(message: string): Promise<boolean>;
 }
 
-export const canSend = ({ message, screenshot }: FeedbackState): boolean =>
+export const canSend = (message: string, { screenshot }: FeedbackState): boolean =>
   message.trim() !== '' || screenshot !== null;
 
 export const useFeedbackStore = createAccountStore<FeedbackState, FeedbackActions>(
-  { message: '', screenshot: null, isSending: false },
+  { screenshot: null, isSending: false },
   ({ get, set }) => {
     const once = createOnce();
     return {
-      change: set,
-      async sendFeedback() {
-        const { message, screenshot, isSending } = get();
-        if (isSending || !canSend(get())) return;
+      attach: (screenshot) => set({ screenshot }),
+      async sendFeedback(message) {
+        const { screenshot, isSending } = get();
+        if (isSending || !canSend(message, get())) return false;
         const parts = [
           { name: 'message', value: message.trim() },
           ...(screenshot ? [{ name: 'screenshot', file: attachmentOf(screenshot) }] : []),
@@ -40,7 +40,8 @@ export const useFeedbackStore = createAccountStore<FeedbackState, FeedbackAction
           await once(parts, (options) =>
             client.post('/api/feedback/', { parts }, { ...options, timeout: PATIENCE_MS }),
           );
-          set({ message: '', screenshot: null });
+          set({ screenshot: null });
+          return true;
         } finally {
           set({ isSending: false });
         }

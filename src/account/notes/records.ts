@@ -32,8 +32,9 @@ const DRAFT = 'draft:';
 /** Until the server has it, a note goes by an id of its own. */
 export const isDraft = ({ id }: Note): boolean => id.startsWith(DRAFT);
 
-export const newDraft = (): Note => ({
-  id: DRAFT + secureRandomUuid(),
+/** `name` tells it from others. */
+export const newDraft = (name: string = secureRandomUuid()): Note => ({
+  id: DRAFT + name,
   title: '',
   content: '',
   color: noteColor[Math.floor(Math.random() * noteColor.length)] ?? FIRST_COLOR,
@@ -45,3 +46,14 @@ export const isWorthSaving = (opened: Note, edited: Note): boolean =>
   isDraft(opened)
     ? edited.title.trim() !== '' || edited.content.trim() !== ''
     : edited.title !== opened.title || edited.content !== opened.content;
+
+/** What somebody has written of a note, and not saved. */
+export type NoteEdits = Partial<Pick<Note, 'title' | 'content' | 'color'>>;
+
+/** The notes as they are about to be: those that the server doesn't know yet come first. */
+export function withEdits(notes: readonly Note[], edits: Readonly<Record<string, NoteEdits>>): Note[] {
+  const drafts = Object.entries(edits)
+    .map(([id, edited]) => ({ id, title: '', content: '', color: FIRST_COLOR, updatedAt: '', ...edited }))
+    .filter((note) => isDraft(note) && isWorthSaving({ ...note, title: '', content: '' }, note));
+  return [...drafts, ...notes.map((note) => ({ ...note, ...edits[note.id] }))];
+}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import { useForm } from '@/shell/form';
 import { readNumber } from '@/shell/form/typedNumber';
 import { useWork } from '@/shell/useWork';
 
@@ -14,14 +15,17 @@ interface RecipeForm {
   /** As it was typed. */
   servings: string;
   ingredients: readonly RecipeIngredient[];
+  /** What was put into a recipe that hadn't arrived by then. */
+  added: readonly RecipeIngredient[];
 }
 
-const emptyRecipe: RecipeForm = { name: '', servings: '4', ingredients: [] };
+const emptyRecipe: RecipeForm = { name: '', servings: '4', ingredients: [], added: [] };
 
 const formOf = ({ name, servings, ingredients }: Recipe): RecipeForm => ({
   name,
   servings: String(servings),
   ingredients,
+  added: [],
 });
 
 /** A new recipe, or the one with that id. `onSaved` follows once the server has it. */
@@ -32,14 +36,14 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
   const { isBusy, run } = useWork({ alert: 'Error' });
   const [isSaved, setIsSaved] = useState(false);
   const [recipe, setRecipe] = useState<Recipe>();
-  const [typed, setTyped] = useState<Partial<RecipeForm>>({});
-  const form: RecipeForm = { ...emptyRecipe, ...(recipe && formOf(recipe)), ...typed };
+  const kept = useForm('recipe', recipe ? formOf(recipe) : emptyRecipe, id);
+  const { form, change } = kept;
+  const ingredients = [...form.ingredients, ...form.added];
+  const setIngredients = (next: readonly RecipeIngredient[]) =>
+    change(id && !recipe ? { added: next } : { ingredients: next, added: [] });
 
-  // Once, and only what nobody has touched. What was added to the dish meanwhile joins what is in it.
-  if (known && !recipe) {
-    setRecipe(known);
-    if (typed.ingredients) setTyped({ ...typed, ingredients: [...known.ingredients, ...typed.ingredients] });
-  }
+  // Once: what the server says later changes nothing under somebody's hands.
+  if (known && !recipe) setRecipe(known);
   useEffect(() => {
     if (!isLoading) return;
     const end = () => setIsLoading(false);
@@ -52,9 +56,8 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
     const { problem } = readNumber(form.servings, SERVINGS);
     // The field may be out of sight.
     if (problem) return appAlert('Servings', problem);
-    if (form.ingredients.length === 0) return appAlert('No ingredients', 'Add at least one ingredient.');
-    const { servings, ingredients } = form;
-    const saved = { id: recipe?.id, name, servings: servingsIn(servings), ingredients: [...ingredients] };
+    if (ingredients.length === 0) return appAlert('No ingredients', 'Add at least one ingredient.');
+    const saved = { id: recipe?.id, name, servings: servingsIn(form.servings), ingredients };
     // A tap while the screen closes would make a second one.
     if (isSaved) return;
     const isDone = await run(
@@ -62,23 +65,23 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
       () => 'Could not save the recipe. Try again.',
     );
     setIsSaved(isDone);
-    if (isDone) onSaved();
+    if (!isDone) return;
+    kept.finish();
+    onSaved();
   };
 
-  const change = (fields: Partial<RecipeForm>) => setTyped((before) => ({ ...before, ...fields }));
   return {
-    form,
+    kept,
+    form: { ...form, ingredients },
     isNew: !recipe,
     /** Saved before it is there, it would become a second recipe. */
     isLoading: isLoading && !recipe,
     isSaving: isBusy || isSaved,
     change,
-    add: (ingredient: RecipeIngredient) => change({ ingredients: [...form.ingredients, ingredient] }),
-    remove: (position: number) => change({ ingredients: form.ingredients.filter((_, index) => index !== position) }),
+    add: (ingredient: RecipeIngredient) => setIngredients([...ingredients, ingredient]),
+    remove: (position: number) => setIngredients(ingredients.filter((_, index) => index !== position)),
     weigh: (position: number, grams: number) =>
-      change({
-        ingredients: form.ingredients.map((one, index) => (index === position ? { ...one, grams } : one)),
-      }),
+      setIngredients(ingredients.map((one, index) => (index === position ? { ...one, grams } : one))),
     save,
   };
 }

@@ -3,7 +3,7 @@ import { macrosForGrams } from './amounts';
 import { findByBarcode } from './barcodes';
 import { basketTitle, portionedItem, weighedItem } from './basket';
 import { askForRecent, askForSaved, narrow } from './choices';
-import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf, labelProblem, recipePerServing } from './vault';
+import { emptyVaultMeal, fieldsOf, goesOnWith, labelProblem, recipePerServing } from './vault';
 
 const oats = normalizeFood({
   name: 'Oats',
@@ -79,18 +79,15 @@ describe('a saved meal', () => {
     expect([form, { ...form, carbs: 'some' }].map(labelProblem)).toEqual(['', expect.stringMatching(/^Carbs: /)]);
   });
 
-  test('is left alone by the next new one', () => {
-    const started = { ...emptyVaultMeal, calories: '80' };
-    expect(beginVaultMeal(formOf(yogurt), { barcode: '55' })).toEqual({ ...emptyVaultMeal, barcode: '55' });
-    expect(beginVaultMeal(formOf(yogurt))).toEqual(emptyVaultMeal);
-    expect(beginVaultMeal(started)).toEqual(started);
-    expect(beginVaultMeal(formOf(yogurt), { name: 'Soup' })).toEqual({ ...emptyVaultMeal, name: 'Soup' });
-    expect(beginVaultMeal(started, { barcode: '55' })).toEqual({ ...started, barcode: '55' });
-    expect(beginVaultMeal({ ...started, barcode: '44' }, { name: 'Soup' })).toEqual({
-      ...emptyVaultMeal,
-      name: 'Soup',
-    });
-  });
+  test.each([
+    ['', undefined, true],
+    ['', '55', true],
+    ['44', '44', true],
+    ['44', undefined, false],
+    ['44', '55', false],
+  ])('begun for the barcode "%s", it goes on for %s: %s', (barcode, given, expected) =>
+    expect(goesOnWith({ ...emptyVaultMeal, barcode }, { barcode: given })).toBe(expected),
+  );
 });
 
 test('narrows by the beginnings of words, without accents', () => {

@@ -2,16 +2,22 @@ import { useRef, useState } from 'react';
 
 import type { LocalDate } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { useForm } from '@/shell/form';
 import { hapticSuccess } from '@/shell/haptics';
 
 import { timeNow } from '../diary/mealTimes';
 import { useNutritionStore } from '../store';
 import type { BasketItem } from './basket';
 
+const NOTHING: { basket: readonly BasketItem[] } = { basket: [] };
+
 /** The foods that are logged together. `onLogged` follows once the device has all of them. */
 export function useBasket(onLogged: () => void) {
   const { addMeal, fetchSummary } = useNutritionStore.getState();
-  const [basket, setBasket] = useState<readonly BasketItem[]>([]);
+  const kept = useForm('basket', NOTHING);
+  const { basket } = kept.form;
+  const setBasket = (next: (before: readonly BasketItem[]) => readonly BasketItem[]) =>
+    kept.change((form) => ({ basket: next(form.basket) }));
   const [isLogging, setIsLogging] = useState(false);
   const isRunning = useRef(false);
 
@@ -26,6 +32,7 @@ export function useBasket(onLogged: () => void) {
         // What is logged can't be logged again by the next try.
         setBasket((left) => left.filter((other) => other !== item));
       }
+      kept.letGo();
       // The meals show in any case; what else the server knows of the day may come later.
       fetchSummary(date).catch(() => {});
       hapticSuccess();
@@ -39,9 +46,10 @@ export function useBasket(onLogged: () => void) {
 
   return {
     basket,
+    kept,
     isLogging,
     add: (...items: BasketItem[]) => setBasket((before) => [...before, ...items]),
-    onClear: () => setBasket([]),
+    onClear: () => kept.letGo(),
     handleLogAll,
   };
 }

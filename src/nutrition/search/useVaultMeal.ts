@@ -1,27 +1,35 @@
 import { useState } from 'react';
 
 import { appAlert } from '@/shell/dialog/appAlert';
-import { readNumber } from '@/shell/form/typedNumber';
+import { readNumber, useForm } from '@/shell/form';
 import { useWork } from '@/shell/useWork';
 
 import { GRAMS } from '../amountKinds';
 import type { SavedMeal } from '../foodRecords';
 import { useNutritionStore } from '../store';
-import { beginVaultMeal, emptyVaultMeal, fieldsOf, formOf, labelProblem } from './vault';
+import { emptyVaultMeal, fieldsOf, formOf, type GivenVaultMeal, goesOnWith, labelProblem } from './vault';
 
 /** The sheet for a saved meal. What was typed stays until it is saved, also while the sheet is closed. */
 export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
-  const [form, setForm] = useState(emptyVaultMeal);
+  /** The one that is changed; none for a new one. */
+  const [edited, setEdited] = useState<SavedMeal | null>(null);
+  const kept = useForm('vaultMeal', edited ? formOf(edited) : emptyVaultMeal, edited?.id);
+  const { form, change, letGo } = kept;
   const [isShown, setIsShown] = useState(false);
   const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
 
-  const openWith = (next: typeof form) => {
-    setForm(next);
+  const open = (meal: SavedMeal | null) => {
+    setEdited(meal);
     setIsShown(true);
   };
-  const resetCreateForm = () => {
+  const close = () => {
     setIsShown(false);
-    setForm(emptyVaultMeal);
+    setEdited(null);
+  };
+  const begin = (given: GivenVaultMeal = {}) => {
+    if (!goesOnWith(form, given)) letGo();
+    if (Object.keys(given).length > 0) change(given);
+    open(null);
   };
 
   const save = async (): Promise<SavedMeal> => {
@@ -39,7 +47,8 @@ export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
     void run(
       async () => {
         const meal = await save();
-        resetCreateForm();
+        letGo();
+        close();
         if (next === 'log') handleLogSaved(meal);
       },
       () => 'Could not save meal.',
@@ -48,13 +57,14 @@ export function useVaultMeal(handleLogSaved: (meal: SavedMeal) => void) {
 
   return {
     form,
+    kept,
     isShown,
     isSaving,
-    onChange: (fields: Partial<typeof form>) => setForm((before) => ({ ...before, ...fields })),
-    begin: (given?: Parameters<typeof beginVaultMeal>[1]) => openWith(beginVaultMeal(form, given)),
-    openEditSaved: (meal: SavedMeal) => openWith(formOf(meal)),
+    onChange: change,
+    begin,
+    openEditSaved: open,
     /** What is being saved has to end first. */
-    onClose: () => isSaving || setIsShown(false),
+    onClose: () => isSaving || close(),
     onSave: handleCreateSaved,
   };
 }

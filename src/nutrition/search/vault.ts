@@ -77,15 +77,12 @@ export const formOf = (meal: SavedMeal): VaultMealForm => ({
   fat: typed(meal.fat_g),
 });
 
-/** A new meal goes on with what was typed before, unless that belongs to a saved meal or to another barcode. */
-export function beginVaultMeal(
-  left: VaultMealForm,
-  given: Partial<Pick<VaultMealForm, 'name' | 'barcode'>> = {},
-): VaultMealForm {
-  const { barcode = '' } = given;
-  const isOther = left.id !== null || (left.barcode !== '' && left.barcode !== barcode);
-  return { ...(isOther ? emptyVaultMeal : left), ...given };
-}
+/** What a new meal opens with: something scanned that is unknown, or searched for in vain. */
+export type GivenVaultMeal = Partial<Pick<VaultMealForm, 'name' | 'barcode'>>;
+
+/** A new meal goes on with what was typed before, unless that belongs to another barcode. */
+export const goesOnWith = (left: VaultMealForm, { barcode = '' }: GivenVaultMeal): boolean =>
+  left.barcode === '' || left.barcode === barcode;
 
 const amountIn = (text: string, kind: NumberKind) => readNumber(text, kind).value ?? 0;
 

@@ -6,6 +6,8 @@ import { AppText } from '@/shell/widgets/AppText';
 
 interface SectionProps {
   title: string;
+  /** Stands at the end of the title's row, and makes it no higher. */
+  beside?: ReactNode;
   /** Says what it is good for. */
   text?: string;
   /** Large where it has parts with headings of their own, whose level is 3. */
@@ -15,12 +17,13 @@ interface SectionProps {
 }
 
 /** A part of a long form, on the bare ground. */
-export const Section = ({ title, text, isLarge, level = 2, children }: SectionProps) => (
+export const Section = ({ title, beside, text, isLarge, level = 2, children }: SectionProps) => (
   <View style={isLarge ? styles.large : styles.section}>
     <View style={styles.texts}>
       <AppText type={isLarge ? 'head' : 'over'} color={isLarge ? 'text' : 'muted'} role="heading" aria-level={level}>
         {title}
       </AppText>
+      {beside && <View style={styles.beside}>{beside}</View>}
       {text && (
         <AppText type="small" color="soft">
           {text}
@@ -35,4 +38,6 @@ const styles = StyleSheet.create({
   section: { gap: space.m },
   large: { gap: space.l },
   texts: { gap: space.xs },
+  // As high as the title beside it, whose middle is that of what stands here.
+  beside: { position: 'absolute', top: 0, right: 0, height: 24, justifyContent: 'center' },
 });

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { useAuthStore } from '@/core/session/store';
 
+import { useDialogStore } from '../dialog/appAlert';
 import { startOver } from '../navigation';
 import { CustomDrawerContent } from './CustomDrawerContent';
 
@@ -32,18 +33,14 @@ test('shows where one is', () => {
   expect(current()).toBe('Exercise Picker');
 });
 
-test('logging out closes the drawer and leads to the feed; a failed one leaves everything as it was', async () => {
+test('logging out asks first, as begun texts go with it, and leads to the feed', async () => {
   const logout = jest.fn(async () => useAuthStore.setState({ isLoggedIn: false }));
   useAuthStore.setState({ isLoggedIn: true, logout });
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   draw();
-  const press = () => act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Logout' })));
-
-  logout.mockRejectedValueOnce(new Error('no key store'));
-  await press();
-  expect(startOver).not.toHaveBeenCalled();
-
-  await press();
-  expect(closeDrawer).toHaveBeenCalledTimes(2);
-  expect(startOver).toHaveBeenCalledWith('/workouts/live_feed', { t: expect.stringMatching(/^\d+$/) });
+  fireEvent.click(screen.getByRole('button', { name: 'Logout' }));
+  expect(closeDrawer).toHaveBeenCalledTimes(1);
+  expect(logout).not.toHaveBeenCalled();
+  await act(async () => useDialogStore.getState().config!.buttons[1]!.onPress!());
+  expect(logout).toHaveBeenCalledWith({ removeMessagingDevice: false });
+  expect(startOver).toHaveBeenCalledWith('/workouts/live_feed');
 });

@@ -4,8 +4,8 @@ import type { DrawerContentComponentProps } from 'expo-router/drawer';
 
 import { useAuthStore } from '@/core/session/store';
 
-import { startOver } from '../navigation';
 import { color, radius, size, space } from '../theme';
+import { useSignOut } from '../useSignOut';
 import { AppText } from '../widgets/AppText';
 import { Icon, type IconName } from '../widgets/Icon';
 import { Touchable } from '../widgets/Touchable';
@@ -49,15 +49,10 @@ export function CustomDrawerContent({ navigation }: Pick<DrawerContentComponentP
     // In a step of its own, or going back would lead to the open drawer.
     setTimeout(() => router.push({ pathname: item.path, params: paramsOf(item) }));
   };
-  const logOut = async () => {
+  const { isSigningOut, askToSignOut } = useSignOut();
+  const logOut = () => {
     close();
-    try {
-      await useAuthStore.getState().logout();
-    } catch (error) {
-      console.warn('Failed to log out', error);
-    }
-    // The session may have ended although the device couldn't forget all of it.
-    if (!useAuthStore.getState().isLoggedIn) startOver('/workouts/live_feed', { t: String(Date.now()) });
+    if (!isSigningOut) askToSignOut();
   };
 
   const row = (item: Item) => (

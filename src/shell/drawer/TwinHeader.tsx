@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { useNavigation } from 'expo-router';
 
 import { IconButton } from '../widgets/IconButton';
@@ -14,14 +15,16 @@ export interface TwinHeaderProps {
   drawerTitle?: string;
   /** The arrow before the title; the drawer has its menu there. */
   onBack?(): void;
+  /** Stands at the end of the row. */
+  note?: ReactNode;
   /** The arrow at the drawer's end of the row. */
   onLeaveDrawer?(): void;
 }
 
 /** For screens that stand twice, below the tab bar and in the drawer. */
-export function TwinHeader({ title, drawerTitle = title, onBack, onLeaveDrawer }: TwinHeaderProps) {
+export function TwinHeader({ title, drawerTitle = title, onBack, note, onLeaveDrawer }: TwinHeaderProps) {
   const { toggleDrawer } = useNavigation<DrawerNavigation>();
-  if (!toggleDrawer) return <ScreenHeader title={title} onBack={onBack} />;
+  if (!toggleDrawer) return <ScreenHeader title={title} onBack={onBack} actions={note} />;
   const openMenu = () => {
     try {
       toggleDrawer();
@@ -33,7 +36,12 @@ export function TwinHeader({ title, drawerTitle = title, onBack, onLeaveDrawer }
     <ScreenHeader
       title={drawerTitle}
       onMenu={openMenu}
-      actions={onLeaveDrawer && <IconButton icon="arrow-left" label="Back" color="text" onPress={onLeaveDrawer} />}
+      actions={
+        <>
+          {note}
+          {onLeaveDrawer && <IconButton icon="arrow-left" label="Back" color="text" onPress={onLeaveDrawer} />}
+        </>
+      }
     />
   );
 }

@@ -20,4 +20,4 @@ export { SportGrid } from './SportGrid';
 export { StageBar } from './StageBar';
 export { StageDots } from './StageDots';
 export { numberProblem, readNumber, type NumberKind } from './typedNumber';
-export { useForm, type Form } from './useForm';
+export { useBegun, useForm, type Form } from './useForm';

@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 
+import type { Drafts } from '../keptDrafts';
 import { useKeptForms } from './keptForms';
 
 export interface Form<Fields extends object> {
@@ -58,4 +59,16 @@ export function useForm<Fields extends object>(name: string, opening: Fields, su
     },
     isBack: begun?.isBack ?? false,
   };
+}
+
+const NONE: Drafts<never> = {};
+
+/** What is typed in the forms of one `name` and not saved, by what they are about. */
+export function useBegun<Fields extends object>(name: string): Drafts<Partial<Fields>> {
+  const forms = useKeptForms(({ forms: all }) => all[name]);
+  useEffect(() => void useKeptForms.getState().load(name), [name]);
+  return useMemo(() => {
+    const begun = Object.entries(forms ?? NONE).flatMap(([subject, draft]) => (draft ? [[subject, draft.typed]] : []));
+    return Object.fromEntries(begun) as Drafts<Partial<Fields>>;
+  }, [forms]);
 }

@@ -6,7 +6,7 @@ import { logFailure } from '@/core/logFailure';
 import { copyText } from '@/native/clipboard';
 import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
-import { FormScroller } from '@/shell/form/FormScroller';
+import { DraftNote, FormScroller, useForm } from '@/shell/form';
 import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
@@ -22,8 +22,10 @@ const NOTICE_MS = 2500;
 
 export function FeedbackScreen() {
   const router = useRouter();
-  const form = useFeedbackStore();
-  const { message, screenshot, isSending, change, sendFeedback } = form;
+  const kept = useForm('feedback', { message: '' });
+  const { message } = kept.form;
+  const store = useFeedbackStore();
+  const { screenshot, isSending, attach, sendFeedback } = store;
   const bottomSpace = useBottomSpace(space.l);
   const [notice, setNotice] = useState<{ text: string } | null>(null);
 
@@ -37,15 +39,23 @@ export function FeedbackScreen() {
       setNotice({ text: failure });
     }
   };
-  const attach = async () => {
+  const pick = async () => {
     const picked = await pickPhoto({ quality: 0.9 });
-    if (picked) change({ screenshot: picked });
+    if (picked) attach(picked);
+  };
+  const send = async () => {
+    if (await sendFeedback(message)) kept.letGo();
   };
   const leaveDrawer = () => goBack('/workouts');
 
   return (
     <View style={styles.screen}>
-      <TwinHeader title="Feedback" onBack={() => router.navigate('/(tabs)/profile/help')} onLeaveDrawer={leaveDrawer} />
+      <TwinHeader
+        title="Feedback"
+        onBack={() => router.navigate('/(tabs)/profile/help')}
+        onLeaveDrawer={leaveDrawer}
+        note={!isSending && <DraftNote of={kept} />}
+      />
       <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <AppText color="soft">Got something annoying, broken, or missing? Drop it here.</AppText>
         <View style={styles.message}>
@@ -56,7 +66,7 @@ export function FeedbackScreen() {
             maxLength={FEEDBACK_MAX_LENGTH}
             editable={!isSending}
             value={message}
-            onChangeText={(text) => change({ message: text })}
+            onChangeText={(text) => kept.change({ message: text })}
           />
           <AppText type="caption" color="muted" align="right">
             {`${message.length}/${FEEDBACK_MAX_LENGTH}`}
@@ -72,7 +82,7 @@ export function FeedbackScreen() {
             size="small"
             icon="image-plus"
             disabled={isSending}
-            onPress={() => void attempt(attach, 'Failed to attach image.')}
+            onPress={() => void attempt(pick, 'Failed to attach image.')}
           />
         </View>
         {screenshot && (
@@ -83,13 +93,7 @@ export function FeedbackScreen() {
               accessibilityLabel="Screenshot"
               style={styles.picture}
             />
-            <Button
-              label="Remove image"
-              kind="text"
-              stretch
-              disabled={isSending}
-              onPress={() => change({ screenshot: null })}
-            />
+            <Button label="Remove image" kind="text" stretch disabled={isSending} onPress={() => attach(null)} />
           </View>
         )}
         <View style={styles.actions}>
@@ -106,8 +110,8 @@ export function FeedbackScreen() {
               size="large"
               stretch
               busy={isSending}
-              disabled={!canSend(form)}
-              onPress={() => void attempt(sendFeedback, 'Failed to submit feedback.', 'Feedback submitted.')}
+              disabled={!canSend(message, store)}
+              onPress={() => void attempt(send, 'Failed to submit feedback.', 'Feedback submitted.')}
             />
           </View>
         </View>

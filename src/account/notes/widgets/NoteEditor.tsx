@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
 import { shortDay } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { ErrorBox } from '@/shell/form';
+import { DraftNote, ErrorBox, useForm } from '@/shell/form';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -12,7 +12,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 
-import { isDraft, isWorthSaving, type Note } from '../records';
+import { isDraft, isWorthSaving, type Note, type NoteEdits } from '../records';
 import { useNotesStore } from '../store';
 
 interface NoteEditorProps {
@@ -20,22 +20,34 @@ interface NoteEditorProps {
   onClose(): void;
 }
 
-/** Every way of closing it saves. When that fails it stays open, with all that was typed. */
+/**
+ * Every way of closing it saves. When that fails it stays open; who leaves it all the same finds what was typed among the
+ * notes.
+ */
 export function NoteEditor({ note, onClose }: NoteEditorProps) {
   const { saveNote, deleteNote } = useNotesStore();
   const typeStyles = useTypeStyles();
-  const [title, setTitle] = useState(note.title);
-  const [content, setContent] = useState(note.content);
+  const { title, content, color: own } = note;
+  const kept = useForm('note', { title, content, color: own }, note.id);
+  const { form, finish: letGo } = kept;
+  // A draft has no other place for its colour.
+  const change = (typed: NoteEdits) => kept.change({ color: form.color, ...typed });
   const { isBusy, problem, run } = useWork();
   const body = useRef<TextInput>(null);
 
   const finish = async (work: () => Promise<void>, failure: string) => {
-    if (await run(work, failure)) onClose();
+    if (!(await run(work, failure))) return;
+    letGo();
+    onClose();
+  };
+  const discard = () => {
+    letGo();
+    onClose();
   };
   const close = () => {
-    const edited = { ...note, title, content };
+    const edited = { ...note, ...form };
     if (isWorthSaving(note, edited)) void finish(() => saveNote(edited), 'Could not save note.');
-    else if (!isBusy) onClose();
+    else if (!isBusy) discard();
   };
   const askToDelete = () =>
     appAlert('Delete note', note.title ? `Remove "${note.title}"?` : 'Remove this note?', [
@@ -56,9 +68,13 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
         <View style={styles.footer}>
           <ErrorBox message={problem} />
           <View style={styles.actions}>
-            {!isDraft(note) && <Button label="Delete" kind="danger" disabled={isBusy} onPress={askToDelete} />}
-            <View style={styles.room} />
-            {problem !== '' && <Button label="Discard" kind="quiet" onPress={onClose} />}
+            {problem === '' ? (
+              !isDraft(note) && <Button label="Delete" kind="danger" disabled={isBusy} onPress={askToDelete} />
+            ) : (
+              <Button label="Discard" kind="text" onPress={discard} />
+            )}
+            <View style={styles.room}>{problem === '' && <DraftNote of={kept} />}</View>
+            {problem !== '' && <Button label="Later" name="Save it later" kind="quiet" onPress={onClose} />}
             <Button label="Close" busy={isBusy} onPress={close} />
           </View>
         </View>
@@ -67,8 +83,8 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
       <View style={styles.note}>
         <Field
           label="Title"
-          value={title}
-          onChangeText={setTitle}
+          value={form.title}
+          onChangeText={(typed) => change({ title: typed })}
           autoCorrect={false}
           returnKeyType="next"
           submitBehavior="submit"
@@ -81,8 +97,8 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
           placeholderTextColor={color.muted}
           cursorColor={color.accent}
           selectionColor={color.accent}
-          value={content}
-          onChangeText={setContent}
+          value={form.content}
+          onChangeText={(typed) => change({ content: typed })}
           multiline
           autoCorrect={false}
           autoFocus={isDraft(note)}
@@ -103,5 +119,5 @@ const styles = StyleSheet.create({
   body: { flex: 1, padding: space.xs, color: color.text, textAlignVertical: 'top', outlineWidth: 0 },
   footer: { gap: space.m },
   actions: { flexDirection: 'row', gap: space.s },
-  room: { flex: 1 },
+  room: { flex: 1, alignItems: 'flex-end', paddingHorizontal: space.s },
 });

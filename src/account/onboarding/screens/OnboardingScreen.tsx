@@ -5,7 +5,8 @@ import { useRouter } from 'expo-router';
 import { formatApiError } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
-import { ErrorBox, FormScroller, StageBar } from '@/shell/form';
+import { beginFirstSteps } from '@/shell/firstSteps';
+import { ErrorBox, FormScroller, StageBar, useForm } from '@/shell/form';
 import { hapticImpact } from '@/shell/haptics';
 import { color, size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -30,8 +31,8 @@ const SENTENCES = { unknown: 'Something went wrong.', errorPage: 'Server error. 
 export function OnboardingScreen() {
   const router = useRouter();
   const insets = useInsets();
-  const [answers, setAnswers] = useState(NO_ANSWERS);
-  const [step, setStep] = useState(0);
+  const kept = useForm('firstQuestions', { ...NO_ANSWERS, step: 0 });
+  const { step, ...answers } = kept.form;
   const [message, setMessage] = useState('');
   const { isBusy, problem, run } = useWork();
   const [isDone, setIsDone] = useState(false);
@@ -44,19 +45,24 @@ export function OnboardingScreen() {
   const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
   const loadMe = useProfileStore((store) => store.loadMe);
   useEffect(() => {
-    if (isLoggedIn) void loadMe();
+    if (!isLoggedIn) return;
+    void loadMe();
+    beginFirstSteps();
   }, [isLoggedIn, loadMe]);
 
   const goTo = (next: number) => {
     setMessage('');
-    setStep(next);
+    kept.change({ step: next });
   };
   const goBack = () => {
     if (!isSaving) goTo(Math.max(0, step - 1));
   };
-  // The phone's own back key goes back by one step as well, and would otherwise throw all answers away.
+  // The phone's own back key goes back by one step as well.
   const leave = useLeaveGuard(step > 0, goBack);
-  const openTour = () => leave(() => router.replace('/auth/tutorial'));
+  const openTour = () => {
+    kept.finish();
+    leave(() => router.replace('/auth/tutorial'));
+  };
 
   const save = async () => {
     if (
@@ -69,6 +75,7 @@ export function OnboardingScreen() {
       return;
     setIsDone(true);
     if (!isRunner(answers)) return openTour();
+    kept.finish();
     leave(() => router.replace({ pathname: '/running/setup-wizard', params: { from: 'signup' } }));
   };
 
@@ -126,10 +133,7 @@ export function OnboardingScreen() {
             />
           }
         >
-          <Step
-            answers={answers}
-            change={(changed: Partial<Answers>) => setAnswers((before) => ({ ...before, ...changed }))}
-          />
+          <Step answers={answers} change={(changed: Partial<Answers>) => kept.change(changed)} />
         </FormScroller>
       </StillView>
     </View>

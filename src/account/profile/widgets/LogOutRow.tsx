@@ -1,12 +1,11 @@
 import { StyleSheet } from 'react-native';
 
 import { disabledOpacity, space } from '@/shell/theme';
+import { useSignOut } from '@/shell/useSignOut';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { Touchable } from '@/shell/widgets/Touchable';
-
-import { useSignOut } from '../useSignOut';
 
 export function LogOutRow() {
   const { isSigningOut, askToSignOut } = useSignOut();

@@ -1,8 +1,9 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { useProfileStore } from '@/core/profile/store';
+import { endFirstSteps, goOnTo } from '@/shell/firstSteps';
 import { startOver } from '@/shell/navigation';
 import { Pager, type PagerHandle } from '@/shell/gestures/Pager';
 import { color, radius, space } from '@/shell/theme';
@@ -18,16 +19,22 @@ import { TUTORIAL_SLIDES, type TutorialSlide } from '../slides';
 export function TutorialScreen() {
   const router = useRouter();
   const insets = useInsets();
-  const { replay } = useLocalSearchParams<{ replay?: string }>();
+  const { replay, slide } = useLocalSearchParams<{ replay?: string; slide?: string }>();
   const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
   const slides = TUTORIAL_SLIDES.filter(({ nutrition }) => nutritionTracking || !nutrition);
   const pager = useRef<PagerHandle>(null);
-  const [index, setIndex] = useState(0);
+  const [first] = useState(() => Math.min(Math.max(0, Number(slide) || 0), slides.length - 1));
+  const [index, setIndex] = useState(first);
   const isLast = index >= slides.length - 1;
+  // Who closes the app goes on at this slide.
+  useEffect(() => {
+    if (!replay) void goOnTo(`/auth/tutorial?slide=${index}`);
+  }, [index, replay]);
 
   const finish = () => {
-    if (replay && router.canGoBack()) router.back();
-    else startOver('/workouts/live_feed', { t: String(Date.now()) });
+    if (replay && router.canGoBack()) return router.back();
+    endFirstSteps();
+    startOver('/workouts/live_feed', { t: String(Date.now()) });
   };
   const goOn = () => {
     if (isLast) return finish();
@@ -42,6 +49,7 @@ export function TutorialScreen() {
       </View>
       <Pager
         ref={pager}
+        initialPage={first}
         tabIndex={0}
         onPageSelected={({ nativeEvent }) => setIndex(nativeEvent.position)}
         style={styles.pager}

@@ -4,7 +4,7 @@ import { useNavigation } from 'expo-router';
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/session/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { FormScroller } from '@/shell/form/FormScroller';
+import { DraftNote, FormScroller, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -15,7 +15,6 @@ import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
-import { useDraft } from '../../useDraft';
 import { useFirstLoad } from '../../useFirstLoad';
 import { Section } from '../../widgets/Section';
 import { BodyNeeded } from '../../widgets/BodyNeeded';
@@ -38,7 +37,8 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const { isOver, retry } = useFirstLoad(fetchCoaching);
   // What is chosen lies over what the coach was told, so it also stays when only half of it could be saved.
   const told = formOf(coaching);
-  const { form, change } = useDraft(told);
+  const draft = useForm('calorieCoach', told);
+  const { form, change } = draft;
   const profileWeight = useProfileStore((profile) => Number(profile.weightKg) || null);
   const weightKg = coaching?.trend_weight_kg ?? profileWeight;
   const { isBusy: isSaving, run: save } = useWork({ alert: 'Error' });
@@ -61,11 +61,15 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
     await setupCoaching(setupOf({ ...form, goalType }));
     if (!isSameViewer()) return;
     await updateGoal(weekOf(form));
+    draft.finish();
     close();
   };
 
   const turnOff = async () => {
-    if (await end(disableCoaching, 'Could not turn off coaching. Try again.')) close();
+    if (await end(disableCoaching, 'Could not turn off coaching. Try again.')) {
+      draft.finish();
+      close();
+    }
   };
   const handleDisable = () =>
     appAlert('Turn off coaching?', 'Your calorie targets will stop adjusting automatically.', [
@@ -73,7 +77,13 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
       { text: 'Turn off', style: 'destructive', onPress: () => void turnOff() },
     ]);
 
-  const header = <ScreenHeader title="Your goal" onBack={() => goBack('/nutrition/coach')} />;
+  const header = (
+    <ScreenHeader
+      title="Your goal"
+      onBack={() => goBack('/nutrition/coach')}
+      actions={isKnown && <DraftNote of={draft} />}
+    />
+  );
   // The form as it opens would replace what the coach was told.
   if (!isKnown && isOver) {
     return (

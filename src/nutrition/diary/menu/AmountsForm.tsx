@@ -1,32 +1,44 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { appAlert } from '@/shell/dialog/appAlert';
+import type { Form } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 
 import type { Meal, MealChanges } from '../../records';
-import { AmountFields, amountTexts, readAmounts } from '../../widgets/AmountFields';
+import { AmountFields, type AmountTexts, amountTexts, readAmounts } from '../../widgets/AmountFields';
 
-export interface AmountsFormProps {
-  meal: Meal;
-  onSave(changes: MealChanges): void;
+export interface MealTexts {
+  name: string;
+  amounts: AmountTexts;
 }
 
-export function AmountsForm({ meal, onSave }: AmountsFormProps) {
-  const [name, setName] = useState(meal.name);
-  const [amounts, setAmounts] = useState(() => amountTexts(meal));
-  const save = () => {
-    if (!name.trim()) return appAlert('Missing name', 'The meal needs a name.');
-    const read = readAmounts(amounts);
-    if (read) onSave({ name: name.trim(), ...read });
+export const textsOf = (meal: Meal): MealTexts => ({ name: meal.name, amounts: amountTexts(meal) });
+
+export interface AmountsFormProps {
+  kept: Form<MealTexts>;
+  /** Resolves to whether it went through. */
+  onSave(changes: MealChanges): Promise<boolean>;
+}
+
+export function AmountsForm({ kept, onSave }: AmountsFormProps) {
+  const { form, change } = kept;
+  const save = async () => {
+    const name = form.name.trim();
+    if (!name) return appAlert('Missing name', 'The meal needs a name.');
+    const read = readAmounts(form.amounts);
+    if (read && (await onSave({ name, ...read }))) kept.finish();
   };
   return (
     <View style={styles.form}>
-      <Field label="Name" value={name} onChangeText={setName} maxLength={500} />
-      <AmountFields labels={['kcal', 'protein', 'carbs', 'fat']} value={amounts} onChange={setAmounts} />
-      <Button label="Save changes" size="large" stretch onPress={save} />
+      <Field label="Name" value={form.name} onChangeText={(name) => change({ name })} maxLength={500} />
+      <AmountFields
+        labels={['kcal', 'protein', 'carbs', 'fat']}
+        value={form.amounts}
+        onChange={(amounts) => change({ amounts })}
+      />
+      <Button label="Save changes" size="large" stretch onPress={() => void save()} />
     </View>
   );
 }

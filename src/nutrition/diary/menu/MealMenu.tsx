@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { addDaysIso } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { DraftNote, useForm } from '@/shell/form';
 import { useWork } from '@/shell/useWork';
 import { ActionRow } from '@/shell/widgets/rows/ActionRow';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
@@ -9,7 +10,7 @@ import { Sheet } from '@/shell/widgets/layers/Sheet';
 import type { Meal, MealChanges } from '../../records';
 import { useNutritionStore } from '../../store';
 import { reloadDay } from '../load';
-import { AmountsForm } from './AmountsForm';
+import { AmountsForm, textsOf } from './AmountsForm';
 import { DayForm } from './DayForm';
 import { TimeForm } from './TimeForm';
 
@@ -26,11 +27,15 @@ export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps)
   const [mode, setMode] = useState(initialMode);
   const { run: work } = useWork({ alert: 'Error' });
   const { id, name, date } = meal;
+  // The two other forms hold one value each, which closing them cancels.
+  const kept = useForm('loggedMeal', textsOf(meal), id);
   const run = async (action: () => Promise<unknown>) => {
-    if (await work(action, () => 'Action failed. Try again.')) onClose();
+    const isDone = await work(action, () => 'Action failed. Try again.');
+    if (isDone) onClose();
+    return isDone;
   };
   const store = useNutritionStore.getState();
-  const change = (changes: MealChanges) => void run(() => store.updateMeal(id, changes));
+  const change = (changes: MealChanges) => run(() => store.updateMeal(id, changes));
 
   const duplicate = async () => {
     await store.copyMeal(id);
@@ -54,7 +59,7 @@ export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps)
   };
 
   return (
-    <Sheet title={name} onClose={onClose}>
+    <Sheet title={name} beside={mode === 'edit' && <DraftNote of={kept} />} onClose={onClose}>
       {mode === 'root' && (
         <>
           <ActionRow icon="pencil-outline" label="Edit name & amounts" onPress={() => setMode('edit')} />
@@ -66,9 +71,9 @@ export function MealMenu({ meal, initialMode = 'root', onClose }: MealMenuProps)
           <ActionRow icon="trash-can-outline" label="Delete" isDangerous onPress={askToDelete} />
         </>
       )}
-      {mode === 'edit' && <AmountsForm meal={meal} onSave={change} />}
-      {mode === 'time' && <TimeForm time={meal.time} onSave={change} />}
-      {mode === 'day' && <DayForm date={date} onSave={change} />}
+      {mode === 'edit' && <AmountsForm kept={kept} onSave={change} />}
+      {mode === 'time' && <TimeForm time={meal.time} onSave={(changes) => void change(changes)} />}
+      {mode === 'day' && <DayForm date={date} onSave={(changes) => void change(changes)} />}
     </Sheet>
   );
 }

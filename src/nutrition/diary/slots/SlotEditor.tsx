@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { countOf } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { DraftNote, useForm } from '@/shell/form';
 import { color, radius, size, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { ActionRow } from '@/shell/widgets/rows/ActionRow';
@@ -47,8 +47,9 @@ export interface SlotEditorProps {
 
 /** Adds a section to the diary, or changes one. */
 export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps) {
-  const [name, setName] = useState(slot?.name ?? '');
-  const [icon, setIcon] = useState<string>(slot?.icon ?? 'silverware-fork-knife');
+  const opening = { name: slot?.name ?? '', icon: slot?.icon ?? 'silverware-fork-knife' };
+  const kept = useForm('diarySection', opening, slot?.id);
+  const { form, change } = kept;
   const { isBusy, run } = useWork({ alert: 'Error' });
   const store = useNutritionStore.getState();
   const finish = async (...work: Parameters<typeof run>) => {
@@ -56,10 +57,13 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
   };
 
   const save = () => {
-    const fields = { name: name.trim(), icon };
+    const fields = { name: form.name.trim(), icon: form.icon };
     if (!fields.name) return appAlert('Missing name', 'Give the section a name.');
     void finish(
-      () => (slot ? store.updateSlot(slot.id, fields) : store.createSlot(fields)),
+      async () => {
+        await (slot ? store.updateSlot(slot.id, fields) : store.createSlot(fields));
+        kept.finish();
+      },
       () => 'Could not save the section.',
     );
   };
@@ -81,7 +85,7 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
     ]);
 
   return (
-    <Sheet title={slot ? 'Edit section' : 'New section'} onClose={onClose}>
+    <Sheet title={slot ? 'Edit section' : 'New section'} beside={<DraftNote of={kept} />} onClose={onClose}>
       <View style={styles.form}>
         <View role="radiogroup" aria-label="Icon" style={styles.icons}>
           {SLOT_ICONS.map((one) => (
@@ -89,12 +93,12 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
               key={one}
               role="radio"
               aria-label={one.replaceAll('-', ' ')}
-              aria-checked={one === icon}
-              onPress={() => setIcon(one)}
+              aria-checked={one === form.icon}
+              onPress={() => change({ icon: one })}
               style={styles.place}
             >
-              <View style={[styles.icon, one === icon && styles.chosen]}>
-                <Icon name={one} size={22} color={one === icon ? 'onAccent' : 'soft'} />
+              <View style={[styles.icon, one === form.icon && styles.chosen]}>
+                <Icon name={one} size={22} color={one === form.icon ? 'onAccent' : 'soft'} />
               </View>
             </Touchable>
           ))}
@@ -104,8 +108,8 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
             <Field
               label="Name"
               placeholder="e.g. Pre-workout"
-              value={name}
-              onChangeText={setName}
+              value={form.name}
+              onChangeText={(name) => change({ name })}
               maxLength={30}
               autoFocus
               onSubmitEditing={save}

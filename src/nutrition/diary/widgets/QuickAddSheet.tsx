@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { LocalDate } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { DraftNote, useForm } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
@@ -25,29 +26,31 @@ export interface QuickAddSheetProps {
 
 /** For a meal whose amounts somebody knows. */
 export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddSheetProps) {
+  // Not kept: who opens the sheet from another section wants that one.
   const [type, setType] = useState(mealType);
-  const [name, setName] = useState('');
-  const [amounts, setAmounts] = useState(noAmounts);
-  const [notes, setNotes] = useState('');
+  const kept = useForm('meal', { name: '', amounts: noAmounts, notes: '' });
+  const { form, change } = kept;
   const { isBusy: isSaving, run } = useWork({ alert: 'Error' });
 
   const save = async () => {
-    if (!name.trim()) return appAlert('Missing info', 'Please enter a meal name.');
-    const read = readAmounts(amounts);
+    const [name, notes] = [form.name.trim(), form.notes.trim()];
+    if (!name) return appAlert('Missing info', 'Please enter a meal name.');
+    const read = readAmounts(form.amounts);
     if (!read) return;
-    const meal = { date: day, time: timeNow(), meal_type: type, name: name.trim(), ...read, notes: notes.trim() };
-    if (
-      await run(
-        () => useNutritionStore.getState().addMeal(meal),
-        () => 'Could not save meal. Try again.',
-      )
-    )
-      onClose();
+    const meal = { date: day, time: timeNow(), meal_type: type, name, ...read, notes };
+    const isSaved = await run(
+      () => useNutritionStore.getState().addMeal(meal),
+      () => 'Could not save meal. Try again.',
+    );
+    if (!isSaved) return;
+    kept.finish();
+    onClose();
   };
 
   return (
     <Sheet
       title="Log a meal"
+      beside={<DraftNote of={kept} />}
       onClose={onClose}
       footer={
         <Button
@@ -66,21 +69,21 @@ export function QuickAddSheet({ day, sections, mealType, onClose }: QuickAddShee
         <Field
           label="Meal name *"
           placeholder="e.g. Chicken & rice"
-          value={name}
-          onChangeText={setName}
+          value={form.name}
+          onChangeText={(name) => change({ name })}
           maxLength={500}
           autoFocus
         />
         <AmountFields
           labels={['Calories', 'Protein (g)', 'Carbs (g)', 'Fat (g)']}
-          value={amounts}
-          onChange={setAmounts}
+          value={form.amounts}
+          onChange={(amounts) => change({ amounts })}
         />
         <Field
           label="Notes (optional)"
           placeholder="Any notes..."
-          value={notes}
-          onChangeText={setNotes}
+          value={form.notes}
+          onChangeText={(notes) => change({ notes })}
           maxLength={2000}
         />
       </View>

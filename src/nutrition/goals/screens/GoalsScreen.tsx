@@ -2,14 +2,13 @@ import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useProfileStore } from '@/core/profile/store';
-import { FormScroller } from '@/shell/form/FormScroller';
+import { FormScroller, useForm } from '@/shell/form';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { goBack } from '../../goBack';
 import { useNutritionStore } from '../../store';
-import { useDraft } from '../../useDraft';
 import { useFirstLoad } from '../../useFirstLoad';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { whileTracking } from '../../widgets/whileTracking';
@@ -38,7 +37,7 @@ export const GoalsScreen = whileTracking(function Goals() {
     }, [fetchGoal, loadMe, loadSharing]),
   );
 
-  const draft = useDraft(macroTexts(goal));
+  const draft = useForm('macroGoals', macroTexts(goal));
   const replaceTargets: ReplaceTargets = async (work) => {
     await work();
     draft.letGo(draft.form);

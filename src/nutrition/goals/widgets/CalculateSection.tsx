@@ -1,12 +1,11 @@
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/session/viewer';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { PrimaryButton } from '@/shell/form';
+import { DraftNote, PrimaryButton, useForm } from '@/shell/form';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { useNutritionStore } from '../../store';
-import { useDraft } from '../../useDraft';
 import { BodyNeeded } from '../../widgets/BodyNeeded';
 import { ChoiceCards } from '../../widgets/ChoiceCards';
 import { Section } from '../../widgets/Section';
@@ -19,7 +18,8 @@ const FAILED = 'Could not calculate. Make sure weight and height are set in your
 export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTargets }) {
   const activityLevel = useProfileStore((profile) => profile.activityLevel);
   const fitnessGoal = useProfileStore((profile) => profile.fitnessGoal);
-  const { form, change } = useDraft({ activityLevel, fitnessGoal });
+  const draft = useForm('calculatedGoals', { activityLevel, fitnessGoal });
+  const { form, change, letGo } = draft;
   const { isBusy, run } = useWork({ alert: 'Could not calculate' });
   const isComplete = form.activityLevel !== '' && form.fitnessGoal !== '';
 
@@ -27,6 +27,7 @@ export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTa
     const isSameViewer = rememberViewer();
     await useProfileStore.getState().updateProfile(form);
     if (!isSameViewer()) return;
+    letGo(form);
     await replaceTargets(useNutritionStore.getState().recalculateGoal);
     appAlert('Done', 'Macro goals updated from your profile.');
   };
@@ -35,6 +36,7 @@ export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTa
     <Section
       isLarge
       title="Calculate automatically"
+      beside={<DraftNote of={draft} />}
       text="We'll use your weight, height, age, activity level and goal to calculate your daily targets using the Mifflin-St Jeor formula."
     >
       <BodyNeeded />

@@ -1,9 +1,9 @@
 import { appAlert } from '@/shell/dialog/appAlert';
+import { DraftNote, useForm } from '@/shell/form';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import { useNutritionStore } from '../../store';
-import { useDraft } from '../../useDraft';
 import { Section } from '../../widgets/Section';
 import { limitTexts, readTargets, type Limit } from '../targets';
 import { NumberFields } from './NumberFields';
@@ -20,7 +20,8 @@ export function LimitsSection() {
   const isKnown = useNutritionStore((store) => store.known.goal);
   const updateGoal = useNutritionStore((store) => store.updateGoal);
   const { isBusy, run } = useWork({ alert: 'Error' });
-  const { form, typed, change, letGo } = useDraft(limitTexts(goal));
+  const draft = useForm('nutrientLimits', limitTexts(goal));
+  const { form, typed, change, letGo } = draft;
 
   const saveLimits = () => {
     // An empty field takes a limit away, unless it is empty because the limits couldn't be loaded.
@@ -40,6 +41,7 @@ export function LimitsSection() {
     <Section
       isLarge
       title="Secondary targets"
+      beside={<DraftNote of={draft} />}
       text="Optional. Fiber is a daily minimum; sugar and sodium are ceilings. Leave a field empty to not track it."
     >
       <NumberFields labels={LABELS} placeholder="—" texts={form} onChange={change} />

@@ -1,10 +1,10 @@
 import { appAlert } from '@/shell/dialog/appAlert';
+import { DraftNote, type Form } from '@/shell/form';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import type { Macros } from '../../records';
 import { useNutritionStore } from '../../store';
-import type { Draft } from '../../useDraft';
 import { Section } from '../../widgets/Section';
 import { StatRow } from '../../widgets/StatRow';
 import { macroTexts, readTargets, type TargetTexts } from '../targets';
@@ -18,7 +18,7 @@ const LABELS: Record<keyof Macros, string> = {
 };
 
 /** For those who know what they need. */
-export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros>> }) {
+export function ManualSection({ draft }: { draft: Form<TargetTexts<keyof Macros>> }) {
   const goal = useNutritionStore((store) => store.goal);
   const updateGoal = useNutritionStore((store) => store.updateGoal);
   const { isBusy, run } = useWork({ alert: 'Error' });
@@ -42,7 +42,12 @@ export function ManualSection({ draft }: { draft: Draft<TargetTexts<keyof Macros
   };
 
   return (
-    <Section isLarge title="Set manually" text="Override with your own targets if you already know what you need.">
+    <Section
+      isLarge
+      title="Set manually"
+      beside={<DraftNote of={draft} />}
+      text="Override with your own targets if you already know what you need."
+    >
       {!!goal && goal.calories > 0 && (
         <StatRow
           isSmall

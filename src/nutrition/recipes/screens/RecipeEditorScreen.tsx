@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 
-import { FieldProblem, FormScroller, readNumber } from '@/shell/form';
+import { DraftNote, FieldProblem, FormScroller, readNumber } from '@/shell/form';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -25,7 +25,7 @@ import { ServingCard } from '../widgets/ServingCard';
 export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
   const { id } = useLocalSearchParams<{ id?: string }>();
   const navigation = useNavigation();
-  const { form, isNew, isLoading, isSaving, change, add, remove, weigh, save } = useRecipeForm(
+  const { kept, form, isNew, isLoading, isSaving, change, add, remove, weigh, save } = useRecipeForm(
     id,
     () => navigation.isFocused() && goBack(),
   );
@@ -43,12 +43,15 @@ export const RecipeEditorScreen = whileTracking(function RecipeEditor() {
         title={isNew ? 'New recipe' : 'Edit recipe'}
         onBack={() => goBack()}
         actions={
-          <Button
-            label={isSaving ? 'Saving…' : 'Save'}
-            size="small"
-            disabled={isSaving || isLoading}
-            onPress={() => void save()}
-          />
+          <>
+            <DraftNote of={kept} />
+            <Button
+              label={isSaving ? 'Saving…' : 'Save'}
+              size="small"
+              disabled={isSaving || isLoading}
+              onPress={() => void save()}
+            />
+          </>
         }
       />
       <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>

@@ -1,14 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 
+import { DraftNote } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { PinnedAction } from '@/shell/widgets/buttons/PinnedAction';
 
 import { basketTitle, type BasketItem } from '../basket';
+import type { useBasket } from '../useBasket';
 
 interface BasketBarProps {
   basket: readonly BasketItem[];
+  kept: ReturnType<typeof useBasket>['kept'];
   /** The name of the section that it goes to. */
   slot: string;
   isLogging: boolean;
@@ -17,7 +20,7 @@ interface BasketBarProps {
 }
 
 /** What waits to be logged, in one go. */
-export const BasketBar = ({ basket, slot, isLogging, onLog, onClear }: BasketBarProps) => (
+export const BasketBar = ({ basket, kept, slot, isLogging, onLog, onClear }: BasketBarProps) => (
   <PinnedAction
     label={isLogging ? 'Logging…' : `Log to ${slot}`}
     disabled={isLogging}
@@ -32,6 +35,7 @@ export const BasketBar = ({ basket, slot, isLogging, onLog, onClear }: BasketBar
             {basket.map(({ name }) => name).join(' · ')}
           </AppText>
         </View>
+        {!isLogging && <DraftNote of={kept} />}
         <IconButton round icon="close" label="Empty the list" disabled={isLogging} onPress={onClear} />
       </View>
     }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { FieldProblem, readNumber, type NumberKind } from '@/shell/form';
+import { DraftNote, FieldProblem, readNumber, type Form, type NumberKind } from '@/shell/form';
 import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -14,6 +14,7 @@ import { NumberInput } from '../../widgets/NumberInput';
 import { labelProblem, servingGramsIn, VAULT_MEAL_ICONS, type VaultMealForm } from '../vault';
 
 interface VaultMealSheetProps {
+  kept: Form<VaultMealForm>;
   form: VaultMealForm;
   isSaving: boolean;
   onChange(fields: Partial<VaultMealForm>): void;
@@ -29,11 +30,12 @@ const LABEL_FIELDS = [
 ] as const satisfies readonly (readonly [keyof VaultMealForm, string, NumberKind])[];
 
 /** For what stands on a label, to have it at hand the next time. */
-export function VaultMealSheet({ form, isSaving, onChange, onSave, onClose }: VaultMealSheetProps) {
+export function VaultMealSheet({ kept, form, isSaving, onChange, onSave, onClose }: VaultMealSheetProps) {
   const grams = servingGramsIn(form);
   return (
     <Sheet
       title={form.id === null ? 'New vault meal' : 'Edit vault meal'}
+      beside={<DraftNote of={kept} />}
       onClose={onClose}
       footer={
         <View style={styles.buttons}>

@@ -1,7 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
+import { goOnTo } from '@/shell/firstSteps';
 import { DraftNote, FormScroller, StageBar, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -42,13 +43,16 @@ export function SetupWizard() {
     if (!isLast) change({ step: next });
   };
   const plans = usePlanVariants();
+  useEffect(() => {
+    if (isSigningUp) void goOnTo('/running/setup-wizard?from=signup');
+  }, [isSigningUp]);
 
   const before = stepBefore(step, answers);
   const goBack = () => {
     if (before) setStep(before);
   };
   const { message, generate } = useGeneration();
-  // The phone's own back key goes back by one step as well, and would otherwise throw all answers away.
+  // The phone's own back key goes back by one step as well.
   const go = useLeaveGuard(before !== null && message === null, goBack);
   const finish = () => go(() => (isSigningUp ? router.replace('/auth/tutorial') : openRunning()));
   const leave = () => (isSigningUp ? finish() : go(goBackToRunning));

@@ -11,6 +11,8 @@ import { useInsets } from '../look/useInsets';
 
 export interface SheetProps {
   title?: string;
+  /** Stands at the end of the title's row, and makes it no higher. */
+  beside?: ReactNode;
   /** What a screen reader calls it, where the content has a title of its own. */
   name?: string;
   /** The back key, and a tap beside the sheet. */
@@ -27,7 +29,16 @@ export interface SheetProps {
 const HIGHEST = 0.85;
 
 /** Rises from the bottom over the screen. Mount it only while it is open. */
-export function Sheet({ title, name = title, onClose, closesOutside = true, hasList, children, footer }: SheetProps) {
+export function Sheet({
+  title,
+  beside,
+  name = title,
+  onClose,
+  closesOutside = true,
+  hasList,
+  children,
+  footer,
+}: SheetProps) {
   const screen = useWindowDimensions();
   const insets = useInsets();
   const highest = screen.height * HIGHEST;
@@ -46,9 +57,12 @@ export function Sheet({ title, name = title, onClose, closesOutside = true, hasL
         >
           <View style={styles.handle} />
           {title && (
-            <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
-              {title}
-            </AppText>
+            <View style={styles.top}>
+              <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
+                {title}
+              </AppText>
+              {beside && <View style={styles.beside}>{beside}</View>}
+            </View>
           )}
           {hasList ? (
             children
@@ -89,7 +103,9 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.faint,
   },
-  title: { paddingHorizontal: space.l, paddingBottom: space.l },
+  top: { flexDirection: 'row', gap: space.s, paddingHorizontal: space.l, paddingBottom: space.l },
+  title: { flex: 1 },
+  beside: { height: 32, justifyContent: 'center' },
   content: { flexGrow: 0, flexShrink: 1 },
   inside: { paddingHorizontal: space.l },
   footer: { paddingHorizontal: space.l, paddingTop: space.m },

@@ -2,8 +2,9 @@ import { useState } from 'react';
 
 import { reasonOf } from '@/core/api/apiError';
 import { useAuthStore } from '@/core/session/store';
-import { appAlert } from '@/shell/dialog/appAlert';
-import { startOver } from '@/shell/navigation';
+
+import { appAlert } from './dialog/appAlert';
+import { startOver } from './navigation';
 
 const NOTHING_REMOVED = 'Please check your connection and try again. No local encrypted data was removed.';
 
