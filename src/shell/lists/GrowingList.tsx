@@ -130,7 +130,7 @@ function Rows<Item>({
       ListEmptyComponent={ListEmptyComponent && <View style={styles.empty}>{ListEmptyComponent}</View>}
       ListFooterComponent={
         <>
-          <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={reachEnd} color={tintColor} />
+          {count > 0 && <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={reachEnd} color={tintColor} />}
           {ListFooterComponent}
         </>
       }

@@ -2,10 +2,10 @@ import { createScreenStore } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
-import { extractNext, extractResults, type PagedResponse } from '@/core/api/paging';
+import { joined, loadNextPage, pageOf } from '@/core/edits/growingList';
 import type { ListAnswer } from '@/exercises/store';
 
-import { mergePeople, noPeople, type People, peopleActions, type PeopleActions } from './people';
+import { noPeople, type People, peopleActions, type PeopleActions } from './people';
 import { normalizeUser, userPath } from './records';
 
 export type FollowListKind = 'followers' | 'following';
@@ -15,6 +15,7 @@ interface FollowList extends People {
   answer: ListAnswer | 'private';
   isLoading: boolean;
   isLoadingMore: boolean;
+  hasFailedMore: boolean;
 }
 
 interface FollowListActions extends PeopleActions {
@@ -26,18 +27,15 @@ interface FollowListActions extends PeopleActions {
 /** Who follows somebody, or whom they follow. For one opening of the list. */
 export const createFollowList = (username: string, kind: FollowListKind) =>
   createScreenStore<FollowList, FollowListActions>(
-    { ...noPeople, answer: 'none', isLoading: false, isLoadingMore: false },
+    { ...noPeople, answer: 'none', isLoading: false, isLoadingMore: false, hasFailedMore: false },
     (access) => {
       const { get, set } = access;
-      let nextPage: string | null = null;
+      let next: string | null = null;
 
       const addPage = async (address: string) => {
-        const { data } = await client.get<PagedResponse<object>>(address);
-        nextPage = extractNext(data);
-        set(({ people }) => ({
-          people: mergePeople(people, extractResults(data).map(normalizeUser)),
-          answer: 'known',
-        }));
+        const page = pageOf((await client.get<unknown>(address)).data, normalizeUser);
+        next = page.next;
+        set(({ people }) => ({ people: joined(people, page.items, (one) => one.username), answer: 'known' }));
       };
 
       return {
@@ -56,16 +54,13 @@ export const createFollowList = (username: string, kind: FollowListKind) =>
           set({ isLoading: false });
         },
 
-        async loadMore() {
-          if (!nextPage || get().isLoadingMore) return;
-          set({ isLoadingMore: true });
-          try {
-            await addPage(nextPage);
-          } catch (error) {
-            logFailure(`Failed to load more ${kind}`, error);
-          }
-          set({ isLoadingMore: false });
-        },
+        loadMore: () =>
+          loadNextPage({
+            list: () => ({ ...get(), items: get().people, next }),
+            show: set,
+            load: addPage,
+            failure: `Failed to load more ${kind}`,
+          }),
       };
     },
   );

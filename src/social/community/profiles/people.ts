@@ -29,13 +29,6 @@ export interface PeopleActions {
 
 export const noPeople: People = { people: [], following: [] };
 
-/** People who are known stay in their places; new ones follow at the end. */
-export function mergePeople(known: readonly UserSummary[], incoming: readonly UserSummary[]): UserSummary[] {
-  const merged = new Map(known.map((person) => [person.username, person]));
-  for (const person of incoming) merged.set(person.username, person);
-  return [...merged.values()];
-}
-
 /** What every store with such a list does alike. */
 export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People>): PeopleActions {
   const replace = (changed: UserSummary) =>

@@ -1,5 +1,5 @@
-import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/api/paging';
-import { mergeById, normalizeExercise, type Exercise } from '@/exercises/records';
+import { idOf, pageOf, withFirstPage, withNextPage, type GrowingList } from '@/core/edits/growingList';
+import { normalizeExercise, type Exercise } from '@/exercises/records';
 import type { ListAnswer } from '@/exercises/store';
 import type { Workout } from '@/workouts/records';
 
@@ -19,6 +19,7 @@ export interface ShownProfile {
   workoutsAnswer: ListAnswer;
   isLoadingWorkouts: boolean;
   isLoadingMoreWorkouts: boolean;
+  hasFailedMoreWorkouts: boolean;
   /** With their exercises, by their ids. */
   workoutDetails: Readonly<Record<string, Workout>>;
 
@@ -27,6 +28,7 @@ export interface ShownProfile {
   exercisesAnswer: ListAnswer;
   isLoadingExercises: boolean;
   isLoadingMoreExercises: boolean;
+  hasFailedMoreExercises: boolean;
 }
 
 /** By user name. A map, since any word can be a user name, and objects have some of their own. */
@@ -59,8 +61,10 @@ export const unknownProfile: ShownProfile = {
   isLoadingUser: false,
   isLoadingWorkouts: false,
   isLoadingMoreWorkouts: false,
+  hasFailedMoreWorkouts: false,
   isLoadingExercises: false,
   isLoadingMoreExercises: false,
+  hasFailedMoreExercises: false,
 };
 
 export function changeProfile(
@@ -88,6 +92,7 @@ export const lists = {
     answer: 'workoutsAnswer',
     isLoading: 'isLoadingWorkouts',
     isLoadingMore: 'isLoadingMoreWorkouts',
+    hasFailedMore: 'hasFailedMoreWorkouts',
     toItem: normalizePublicWorkout,
   },
   exercises: {
@@ -95,43 +100,50 @@ export const lists = {
     answer: 'exercisesAnswer',
     isLoading: 'isLoadingExercises',
     isLoadingMore: 'isLoadingMoreExercises',
+    hasFailedMore: 'hasFailedMoreExercises',
     toItem: normalizeExercise,
   },
 } as const;
 export type ListName = keyof typeof lists;
 
-type Page = PagedResponse<object>;
-const itemsOf = (list: ListName, page: Page): { id: string }[] => {
-  const toItem: (answer: object) => { id: string } = lists[list].toItem;
-  return extractResults(page).map((answer) => toItem(answer));
+interface Shared {
+  id: string;
+}
+const pageOfList = (name: ListName, answer: object) => {
+  const toItem: (record: object) => Shared = lists[name].toItem;
+  return pageOf(answer, toItem);
 };
 
-/** Pages that were loaded below the first one stay, for those who have scrolled there. */
-export const withFirstPage =
-  (list: ListName, page: Page) =>
+export function listOf(profile: ShownProfile, name: ListName): GrowingList<Shared> {
+  const { nextPage, isLoadingMore, hasFailedMore } = lists[name];
+  return {
+    items: profile[name],
+    next: profile[nextPage],
+    isLoadingMore: profile[isLoadingMore],
+    hasFailedMore: profile[hasFailedMore],
+  };
+}
+
+const withList = (name: ListName, list: GrowingList<Shared>): Partial<ShownProfile> => ({
+  [name]: list.items,
+  [lists[name].nextPage]: list.next,
+  [lists[name].isLoadingMore]: list.isLoadingMore,
+  [lists[name].hasFailedMore]: list.hasFailedMore,
+});
+
+export const withNewest =
+  (name: ListName, answer: object) =>
   (profile: ShownProfile): Partial<ShownProfile> => {
-    const { nextPage, answer } = lists[list];
-    const items = itemsOf(list, page);
-    const next = extractNext(page);
-    const below = next ? loadedBelow<{ id: string }>(items, profile[list]) : [];
-    return {
-      [list]: [...items, ...below],
-      [nextPage]: below.length > 0 ? profile[nextPage] : next,
-      [answer]: 'known',
-    };
+    const known = listOf(profile, name);
+    // Single ones may have been opened before the list was there.
+    const before = profile[lists[name].answer] === 'known' ? known : { ...known, items: [] };
+    return { ...withList(name, withFirstPage(before, pageOfList(name, answer), idOf)), [lists[name].answer]: 'known' };
   };
 
-export const withNextPage =
-  (list: ListName, address: string, page: Page) =>
-  (profile: ShownProfile): Partial<ShownProfile> => {
-    const { nextPage } = lists[list];
-    // Otherwise the list has begun anew meanwhile, and goes on elsewhere.
-    if (profile[nextPage] !== address) return {};
-    return {
-      [list]: mergeById<{ id: string }>(profile[list], itemsOf(list, page)),
-      [nextPage]: extractNext(page),
-    };
-  };
+export const withOlder =
+  (name: ListName, address: string, answer: object) =>
+  (profile: ShownProfile): Partial<ShownProfile> =>
+    withList(name, withNextPage(listOf(profile, name), pageOfList(name, answer), address, idOf));
 
 /** What was there stays after a load that nobody answered. */
 export const withoutAnswer = <Answer extends string>(answer: Answer): Answer | 'failed' =>

@@ -3,6 +3,7 @@ import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jso
 import { keep, readKept } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { loadNextPage } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { forgetKeptMedia, isAccessLossError } from '@/exercises/accessLoss';
@@ -15,13 +16,14 @@ import { followInFeed, queueFollow } from './followAction';
 import { normalizePublicWorkout, normalizeUserProfile, userPath } from './records';
 import {
   changeProfile,
+  listOf,
   type ListName,
   lists,
   type ShownProfile,
   type ShownProfiles,
   unknownProfile,
-  withFirstPage,
-  withNextPage,
+  withNewest,
+  withOlder,
   withoutAnswer,
   withoutUser,
   withUser,
@@ -131,7 +133,7 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
       const path = `${userPath(username)}${list}/`;
       change(username, () => ({ [isLoading]: true }));
       try {
-        await ask(username, path, (page) => withFirstPage(list, page), CACHE_TTL.medium);
+        await ask(username, path, (page) => withNewest(list, page), CACHE_TTL.medium);
         const { workouts, exercises } = profileOf(username);
         warmThumbnails(list === 'exercises' ? exercises : workouts.flatMap(exercisesOf), 4);
       } catch (error) {
@@ -146,18 +148,17 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
       change(username, () => ({ [isLoading]: false }));
     };
 
-    const loadMore = async (list: ListName, username: string) => {
-      const { nextPage, isLoadingMore } = lists[list];
-      const { [nextPage]: address, [isLoadingMore]: isRunning } = profileOf(username);
-      if (!address || isRunning) return;
-      change(username, () => ({ [isLoadingMore]: true }));
-      try {
-        await ask(username, address, (page) => withNextPage(list, address, page));
-      } catch (error) {
-        logFailure(`Failed to load more public ${list}`, error);
-      }
-      change(username, () => ({ [isLoadingMore]: false }));
-    };
+    const loadMore = (list: ListName, username: string) =>
+      loadNextPage({
+        list: () => listOf(profileOf(username), list),
+        show: ({ isLoadingMore, hasFailedMore }) =>
+          change(username, () => ({
+            [lists[list].isLoadingMore]: isLoadingMore,
+            [lists[list].hasFailedMore]: hasFailedMore,
+          })),
+        load: (address) => ask(username, address, (page) => withOlder(list, address, page)),
+        failure: `Failed to load more public ${list}`,
+      });
 
     const follow = async (username: string, desired: boolean) => {
       const state = profileOf(username).user?.followState ?? (desired ? 'none' : 'following');

@@ -35,10 +35,10 @@ function OpenSheet({ postId, onClose }: Omit<LikersSheetProps, 'visible'>) {
   const router = useRouter();
   const { height } = useWindowDimensions();
   const useLikers = useMemo(() => createLikersStore(postId), [postId]);
-  const { likers, isLoading, hasFailed, loadMore } = useLikers();
+  const { items, isLoadingMore, hasFailedMore, loadMore } = useLikers();
   useLoadWhenShown(
     useCallback(() => {
-      if (useLikers.getState().likers.length === 0) void loadMore();
+      if (useLikers.getState().items.length === 0) void loadMore();
     }, [useLikers, loadMore]),
   );
 
@@ -57,18 +57,19 @@ function OpenSheet({ postId, onClose }: Omit<LikersSheetProps, 'visible'>) {
       </View>
       <View style={{ height: height * HIGH }}>
         <GrowingList
-          data={likers}
+          data={items}
           keyExtractor={({ username }) => username}
           renderItem={({ item }) => <LikerRow liker={item} onPress={open} />}
           onEndReached={() => void loadMore()}
           onEndReachedThreshold={0.5}
-          isLoadingMore={isLoading && likers.length > 0}
+          isLoadingMore={isLoadingMore}
+          hasFailedMore={hasFailedMore}
           ListEmptyComponent={
-            isLoading ? (
+            isLoadingMore ? (
               <View style={styles.waiting}>
                 <Spinner />
               </View>
-            ) : hasFailed ? (
+            ) : hasFailedMore ? (
               <NotLoaded what="The kudos" onRetry={() => void loadMore()} />
             ) : (
               <EmptyState compact icon="lightning-bolt-outline" title="No kudos yet" />

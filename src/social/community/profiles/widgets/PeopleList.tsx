@@ -11,6 +11,7 @@ import { PersonRow } from './PersonRow';
 export interface PeopleListProps extends People, PeopleActions {
   avatarSize: number;
   isLoadingMore?: boolean;
+  hasFailedMore?: boolean;
   onEndReached?(): void;
   /** Stands there while there is nobody. */
   empty: ReactElement;
@@ -44,6 +45,7 @@ export function PeopleList(props: PeopleListProps) {
       onEndReached={props.onEndReached}
       onEndReachedThreshold={0.5}
       isLoadingMore={props.isLoadingMore}
+      hasFailedMore={props.hasFailedMore}
       ListEmptyComponent={empty}
     />
   );

@@ -16,6 +16,7 @@ export function PublicExercisesTab({ username }: { username: string }) {
   const router = useRouter();
   const exercises = useShownProfile(username, (profile) => profile.exercises);
   const isLoadingMore = useShownProfile(username, (profile) => profile.isLoadingMoreExercises);
+  const hasFailedMore = useShownProfile(username, (profile) => profile.hasFailedMoreExercises);
   const { loadUser, loadExercises, loadMoreExercises } = usePublicProfileStore.getState();
   const load = useCallback(() => loadExercises(username), [loadExercises, username]);
   useLoadWhenShown(load);
@@ -33,6 +34,7 @@ export function PublicExercisesTab({ username }: { username: string }) {
       onRefresh={() => Promise.all([loadUser(username), load()])}
       onEndReached={() => void loadMoreExercises(username)}
       isLoadingMore={isLoadingMore}
+      hasFailedMore={hasFailedMore}
       ListEmptyComponent={<NoExercises username={username} onRetry={load} />}
     />
   );

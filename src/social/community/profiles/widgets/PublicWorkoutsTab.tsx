@@ -26,6 +26,7 @@ export interface ProfileTabProps {
 export function PublicWorkoutsTab({ username, say }: ProfileTabProps) {
   const workouts = useShownProfile(username, (profile) => profile.workouts);
   const isLoadingMore = useShownProfile(username, (profile) => profile.isLoadingMoreWorkouts);
+  const hasFailedMore = useShownProfile(username, (profile) => profile.hasFailedMoreWorkouts);
   const { loadUser, loadWorkouts, loadMoreWorkouts } = usePublicProfileStore.getState();
   const load = useCallback(() => loadWorkouts(username), [loadWorkouts, username]);
   useLoadWhenShown(load);
@@ -59,6 +60,7 @@ export function PublicWorkoutsTab({ username, say }: ProfileTabProps) {
         onEndReached={() => void loadMoreWorkouts(username)}
         onEndReachedThreshold={0.5}
         isLoadingMore={isLoadingMore}
+        hasFailedMore={hasFailedMore}
         ListEmptyComponent={<NoWorkouts username={username} onRetry={load} />}
       />
       {menuOf && (
