@@ -1,50 +1,11 @@
 import { listenForLife } from '../listenForLife';
+import { isFolder, isMissing, openFile, openFolder, placeOf, readFile, ROOT, type MovableFile } from './browserFiles';
 import type { KeepBuild } from './keepBuild.types';
 import { startServiceWorker } from './serviceWorker';
 import type { Files } from './types';
 
-// Files lie in the browser's own file system, where public/sw.js finds them when a page asks for their addresses.
-const ROOT = 'device';
-
 /** A download from which nothing arrives for so long has ended. It would keep others waiting for their turn. */
 const LONGEST_SILENCE_MS = 15_000;
-
-/** All browsers have `move`; TypeScript doesn't know it yet. */
-interface MovableFile extends FileSystemFileHandle {
-  move(folder: FileSystemDirectoryHandle, name: string): Promise<void>;
-}
-
-const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError';
-const isFolder = (error: unknown) => error instanceof DOMException && error.name === 'TypeMismatchError';
-
-/** The folders that an address leads through, and the name at its end. */
-function placeOf(uri: string): { path: string[]; name: string } {
-  const { origin, pathname } = new URL(uri);
-  const [root, ...path] = pathname.split('/').filter(Boolean).map(decodeURIComponent);
-  const name = path.pop();
-  if (origin !== location.origin || root !== ROOT || !name) throw new Error(`Not a file of this app: ${uri}`);
-  return { path, name };
-}
-
-async function openFolder(path: string[], options?: FileSystemGetDirectoryOptions): Promise<FileSystemDirectoryHandle> {
-  let folder = await navigator.storage.getDirectory();
-  for (const [depth, name] of [ROOT, ...path].entries()) {
-    // The outer two, such as "device/cache", always exist for the app.
-    folder = await folder.getDirectoryHandle(name, depth < 2 ? { create: true } : options);
-  }
-  return folder;
-}
-
-async function openFile(uri: string): Promise<MovableFile> {
-  const { path, name } = placeOf(uri);
-  return (await (await openFolder(path)).getFileHandle(name)) as MovableFile;
-}
-
-/** Reads the app's files and what a picker answered. */
-async function read(uri: string): Promise<Blob> {
-  if (/^(blob|data):/.test(uri)) return (await fetch(uri)).blob();
-  return (await openFile(uri)).getFile();
-}
 
 /** Readers never see half a file: it is written elsewhere and then moved to its place. */
 async function store(uri: string, write: (stream: FileSystemWritableFileStream) => Promise<void>): Promise<void> {
@@ -69,7 +30,7 @@ export const files = {
   },
   async info(uri: string) {
     try {
-      return { exists: true, size: (await read(uri)).size };
+      return { exists: true, size: (await readFile(uri)).size };
     } catch (error) {
       if (isFolder(error)) return { exists: true };
       if (isMissing(error)) return { exists: false };
@@ -90,7 +51,7 @@ export const files = {
     }
   },
   async copy(from: string, to: string) {
-    const content = await read(from);
+    const content = await readFile(from);
     await store(to, (stream) => content.stream().pipeTo(stream));
   },
   async move(from: string, to: string) {
@@ -105,9 +66,9 @@ export const files = {
       if (!isMissing(error)) throw error;
     }
   },
-  readText: async (uri: string) => (await read(uri)).text(),
+  readText: async (uri: string) => (await readFile(uri)).text(),
   writeText: (uri: string, text: string) => store(uri, (stream) => new Blob([text]).stream().pipeTo(stream)),
-  readBytes: async (uri: string) => new Uint8Array(await (await read(uri)).arrayBuffer()),
+  readBytes: async (uri: string) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
   writeBytes: (uri: string, bytes: Uint8Array) =>
     store(uri, (stream) => new Blob([bytes as BlobPart]).stream().pipeTo(stream)),
   // A browser only tells how much it grants this site, which has nothing to do with how full the device is.

@@ -90,8 +90,8 @@ it('ends when its signal says so', async () => {
 });
 
 describe('a form', () => {
-  const file = { uri: '/device/me.jpg', name: 'avatar.jpg', type: 'image/jpeg' };
-  const send = () =>
+  const file = { uri: `${location.origin}/device/cache/me.jpg`, name: 'avatar.jpg', type: 'image/jpeg' };
+  const send = (avatar = file) =>
     sendHttp({
       method: 'POST',
       url,
@@ -99,19 +99,24 @@ describe('a form', () => {
       body: {
         parts: [
           { name: 'title', value: 'Grüße' },
-          { name: 'avatar', file },
+          { name: 'avatar', file: avatar },
         ],
       },
     });
-  const fetchFile = jest.fn();
-  beforeEach(() => {
-    globalThis.fetch = fetchFile;
-  });
+  /** The browser's own file system, with one file in it. Its addresses mean nothing to the server. */
+  const keep = (content: string) => {
+    const getFile = async () => new Blob([content], { type: 'text/plain' });
+    const getFileHandle = async (name: string) => {
+      if (name !== 'me.jpg') throw new Error('Not found');
+      return { getFile };
+    };
+    const folder = { getDirectoryHandle: async () => folder, getFileHandle };
+    Object.defineProperty(navigator, 'storage', { configurable: true, value: { getDirectory: async () => folder } });
+  };
+  beforeEach(() => keep('JPEG'));
 
   it('carries its files and has its boundary', async () => {
-    fetchFile.mockResolvedValue({ ok: true, blob: async () => new Blob(['JPEG'], { type: 'text/plain' }) });
     await send();
-    expect(fetchFile).toHaveBeenCalledWith(file.uri);
     const boundary = /boundary=(.+)$/.exec(received.headers['content-type']!)![1]!;
     expect(received.body.split(`--${boundary}`).map((part) => part.trim())).toEqual([
       '',
@@ -122,10 +127,9 @@ describe('a form', () => {
   });
 
   it.each([
-    ['is gone', () => fetchFile.mockResolvedValue({ ok: false })],
-    ['can not be read', () => fetchFile.mockRejectedValue(new TypeError('Failed to fetch'))],
-  ])('whose file %s is no lack of reception', async (_, arrange) => {
-    arrange();
-    await expect(send()).rejects.toThrow('The file "avatar.jpg" can\'t be read.');
+    ['is gone', `${location.origin}/device/cache/other.jpg`],
+    ["isn't the app's", `${location.origin}/api/me/`],
+  ])('whose file %s is no lack of reception', async (_, uri) => {
+    await expect(send({ ...file, uri })).rejects.toThrow('The file "avatar.jpg" can\'t be read.');
   });
 });
