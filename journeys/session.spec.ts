@@ -1,4 +1,4 @@
-import { expectSignedIn, expectViewer, signIn } from './support/people';
+import { expectSignedIn, expectSignedOut, expectViewer, signIn, signInByForm } from './support/people';
 import { expect, test } from './support/test';
 
 test('ends on the sign-in page when the server refuses to renew the session', async ({ page, expectProblem }) => {
@@ -22,4 +22,20 @@ test('stays signed in while the server has a bad day', async ({ page, expectProb
   await page.unroute('**/api/**');
   await page.reload();
   await expectViewer(page, 'ana');
+});
+
+test('a sign-out holds on a line where nothing is answered, also when the page closes the next moment', async ({
+  page,
+  expectProblem,
+}) => {
+  expectProblem(/Failed to load resource/);
+  await signInByForm(page, 'ana');
+  await page.goto('/profile');
+  await page.route('**/api/**', () => {});
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click({ noWaitAfter: true });
+  await page.reload();
+  await page.unroute('**/api/**');
+  await page.goto('/workouts/live_feed');
+  await expectSignedOut(page);
 });

@@ -4,6 +4,7 @@ import { secureStoreFailure, storedSecrets } from '@/native/secureStore/fake';
 import { noAnswerInTime } from '@/testing/answers';
 
 import { onAuthFailure } from '../session/authFailure';
+import { noteSession } from '../session/sessionTokens';
 import { deleteStoredToken, setStoredToken } from '../session/tokens';
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '../session/viewer';
 import { BASE_URL } from './address';
@@ -246,8 +247,7 @@ describe('when the session changes meanwhile', () => {
     serve([old], noAnswer);
     // The request begins before, between and after the steps of the sign-out.
     for (let steps = 0; steps < 60; steps += 1) {
-      storedSecrets.set('accessToken', old).set('refreshToken', 'r1');
-      setActiveViewerScope(1);
+      await signIn(1);
       const signedOut = signOut();
       for (let step = 0; step < steps && getActiveViewerScope() !== 'anonymous'; step += 1) await undefined;
       if (getActiveViewerScope() === 'anonymous') break;
@@ -261,8 +261,7 @@ describe('when the session changes meanwhile', () => {
   it('a sign-out during a refresh stays a sign-out, wherever the two meet', async () => {
     // The answer comes in before, between and after the steps of the sign-out.
     for (let steps = 0; steps < 30; steps += 1) {
-      storedSecrets.set('accessToken', old).set('refreshToken', 'r1');
-      setActiveViewerScope(1);
+      await signIn(1);
       let signedOut: Promise<void> | undefined;
       serve([renewed], async () => {
         signedOut = signOut();
@@ -337,10 +336,22 @@ it('a key store that fails does not look like one without tokens', async () => {
   const failure = await failureOf(client.get('/api/notes/'));
   expect(failure).toMatchObject({ message: 'Keystore is locked' });
   expect(isEndedBySession(failure)).toBe(true);
+  expect(sentRequests).toEqual([]);
   expect(events).toEqual([]);
 
   secureStoreFailure.onRead = undefined;
   await expect(client.get('/api/notes/')).resolves.toMatchObject({ data: { saved: true } });
+});
+
+it('goes on with the session in memory while the key store is silent, also once its token has run out', async () => {
+  noteSession({ accessToken: old, refreshToken: 'r1' });
+  secureStoreFailure.onRead = secureStoreFailure.onWrite = new Error('The key store does not answer');
+  serve([renewed], ({ body }) => (body === '{"refresh":"r1"}' ? json(200, { access: renewed }) : json(401, {})));
+  await client.get('/api/notes/');
+  await client.get('/api/notes/');
+  expect(sentPaths()).toEqual(['/api/notes/', '/api/auth/token/refresh/', '/api/notes/', '/api/notes/']);
+  secureStoreFailure.onWrite = undefined;
+  noteSession(null);
 });
 
 test('what was asked for ahead is given once, and never to the next viewer', async () => {

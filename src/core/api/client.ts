@@ -1,7 +1,8 @@
 import { viewerIdFromToken } from '../session/accessToken';
 import { emitAuthFailure, rememberRefusedSession } from '../session/authFailure';
 import { refreshAccessToken } from '../session/tokenRefresh';
-import { deleteStoredToken, getStoredToken, isTokenDeleted, rememberToken } from '../session/tokens';
+import { readSessionToken } from '../session/sessionTokens';
+import { deleteStoredToken, isTokenDeleted, rememberToken } from '../session/tokens';
 import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '../session/viewer';
 import {
   addressOf,
@@ -24,6 +25,16 @@ function isSomebodyElses(token: string): boolean {
   const scope = getActiveViewerScope();
   const owner = viewerIdFromToken(token);
   return owner !== null && scope !== 'anonymous' && scopeOfViewer(owner) !== scope;
+}
+
+/** Without an answer of the key store, nobody's requests can go out all the same. */
+async function readAccessToken(isInSomebodysName: boolean): Promise<string | null> {
+  try {
+    return await readSessionToken('accessToken');
+  } catch (cause) {
+    if (!isInSomebodysName) return null;
+    throw new SessionFailure(cause instanceof Error ? cause.message : 'The session is not known yet.', { cause });
+  }
 }
 
 /** Forgets the tokens that the server refuses, and tells of it unless somebody signs in meanwhile. */
@@ -65,7 +76,7 @@ async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
   const isInSomebodysName = !isSigningIn && getActiveViewerScope() !== 'anonymous';
   let token: string | null = null;
   const attempt = async () => {
-    token = await getStoredToken('accessToken');
+    token = await readAccessToken(isInSomebodysName);
     if (token && (!isSameViewer() || isSomebodyElses(token))) {
       if (!isSigningIn) throw accountChanged();
       token = null;

@@ -1,13 +1,13 @@
 import { appHost } from '@/native/app';
 import { tabs } from '@/native/tabs';
 
-import { getActiveViewerScope } from './viewer';
+import { getActiveViewerScope, type ViewerScope } from './viewer';
 
 const TOPIC = 'viewer';
 let isFollowing = false;
 
 /** For the tab in which somebody signed in or out. A tab that merely starts again tells nothing, so none start twice. */
-export const tellOtherTabs = (): void => tabs.tell(TOPIC, getActiveViewerScope());
+export const tellOtherTabs = (scope: ViewerScope): void => tabs.tell(TOPIC, scope);
 
 /**
  * The tabs share one session. When another one has changed the viewer, this one starts again to show theirs.

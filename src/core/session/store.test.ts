@@ -315,6 +315,47 @@ describe('the end of a session', () => {
     expect(app.session()).toMatchObject({ isLoggedIn: false, refreshToken: null });
   });
 
+  it.each([
+    ['at once', undefined],
+    ['while the key store is silent', () => new Promise<never>(() => {})],
+  ])('holds for the next start when the app is closed %s after the tap', async (_, silence) => {
+    const app = await startSignedIn();
+    const { secureStore } = await import('@/native/secureStore/fake');
+    if (silence)
+      for (const work of ['get', 'set', 'delete'] as const) jest.spyOn(secureStore, work).mockImplementation(silence);
+    void app.session().logout();
+    const [secrets, items] = [app.storedSecrets, app.storedItems].map((stored) => Object.fromEntries(stored));
+    jest.restoreAllMocks();
+
+    const next = await startApp(secrets, items);
+    await next.session().checkAuth();
+    expect(next.session()).toMatchObject({ isLoggedIn: false, accessToken: null });
+    next.answers[LOGIN] = () => json(200, { access: tokenOf(2), refresh: 'r2' });
+    await next.session().login('ben', 'secret');
+    const last = await startApp(Object.fromEntries(next.storedSecrets), Object.fromEntries(next.storedItems));
+    await last.session().checkAuth();
+    expect(last.session()).toMatchObject({ isLoggedIn: true, refreshToken: 'r2' });
+  });
+
+  it('says goodbye in the name of who leaves, though the device has forgotten them', async () => {
+    const app = await startSignedIn({ pushInstallationId: 'p1' });
+    const renewed = tokenOf(1, 2);
+    const goodbye = later<HttpAnswer>();
+    app.answers[REFRESH] = ({ body }) => json(String(body).includes('r1') ? 200 : 401, { access: renewed });
+    app.answers[UNREGISTER] = ({ headers }) =>
+      headers.Authorization === `Bearer ${renewed}` ? goodbye.promise : json(401, {});
+    const logout = app.session().logout();
+    await settle();
+    expect(app.sentPaths()).toEqual([UNREGISTER, REFRESH, UNREGISTER]);
+    expect(app.storedSecrets.has('accessToken')).toBe(false);
+    expect(app.storedSecrets.has('refreshToken')).toBe(false);
+    // The other tabs needn't wait for the line.
+    expect(app.otherTab.heard).toEqual([{ topic: 'viewer', message: 'anonymous' }]);
+    goodbye.resolve(json(204, null));
+    await logout;
+    expect(app.session().isLoggedIn).toBe(false);
+  });
+
   it('comes even when the server never answers the goodbye', async () => {
     const app = await startSignedIn({ pushInstallationId: 'p1' });
     app.answers[UNREGISTER] = () => new Promise(() => {});
@@ -324,7 +365,6 @@ describe('the end of a session', () => {
     jest.useRealTimers();
     await logout;
     expect(app.session().isLoggedIn).toBe(false);
-    expect(app.storedSecrets.has('refreshToken')).toBe(false);
   });
 
   it('forgets the session though the messaging device could not be suspended', async () => {

@@ -8,8 +8,17 @@ import { useNavPrefsStore } from '../navPrefs/store';
 import { rememberRefusedSession } from './authFailure';
 import { cleanUpSession, removeMessagingDevice } from './cleanUp';
 import { followOtherTabs, tellOtherTabs } from './otherTabs';
+import { knownSession, leaveWith, noteSession } from './sessionTokens';
 import { refreshAccessToken } from './tokenRefresh';
-import { deleteStoredToken, getStoredToken, readStoredToken, setStoredToken } from './tokens';
+import {
+  deleteStoredToken,
+  getStoredToken,
+  hideStoredToken,
+  readStoredToken,
+  setStoredToken,
+  showStoredToken,
+} from './tokens';
+import { getActiveViewerScope } from './viewer';
 import { clearViewerCaches, prepareViewerCaches } from './viewerCaches';
 
 interface AuthTokens {
@@ -102,6 +111,23 @@ async function storeTokens({ access, refresh }: AuthTokens): Promise<void> {
   }
 }
 
+const NAMES = ['accessToken', 'refreshToken'] as const;
+
+/**
+ * The device forgets a session, from this very moment on: the app may close before anything has answered. Nobody has to
+ * wait for a slow key store.
+ */
+async function forgetTokens(refreshToken: string | null): Promise<void> {
+  const reading = getStoredToken('refreshToken');
+  NAMES.forEach(hideStoredToken);
+  const stored = await reading;
+  // Another tab may have signed somebody else in by now.
+  const isAnothers = stored && refreshToken && stored !== refreshToken;
+  Promise.all(NAMES.map(isAnothers ? showStoredToken : deleteStoredToken)).catch((error: unknown) =>
+    console.error('The ended session could not be removed from this device', error),
+  );
+}
+
 export const useAuthStore = createDeviceStore<AuthStore>(
   'The session itself: it says who the viewer is, and forgets them when it ends.',
   (set, get) => {
@@ -113,11 +139,14 @@ export const useAuthStore = createDeviceStore<AuthStore>(
 
     const showSession = async ({ access, refresh }: AuthTokens) => {
       await prepareViewerCaches(access);
-      set({ isLoggedIn: true, accessToken: access, refreshToken: refresh });
+      const tokens = { accessToken: access, refreshToken: refresh };
+      noteSession(tokens);
+      set({ isLoggedIn: true, ...tokens });
     };
 
     const showNobody = () => {
       useNavPrefsStore.getState().clearAccount();
+      noteSession(null);
       set({ isLoggedIn: false, accessToken: null, refreshToken: null });
     };
 
@@ -150,7 +179,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
           const tokens = tokensFrom(data);
           await storeTokens(tokens);
           await showSession(tokens);
-          tellOtherTabs();
+          tellOtherTabs(getActiveViewerScope());
         } finally {
           set({ isLoading: false });
           if (signingIn?.done === done) signingIn = undefined;
@@ -183,39 +212,31 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       }
     };
 
-    const readAccessToken = async () => get().accessToken ?? (await getStoredToken('accessToken'));
-
-    const deleteTokens = async (refreshToken: string | null) => {
-      // Another tab may have signed somebody else in by now.
-      const stored = await getStoredToken('refreshToken');
-      if (stored && refreshToken && stored !== refreshToken) return;
-      await Promise.all([deleteStoredToken('accessToken'), deleteStoredToken('refreshToken')]);
-    };
-
     /** When several ask for a session's end, the first one's turn ends it, and the others find it ended. */
-    const endSession = (
+    const endSession = async (
       isSameSession: () => boolean,
       cleanUp?: (accessToken: string | null) => Promise<void>,
-    ): Promise<void> =>
-      inTurn(async () => {
+    ): Promise<void> => {
+      if (!isSameSession()) return;
+      const forgetting = forgetTokens(get().refreshToken);
+      await inTurn(async () => {
         if (!isSameSession()) return;
         isEnding = true;
         try {
-          await cleanUp?.(await readAccessToken());
-          await deleteTokens(get().refreshToken);
+          await forgetting;
+          tellOtherTabs('anonymous');
+          await leaveWith(knownSession(), async () => cleanUp?.(get().accessToken));
         } finally {
           clearViewerCaches();
           showNobody();
           isEnding = false;
-          tellOtherTabs();
         }
       });
+    };
 
     const endRefusedSession = (isSameSession: () => boolean) => {
       void rememberRefusedSession();
-      return endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, true)).catch((error: unknown) =>
-        console.error('The ended session could not be removed from this device', error),
-      );
+      return endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, true));
     };
 
     let removal: Promise<void> | undefined;
@@ -289,11 +310,9 @@ export const useAuthStore = createDeviceStore<AuthStore>(
         if (!options?.removeMessagingDevice) {
           return endSession(isSameSession, (accessToken) => cleanUpSession(accessToken, false));
         }
-        removal ??= readAccessToken()
-          .then(removeMessagingDevice)
-          .finally(() => {
-            removal = undefined;
-          });
+        removal ??= removeMessagingDevice(get().accessToken).finally(() => {
+          removal = undefined;
+        });
         await removal;
         await endSession(isSameSession);
       },

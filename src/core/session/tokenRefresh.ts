@@ -1,5 +1,6 @@
 import { ApiRequestError, isForeignAnswer, sendApiRequest, SessionFailure } from '../api/apiRequest';
-import { readStoredToken, rememberToken, renewStoredToken } from './tokens';
+import { isLeaving, readSessionToken, renewAccessToken } from './sessionTokens';
+import { rememberToken } from './tokens';
 import { rememberViewer } from './viewer';
 
 export type RefreshOutcome =
@@ -45,10 +46,11 @@ async function requestAccess(refresh: string): Promise<string> {
 async function refreshWith(refresh: string, isSameSession: () => boolean): Promise<RefreshOutcome> {
   const answer = await requestAccess(refresh).catch(asSessionFailure);
   // Another tab may have signed out or in as well, and only the store tells.
-  if ((await readStoredToken('refreshToken')) !== refresh || !isSameSession()) return { kind: 'overtaken' };
-  if (isInvalidTokenRefreshError(answer)) return { kind: 'refused', failure: answer };
+  if ((await readSessionToken('refreshToken')) !== refresh || !isSameSession()) return { kind: 'overtaken' };
+  // A session that is ending anyway needs no other end.
+  if (isInvalidTokenRefreshError(answer) && !isLeaving()) return { kind: 'refused', failure: answer };
   if (answer instanceof Error) return { kind: 'failed', failure: answer };
-  await renewStoredToken('accessToken', answer);
+  await renewAccessToken(answer);
   return isSameSession() ? { kind: 'refreshed', access: answer, refresh } : { kind: 'overtaken' };
 }
 
@@ -63,7 +65,7 @@ export async function refreshAccessToken(): Promise<RefreshOutcome> {
   const isSameToken = rememberToken('accessToken');
   const isSameSession = () => isSameViewer() && isSameToken();
   try {
-    const refresh = await readStoredToken('refreshToken');
+    const refresh = await readSessionToken('refreshToken');
     if (!refresh) return { kind: 'signedOut' };
     if (running?.refresh !== refresh || !running.isSameSession()) {
       const started = { refresh, isSameSession, outcome: refreshWith(refresh, isSameSession) };

@@ -6,7 +6,7 @@ import { inTurn } from '../inTurn';
 
 /** Earlier versions kept secrets here, in plain, when the key store failed. They are read and removed, never written. */
 const plainNameOf = (name: string) => `@trenix-token-fallback:${name}`;
-/** Says that the key store failed to delete a value, which counts as deleted all the same: a sign-out stays one. */
+/** Says that a value counts as deleted, whatever the key store and an earlier version still have: a sign-out stays one. */
 const deletedNameOf = (name: string) => `@trenix-token-deleted:${name}`;
 
 const warned = new Set<string>();
@@ -43,15 +43,14 @@ function askKeyStore<Result>(work: () => Promise<Result>): Promise<Result> {
 /** Renewed tokens that the key store refused to take. They are as good as stored ones until the app closes. */
 const unstored = new Map<string, string>();
 
-async function readSecret(name: string): Promise<string | null> {
-  const [value, isDeleted] = await Promise.all([
-    unstored.get(name) ?? askKeyStore(() => secureStore.get(name)),
-    keyValue.getItem(deletedNameOf(name)).catch(() => null),
-  ]);
-  return isDeleted ? null : value;
+const readSecret = async (name: string) => unstored.get(name) ?? askKeyStore(() => secureStore.get(name));
+
+interface Found {
+  value: string | null;
+  failures: unknown[];
 }
 
-async function read(name: string): Promise<{ value: string | null; failures: unknown[] }> {
+async function find(name: string): Promise<Found> {
   const failures: unknown[] = [];
   for (const look of [() => readSecret(name), () => keyValue.getItem(plainNameOf(name))]) {
     try {
@@ -63,6 +62,11 @@ async function read(name: string): Promise<{ value: string | null; failures: unk
     }
   }
   return { value: null, failures };
+}
+
+async function read(name: string): Promise<Found> {
+  const [found, isDeleted] = await Promise.all([find(name), keyValue.getItem(deletedNameOf(name)).catch(() => null)]);
+  return isDeleted ? { value: null, failures: [] } : found;
 }
 
 /** The stored text, or null; also null when the key store fails. */
@@ -107,7 +111,8 @@ const store = (name: string, value: string): Promise<void> =>
     try {
       await askKeyStore(() => secureStore.set(name, value));
       unstored.delete(name);
-      await keyValue.removeItem(deletedNameOf(name)).catch(() => {});
+      // Unless somebody has signed out meanwhile.
+      if (!deletedNames.has(name)) await keyValue.removeItem(deletedNameOf(name)).catch(() => {});
     } catch (error) {
       warnOnce('write', name, error);
       throw error;
@@ -133,15 +138,33 @@ export function setStoredToken(name: string, value: string): Promise<void> {
   return store(name, value);
 }
 
+/**
+ * From this very moment a start finds the value no more, also when the app closes before the key store has heard of it.
+ * Either `deleteStoredToken` or `showStoredToken` follows.
+ */
+export function hideStoredToken(name: string): void {
+  deletedNames.add(name);
+  keyValue.setItemAtOnce(deletedNameOf(name), 'true');
+}
+
+export async function showStoredToken(name: string): Promise<void> {
+  deletedNames.delete(name);
+  await keyValue.removeItem(deletedNameOf(name));
+}
+
 export function deleteStoredToken(name: string): Promise<void> {
   countChange(name);
   deletedNames.add(name);
   unstored.delete(name);
   return changeInTurn(name, async () => {
-    await askKeyStore(() => secureStore.delete(name)).catch(async (error: unknown) => {
+    const leftovers = [plainNameOf(name)];
+    try {
+      await askKeyStore(() => secureStore.delete(name));
+      leftovers.push(deletedNameOf(name));
+    } catch (error) {
       warnOnce('delete', name, error);
       await keyValue.setItem(deletedNameOf(name), 'true').catch(() => {});
-    });
-    await keyValue.removeItem(plainNameOf(name));
+    }
+    await keyValue.removeItems(leftovers);
   });
 }
