@@ -1,6 +1,6 @@
 import type { APIRequestContext, Page, Route } from '@playwright/test';
 
-import { createAccount, signIn } from './support/people';
+import { createAccount, fillSignIn, signIn } from './support/people';
 import { playRecordedRun, runOn } from './support/run';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
@@ -17,6 +17,7 @@ async function openRunning(page: Page, request: APIRequestContext) {
   await playRecordedRun(page);
   await page.goto('/running');
   return {
+    runner,
     savedRuns: async () => {
       const headers = { Authorization: `Bearer ${runner.access}` };
       return (await request.get('/api/running/runs/', { headers })).json();
@@ -140,6 +141,28 @@ test('a run that cannot be saved waits in the history while a new one is run', a
   await expect.poll(async () => (await savedRuns()).length).toBe(2);
   const [second, first] = await savedRuns();
   expect(second.distanceM).toBeGreaterThan(first.distanceM + 300);
+});
+
+test('a run whose session has ended is saved once its runner is back', async ({ page, request, expectProblem }) => {
+  expectProblem(/\b401\b|No refresh token|The run could not be saved/);
+  const { runner, savedRuns } = await openRunning(page, request);
+  await button(page, 'Start a GPS run').click();
+  await startRun(page);
+  await runOn(page, 120);
+  await page.route('**/api/**', (route) => route.fulfill({ status: 401, json: { detail: 'This sign-in has ended.' } }));
+  await button(page, 'Finish').last().click();
+  await button(page, 'Save run').click();
+  await expect(text(page, 'Could not save the run — it stays on screen, try again.')).toBeVisible();
+  // Whoever looks at the question for a while still has the run behind it.
+  await runOn(page, 30);
+  await expect(page).toHaveURL(/\/running\/live$/);
+  await button(page, 'Save later').click();
+  await expect(page).toHaveURL(/\/auth\/login/);
+
+  await page.unroute('**/api/**');
+  await fillSignIn(page, runner);
+  await expect(page).toHaveURL(/\/workouts\/live_feed/);
+  await expect.poll(async () => (await savedRuns()).length).toBe(1);
 });
 
 test('an interrupted run of another day is in nobody’s way', async ({ page, request }) => {

@@ -63,6 +63,13 @@ export function withListed(known: readonly Run[], listed: readonly Run[], since:
 const isSameLength = (one: Run, other: Run) =>
   one.distance_m === other.distance_m && one.duration_s === other.duration_s;
 
+/** Runs with one that the queue has saved. */
+export const withArrived = (runs: readonly Run[], run: Run): Run[] =>
+  withRunOfItsDay(
+    runs.filter(({ id }) => id !== run.id),
+    run,
+  );
+
 /** A run that was changed, or was missing. */
 export const withRun = (runs: readonly Run[], run: Run): Run[] =>
   runs.some(({ id }) => id === run.id)

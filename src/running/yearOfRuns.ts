@@ -4,7 +4,7 @@ import { client } from '@/core/api/client';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/api/paging';
 
-import { withListed } from './known';
+import { withArrived, withListed } from './known';
 import { normalizeRun, type Run } from './records';
 import { RUNS } from './unsaved/sendRun';
 
@@ -40,6 +40,8 @@ export const askFor = async (days: number): Promise<Run[]> => extractResults(awa
  */
 export async function askForYear(isWhole: boolean, askForNewest: () => Promise<Run[]>): Promise<KeptYear> {
   const key = yearKey();
+  const before = arrived.length;
+  const withAllArrived = (runs: Run[]) => arrived.slice(before).reduce(withArrived, runs);
   const readEntry = async () => {
     await changes;
     return readKept<Partial<KeptYear>>(key);
@@ -50,10 +52,18 @@ export async function askForYear(isWhole: boolean, askForNewest: () => Promise<R
   const today = localToday();
   const isFresh = wholeOn > daysAgo(WHOLE_EVERY_DAYS) && askedOn <= today;
   if (isWhole || !isFresh) {
-    return { results: withListed(kept, await askFor(YEAR_DAYS), ''), askedOn: today, wholeOn: today };
+    return { results: withAllArrived(withListed(kept, await askFor(YEAR_DAYS), '')), askedOn: today, wholeOn: today };
   }
   const results = withListed(kept, newest, daysAgo(NEWEST_DAYS)).filter(({ date }) => date >= daysAgo(YEAR_DAYS));
-  return { results, askedOn: today, wholeOn };
+  return { results: withAllArrived(results), askedOn: today, wholeOn };
+}
+
+/** What the queue has saved since the app started. A list that was asked for before may lack it. */
+const arrived: Run[] = [];
+
+export function keepArrivedRun(key: string, run: Run): void {
+  arrived.push(run);
+  changeKeptYear(key, (runs) => withArrived(runs, run));
 }
 
 /** Nobody waits for the device, except for who reads from it next. */

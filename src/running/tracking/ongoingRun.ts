@@ -1,4 +1,3 @@
-import { holdSession } from '@/core/session/hold';
 import { registerAccountReset } from '@/core/session/viewer';
 import { keepAwake } from '@/native/keepAwake';
 
@@ -20,14 +19,7 @@ export function openRun(session: LiveSession): () => void {
   return () => {
     mayGoDark();
     if (!session.getState().goesOnWithoutScreen()) return end();
-    const letSessionGo = holdSession();
-    ongoing = {
-      session,
-      end() {
-        end();
-        letSessionGo();
-      },
-    };
+    ongoing = { session, end };
   };
 }
 

@@ -1,7 +1,6 @@
-import { useEffect, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 
 import { logFailure } from '@/core/logFailure';
-import { holdSession } from '@/core/session/hold';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
@@ -22,10 +21,9 @@ export interface EndsRun {
 
 type RunEnd = Required<Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAside'>>;
 
-/** Keeps the screen open and the session running while a run is under way, and leads on from its end. Draw `overlays` anywhere on the screen. */
+/** Keeps the screen open while a run is under way, and leads on from its end. Draw `overlays` anywhere on the screen. */
 export function useRunEnd(isUnderWay: boolean, run: EndsRun): RunEnd & { overlays: ReactNode } {
   const leave = useLeaveGuard(isUnderWay, run.remindOfRun);
-  useEffect(() => (isUnderWay ? holdSession() : undefined), [isUnderWay]);
   const { show, overlays } = useSavedRun(() => leave(goBack));
   const putAside = () => {
     run.putAside();

@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { flushOutbox, startOutboxAutoFlush } from '@/core/queue/store';
+import { flushOutbox, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { server } from '@/native/http/fake';
 import { otherTab } from '@/native/tabs/fake';
 import { noAnswer, settle } from '@/testing/answers';
@@ -113,6 +113,35 @@ it('stands among the runs once it is put aside, and is saved once as soon as som
   expect(metresOn(day)).toEqual([5000]);
   expect(await savedMetres(day)).toEqual([5000]);
   stopSending();
+});
+
+it('stays for its runner when it is put aside after their session has ended', async () => {
+  setActiveViewerScope(7);
+  const keeper = createRunKeeper('live', () => ({ metres: 900 }));
+  keeper.keep();
+  change(8);
+  keeper.close();
+  await keeper.putAside(request(900));
+  expect(useSocialOutbox.getState().entries).toEqual([]);
+  change(7);
+  expect(await findKeptRuns('live')).toMatchObject([{ run: { metres: 900 } }]);
+});
+
+it('is in the history also after a start without reception, once the queue has saved it', async () => {
+  const day = '2026-05-07';
+  await useRunningStore.getState().fetchYear(true);
+  await settle();
+  const stopSending = startOutboxAutoFlush();
+  await createRunKeeper('live', () => ({})).putAside(request(6000, day));
+  await flushOutbox();
+  await settle();
+  expect(metresOn(day)).toEqual([6000]);
+  stopSending();
+
+  resetInMemoryAccountState();
+  server.answer = noAnswer;
+  await useRunningStore.getState().fetchYear();
+  expect(metresOn(day)).toEqual([6000]);
 });
 
 it('gives a save up that nobody answers', async () => {

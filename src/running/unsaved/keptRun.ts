@@ -2,7 +2,8 @@ import { secureRandomUuid } from '@/core/installation';
 import { inTurn } from '@/core/inTurn';
 import { useSocialOutbox } from '@/core/queue/state';
 import { systemClock, withinTime } from '@/core/queue/time';
-import { getActiveViewerScope } from '@/core/session/viewer';
+import { holdSession } from '@/core/session/hold';
+import { getActiveViewerScope, rememberViewer } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import { tabs } from '@/native/tabs';
@@ -46,6 +47,9 @@ const OTHER_TAB_MS = 300;
 
 /** Each account has its own, so that a run waits for its runner while somebody else is signed in. */
 const placeOf = (kind: KeptKind) => `keptRun.v1:${kind}:${getActiveViewerScope()}`;
+/** Earlier versions had room for one run, under the bare name. Another account's may begin with it. */
+const isAt = (place: string, name: string) => name === place || name.startsWith(`${place}:`);
+const isViewers = (name: string) => KEPT_KINDS.some((kind) => isAt(placeOf(kind), name));
 
 /** Whoever has just discarded a run, or left its screen, finds things as they are now. */
 const inOrder = <Result>(work: () => Promise<Result>) => inTurn('kept-runs', work);
@@ -80,8 +84,7 @@ export async function findKeptRuns<Run>(kind: KeptKind): Promise<KeptRun<Run>[]>
   try {
     const place = placeOf(kind);
     const names = await inOrder(() => keyValue.listNames(place));
-    // Earlier versions had room for one run, under the bare name. Another account's may begin with it.
-    const own = names.filter((name) => (name === place || name.startsWith(`${place}:`)) && !asides.has(name));
+    const own = names.filter((name) => isAt(place, name) && !asides.has(name));
     const found = await Promise.all(own.map((name) => readRun<Run>(name)));
     return found.filter((run) => run !== null);
   } catch (error) {
@@ -95,17 +98,22 @@ const warn = (error: unknown) => console.warn('This device could not keep the ru
 export const forgetKeptRun = ({ name }: Pick<KeptRun<unknown>, 'name'>): Promise<void> =>
   inOrder(() => keyValue.removeItem(name)).catch(warn);
 
-/** Leaves a run to the queue. This record of it stays until the device keeps the other one: a full phone has only this. */
+/**
+ * Leaves a run to its runner's queue. This record of it stays until the device keeps the other one: a full phone has only
+ * this, and so has a runner whose session has ended meanwhile.
+ */
 export async function putRunAside(kept: Omit<KeptRun<unknown>, 'run'>, request: RunLogRequest): Promise<void> {
   const { key, name, tried } = kept;
+  if (!isViewers(name)) return;
+  const isSameViewer = rememberViewer();
   asides.add(name);
   await saveLater({ key, tried, request });
-  if (useSocialOutbox.getState().isKept) await forgetKeptRun({ name });
+  if (isSameViewer() && useSocialOutbox.getState().isKept) await forgetKeptRun({ name });
 }
 
 /**
- * Keeps a run under way on the device until it is saved or discarded. `read` gives it as JSON can hold it. To go on with
- * a run that `findKeptRuns` has found, hand it over as `found`.
+ * Keeps a run under way on the device until it is saved or discarded, and until then its runner signed in. `read` gives it
+ * as JSON can hold it. To go on with a run that `findKeptRuns` has found, hand it over as `found`.
  */
 export function createRunKeeper<Run>(kind: KeptKind, read: () => Run, found?: KeptRun<Run>): RunKeeper {
   const key = found?.key ?? secureRandomUuid();
@@ -121,6 +129,7 @@ export function createRunKeeper<Run>(kind: KeptKind, read: () => Run, found?: Ke
     inOrder(() => keyValue.setItem(name, text)).catch(warn);
   };
   const handOn = tabs.takeLead(name, () => {});
+  const letSessionGo = holdSession();
   const stopWatching = lifecycle.subscribe((state) => {
     if (state !== 'active') keep();
   });
@@ -131,6 +140,7 @@ export function createRunKeeper<Run>(kind: KeptKind, read: () => Run, found?: Ke
   };
   const forget = () => {
     end();
+    letSessionGo();
     void forgetKeptRun({ name });
   };
 
@@ -152,11 +162,13 @@ export function createRunKeeper<Run>(kind: KeptKind, read: () => Run, found?: Ke
     async putAside(request) {
       keep();
       end();
-      await putRunAside({ key, name, tried }, request);
+      await putRunAside({ key, name, tried }, request).finally(letSessionGo);
     },
     forget,
     close() {
       keep();
+      // Its queue may still be taking it.
+      if (!isForgotten) letSessionGo();
       end();
     },
   };

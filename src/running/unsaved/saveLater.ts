@@ -4,8 +4,9 @@ import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 import { tryCancelUnsentCreate } from '@/core/queue/store';
 
-import { withRunOfItsDay, type KnownRunning } from '../known';
+import { withArrived, withRunOfItsDay, type KnownRunning } from '../known';
 import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
+import { keepArrivedRun, yearKey } from '../yearOfRuns';
 import { figuresOf, findRun, isSame, sendRun, type Attempts } from './sendRun';
 
 export interface RunAside extends Attempts {
@@ -23,6 +24,14 @@ const waitingRun = ({ key, request }: RunAside): Run => ({
 const hasArrived = (runs: readonly Run[], { request }: RunAside) =>
   runs.some((run) => !run.isWaiting && run.date === request.date && isSame(run, request));
 
+/** The history has the run also after a start without reception. */
+async function keepingIt<Result extends RunLogResult | undefined>(save: () => Promise<Result>): Promise<Result> {
+  const key = yearKey();
+  const result = await save();
+  if (result) keepArrivedRun(key, result.run);
+  return result;
+}
+
 /** Saves a run that was put aside, as soon as the server can be reached. */
 export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run.save', {
   // One that was given up stands above the list, with the reason.
@@ -30,18 +39,12 @@ export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run
     isGivenUp(entry) || hasArrived(shown.runs, aside)
       ? shown
       : { ...shown, runs: withRunOfItsDay(shown.runs, waitingRun(aside)) },
-  reconcile: (saved, { run }, { key }) => ({
-    ...saved,
-    runs: withRunOfItsDay(
-      saved.runs.filter(({ id }) => id !== run.id),
-      { ...run, waitedAs: key },
-    ),
-  }),
+  reconcile: (saved, { run }, { key }) => ({ ...saved, runs: withArrived(saved.runs, { ...run, waitedAs: key }) }),
   dedupeKey: ({ key }) => `run.save:${key}`,
   strategy: 'replace',
   keepsRefused: true,
-  find: async ({ request }) => findRun(request),
-  send: ({ request, ...attempts }, isCurrent) => sendRun(request, attempts, isCurrent),
+  find: ({ request }) => keepingIt(() => findRun(request)),
+  send: ({ request, ...attempts }, isCurrent) => keepingIt(() => sendRun(request, attempts, isCurrent)),
 });
 
 /** The same for one that was logged by hand, and for which nobody answered: it may have arrived all the same. */
