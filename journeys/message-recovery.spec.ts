@@ -1,8 +1,26 @@
 import { createAccount, signIn } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 
 const VAULT = '**/api/messages/e2ee/recovery/';
+
+test(
+  'who wants no recovery finds their messages after a start without reception',
+  { tag: '@device' },
+  async ({ page, context, expectProblem }) => {
+    expectProblem(/ERR_INTERNET_DISCONNECTED|Failed to load resource/);
+    await signIn(page, 'ana');
+    await page.goto('/messages');
+    await page.getByRole('button', { name: 'Not now' }).click();
+    const conversation = shown(page.getByText('@coach'));
+    await expect(conversation).toBeVisible();
+    await waitUntilKept(page);
+    await context.setOffline(true);
+    await page.reload();
+    await conversation.click();
+    await expect(shown(page.getByLabel('Message', { exact: true }))).toBeEditable();
+  },
+);
 
 test('messages open with a vault whose answer got lost, and on a second browser with its password', async ({
   page,

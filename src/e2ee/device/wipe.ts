@@ -23,6 +23,8 @@ const OF_USER = [
   // Messages that wait to be sent.
   '@kavel-message-outbox-v2:',
   '@kavel-message-outbox-pending-v1:',
+  // That they came past the recovery gate.
+  '@kavel-message-gate-passed-v1:',
 ];
 /** The same, for names that go on after it. */
 const OF_USER_AND_MORE = [

@@ -1,8 +1,9 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, cleanup, renderHook } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
 import { ApiRequestError } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { MessageE2eeError } from '@/e2ee/runtime/errors';
 import { server } from '@/native/http/fake';
@@ -132,6 +133,42 @@ test('who has come past it finds the next screen open, until the server says som
   next.become(2);
   expect(next.gate.current.phase).toBe('checking');
   await act(settle);
+});
+
+describe('who came past it without a vault before a restart', () => {
+  const silence = new ApiRequestError('Offline', undefined, 'ECONNABORTED');
+  beforeEach(async () => {
+    e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'setup_required' }));
+    const { gate } = await open();
+    act(() => gate.current.continueWithoutRecovery());
+    await act(settle);
+    cleanup();
+    resetInMemoryAccountState();
+  });
+
+  test('finds it open without reception, and is asked for nothing that was asked before', async () => {
+    e2ee.getMessageRecoveryStatus.mockRejectedValueOnce(silence);
+    const { gate, become } = await open();
+    expect(gate.current).toMatchObject({ phase: 'ready', pendingDeviceApproval: false });
+    await act(async () => mockShow());
+    expect(gate.current.phase).toBe('ready');
+
+    e2ee.getMessageRecoveryStatus.mockRejectedValue(silence);
+    become(2);
+    await act(settle);
+    expect(gate.current.phase).toBe('error');
+  });
+
+  test('is shut out for good once this device was removed', async () => {
+    e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingDeviceApproval: true }));
+    const first = await open();
+    expect(first.gate.current.phase).toBe('locked');
+    cleanup();
+    resetInMemoryAccountState();
+    e2ee.getMessageRecoveryStatus.mockRejectedValue(silence);
+    const second = await open();
+    expect(second.gate.current.phase).toBe('error');
+  });
 });
 
 test('who had their messages open before a restart finds them open, unless the server says otherwise', async () => {

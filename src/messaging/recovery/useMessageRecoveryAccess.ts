@@ -3,12 +3,14 @@ import { useCallback, useEffect, useState } from 'react';
 import { createAccountStore } from '@/core/accountStore';
 import { reasonOf } from '@/core/api/apiError';
 import { persist } from '@/core/api/persist';
+import { getIsOnline } from '@/core/connectivity';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { isSilence } from '@/e2ee/runtime/errors';
 import type { OnRecoveryStage, RecoverySecretKind, RecoveryStage } from '@/e2ee/vault/types';
 import { useHandler } from '@/shell/useHandler';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
+import { forgetPassage, keepPassage, readPassage } from './passage';
 import { isOtherSetupPassword } from './setupPassword';
 
 type Phase = 'checking' | 'setup' | 'locked' | 'recovery_code' | 'reanchor_confirm' | 'error' | 'ready';
@@ -91,16 +93,34 @@ async function check(userId: number): Promise<Finding> {
     const status = await persist(() => messageE2eeCoordinator.getMessageRecoveryStatus(userId), TRIES);
     const { pendingDeviceApproval, pendingRecoveryCode: recoveryCode } = status;
     const phase = recoveryCode ? 'recovery_code' : phaseOf[status.state];
+    if (pendingDeviceApproval) void forgetPassage(userId);
     return { standing: { phase, found: phase, recoveryCode, pendingDeviceApproval, error: '' }, isAnswered: true };
   } catch (error) {
     const reason = reasonOf(error, 'Could not check encrypted message recovery.');
-    return { standing: { phase: 'error', found: 'error', error: reason }, isAnswered: !isSilence(error) };
+    const isAnswered = !isSilence(error);
+    if (isAnswered) void forgetPassage(userId);
+    return { standing: { phase: 'error', found: 'error', error: reason }, isAnswered };
   }
 }
 
 /** Whoever had their messages open here before finds them open after a start too, while the server is asked. */
 const wasOpenHere = (userId: number): Promise<boolean> =>
   messageE2eeCoordinator.hasOpenMessageRecovery(userId).catch(() => false);
+
+/** After this time the server counts as silent for who was let past before. */
+const PATIENCE_MS = 1500;
+
+/** For who came past the gate before a restart, perhaps without a vault; null for anybody else. */
+async function passedBefore(userId: number): Promise<Partial<Standing> | null> {
+  const found = (await readPassage(userId)) as Phase | null;
+  return found && { ...open, found };
+}
+
+const untilImpatient = () => new Promise((resolve) => setTimeout(resolve, getIsOnline() ? PATIENCE_MS : 0));
+
+/** Whoever came past the gate stays there while the server says the same as then. */
+const saysSame = (now: Partial<Standing>, { found, pendingDeviceApproval }: Standing) =>
+  now.found === found && now.pendingDeviceApproval === pendingDeviceApproval;
 
 /** How this device stands towards the person's recovery vault, and what leads from there to their messages. */
 export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled: boolean): MessageRecoveryAccessState {
@@ -119,7 +139,15 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     const { userId: visitor } = visit;
     if (visitor === null || !isUnchecked) return;
     void wasOpenHere(visitor).then((wasOpen) => wasOpen && update(open, 'checking'));
-    void check(visitor).then((now) => update(now.standing, now.isAnswered ? undefined : 'checking'));
+    const goOn = async () => update((await passedBefore(visitor)) ?? {}, 'checking');
+    void untilImpatient().then(goOn);
+    void check(visitor).then(async ({ standing: now, isAnswered }) => {
+      if (!isAnswered) await goOn();
+      setStanding((known) => {
+        const isOver = known.visit !== visit || (known.phase !== 'checking' && (!isAnswered || saysSame(now, known)));
+        return isOver ? known : { ...known, ...now };
+      });
+    });
   }, [visit, isUnchecked, update]);
 
   const { phase, pendingDeviceApproval } = standing;
@@ -127,6 +155,7 @@ export function useMessageRecoveryAccess(viewerUserId: number | null, isEnabled:
     const { userId: visitor } = visit;
     if (visitor === null) return;
     usePassage.setState({ passed: phase === 'ready' ? { userId: visitor, found: lastFound } : null });
+    if (phase === 'ready') void keepPassage(visitor, lastFound);
   }, [visit, phase, lastFound]);
 
   // Another device may have let this one in meanwhile, or have shut it out. What is being typed stays, unless it isn't
