@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 
+import { createCoach, followChanges } from './support/coaching';
 import { signIn } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilAnswered, waitUntilKept, waitUntilQueued } from './support/screens';
 import { expect, test } from './support/test';
 
 /** What it shows is then as new as can be, without waiting for the next poll. */
@@ -56,3 +57,78 @@ test('a session lives on two phones, with undo, restart and end', async ({ page:
   await expect(shown(client.getByRole('button', { name: /^Tempo Squat.*last today/ }))).toBeVisible();
   await pocket.close();
 });
+
+test(
+  "a coach's session lived without reception from its first set to 'End Session', then online: each set once",
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
+    const press = (name: string) => shown(page.getByRole('button', { name, exact: true })).click();
+    const check = (set: string) => shown(page.getByRole('checkbox', { name: `Complete ${set}`, exact: true })).click();
+    const today = await page.evaluate(() => new Date().toLocaleDateString('sv'));
+    const exercises = ['Squat', 'Row', 'Press', 'Plank'];
+    const { coach, early, late, seenByClient } = await createCoach(request, today, exercises);
+    await signIn(page, coach);
+    await page.goto('/profile/sessions');
+    await expect(shown(page.getByText('6:00 PM'))).toBeVisible();
+    await waitUntilKept(page);
+    await waitUntilAnswered(page, '/api/coaching/sessions/', '/api/coaching/exercises/search/');
+    const received = await followChanges(page);
+
+    await context.setOffline(true);
+    await shown(page.getByRole('button', { name: 'Go Live' }))
+      .last()
+      .click();
+    await press('Increase Squat set 1 weight');
+    // The second tap of two doesn't take it back.
+    await shown(page.getByRole('checkbox', { name: 'Complete Squat set 1' })).dblclick();
+    await expect(page.getByRole('timer', { name: /^Rest/ })).toBeVisible();
+    await check('Squat set 2');
+    await shown(page.getByRole('checkbox', { name: 'Undo Squat set 2' })).click();
+    await press('Decrease Squat set 2 reps');
+    await check('Squat set 2');
+    for (const name of exercises.slice(1)) await check(`${name} set 1`);
+    await press('Add exercise');
+    await press('Tempo Squat');
+    await check('Tempo Squat set 1');
+    await waitUntilQueued(page, 'Tempo Squat');
+
+    await page.reload();
+    await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(6);
+    await check('Tempo Squat set 2');
+    await press('End Session');
+    await page.getByRole('dialog').getByRole('button', { name: 'End Session' }).click();
+    await expect(page.getByText('Session completed')).toBeVisible();
+
+    // The next client is already there.
+    await page.goto('/profile/sessions');
+    await expect(shown(page.getByRole('button', { name: 'Go Live' }))).toHaveCount(1);
+    await press('Go Live');
+    await expect(page.getByText('Live', { exact: true })).toBeVisible();
+    expect(received).toEqual([]);
+
+    await context.setOffline(false);
+    await expect.poll(async () => (await seenByClient(early)).status).toBe('live');
+    const set = `POST ${late}exercises/sets/ set_number reps_actual weight_kg_actual is_completed happened_at`;
+    const added = `POST ${late}exercises/ session exercise sets reps rest_sec weight_kg order`;
+    const status = (session: string) => `PATCH ${session} status happened_at`;
+    expect(received).toEqual([
+      status(late),
+      ...Array.from({ length: 7 }, () => set),
+      added,
+      set,
+      set,
+      status(late),
+      status(early),
+    ]);
+    const done = (...reps: number[]) => reps.map((repsActual) => ({ repsActual, isCompleted: true }));
+    expect(await seenByClient(late)).toMatchObject({
+      status: 'completed',
+      exercises: [
+        { displayName: 'Squat', loggedSets: [{ weightKgActual: 2.5 }, { repsActual: 9, weightKgActual: 2.5 }] },
+        ...exercises.slice(1).map((displayName) => ({ displayName, loggedSets: done(10) })),
+        { displayName: 'Tempo Squat', loggedSets: done(10, 10) },
+      ],
+    });
+  },
+);

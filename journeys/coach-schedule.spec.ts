@@ -1,66 +1,9 @@
-import type { APIRequestContext, Page } from '@playwright/test';
-
-import { createAccount, signIn } from './support/people';
+import { createCoach, followChanges } from './support/coaching';
+import { signIn } from './support/people';
 import { shown, waitUntilKept, waitUntilQueued } from './support/screens';
 import { expect, test } from './support/test';
 
 const NO_CONNECTION = /ERR_INTERNET_DISCONNECTED|Network Error/;
-
-/** A coach who meets a client twice today, the second time with two exercises. */
-async function createCoach(request: APIRequestContext, today: string) {
-  const [coach, client] = [await createAccount(request), await createAccount(request)];
-  const sendAs =
-    ({ access }: { access: string }) =>
-    async (method: string, path: string, data?: object) => {
-      const answer = await request.fetch(`/api/coaching/${path}`, {
-        method,
-        data,
-        headers: { Authorization: `Bearer ${access}` },
-      });
-      expect(answer.ok()).toBe(true);
-      return answer.json();
-    };
-  const send = sendAs(coach);
-  await send('POST', 'profile/');
-  await sendAs(client)('POST', 'link-by-username/', { coach_username: coach.username });
-  const [{ linkId, client: person }] = await send('GET', 'clients/');
-  await send('PATCH', `link/${linkId}/`, { action: 'accept' });
-
-  const book = (time: string) =>
-    send('POST', 'sessions/', {
-      client: person.id,
-      scheduled_at: `${today}T${time}:00`,
-      duration_minutes: 60,
-      session_type: 'strength',
-    });
-  const [early, late] = [await book('09:00'), await book('18:00')];
-  for (const name_override of ['Squat', 'Plank']) {
-    await send('POST', `sessions/${late.id}/exercises/`, { session: late.id, name_override });
-  }
-  return {
-    coach,
-    early: `sessions/${early.id}/`,
-    late: `sessions/${late.id}/`,
-    sessions: () => send('GET', 'sessions/'),
-  };
-}
-
-/** What reaches the server of the coach's changes, in its order. */
-async function followChanges(page: Page) {
-  const received: string[] = [];
-  await page.context().route('**/api/coaching/sessions/**', async (route) => {
-    const sent = route.request();
-    if (sent.method() !== 'GET') {
-      const about = sent
-        .url()
-        .split('/api/coaching/')[1]!
-        .replace(/exercises\/\d+/, 'exercises');
-      received.push([sent.method(), about, ...Object.keys(sent.postDataJSON() ?? {})].join(' '));
-    }
-    await route.fallback();
-  });
-  return received;
-}
 
 test(
   'a schedule changed without reception arrives after a restart, each change once and in order',
@@ -73,7 +16,7 @@ test(
         .click();
     // The day of the browser, which is where the coach is.
     const today = await page.evaluate(() => new Date().toLocaleDateString('sv'));
-    const { coach, early, late, sessions } = await createCoach(request, today);
+    const { coach, early, late, sessions } = await createCoach(request, today, ['Squat', 'Plank']);
     await signIn(page, coach);
     await page.goto('/profile/sessions');
     await expect(shown(page.getByText('9:00 AM'))).toBeVisible();
@@ -105,7 +48,7 @@ test(
     await expect.poll(() => received).toHaveLength(4);
     await expect(page.getByRole('status')).toHaveCount(0);
     expect(received).toEqual([
-      `PATCH ${late} status`,
+      `PATCH ${late} status happened_at`,
       `DELETE ${late}exercises/`,
       `PATCH ${late}exercises/ name_override sets reps duration_sec rest_sec weight_kg coach_notes`,
       `DELETE ${early}`,

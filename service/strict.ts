@@ -57,10 +57,11 @@ function byField({ detail }: { detail: string }): Json {
   return { [field]: [detail] };
 }
 
-/** The phone's own name for what it sends, in a JSON body and in a form. A form's is another one each time. */
-function forgetClientId(request: FastifyRequest): void {
+/** The phone's own name for what it sends, in a JSON body and in a form, and when that happened. A form's name is another one each time. */
+function forgetExtras(request: FastifyRequest): void {
   const { body } = request;
   if (typeof body === 'object' && body !== null && 'clientId' in body) delete body.clientId;
+  if (typeof body === 'object' && body !== null && 'happened_at' in body) delete body.happened_at;
   const parts = request.parts.bind(request);
   request.parts = async function* partsWithout(options) {
     for await (const part of parts(options)) {
@@ -80,7 +81,7 @@ export function promiseNoMore(api: FastifyInstance): void {
     for (const wish of WISHES) delete (query as Record<string, string>)[wish];
     if (EXTRAS.includes(`${String(method)} ${url}`)) return reply.code(404).send({ detail: 'Not found.' });
   });
-  api.addHook('preHandler', async (request) => forgetClientId(request));
+  api.addHook('preHandler', async (request) => forgetExtras(request));
   api.addHook('preSerialization', async ({ headers, method, url }, reply, payload) => {
     // Tests look into the service themselves, and aren't what is tried out.
     if (AS_THEY_ARE.test(url) || headers['x-usual-answers']) return payload;

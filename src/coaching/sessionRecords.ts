@@ -31,6 +31,8 @@ export const byTime = (a: CoachingSession, b: CoachingSession): number =>
 
 export interface SessionExercise {
   id: string;
+  /** What this phone called it before the server knew of it; empty for all others. */
+  addedAs: string;
   /** Its name in the library. */
   exerciseName: string;
   /** The coach's own name for it, often empty. */
@@ -50,6 +52,9 @@ export interface SessionExercise {
   loggedSets: readonly SessionSetLog[];
 }
 
+/** Stays the same while the server hears of an exercise. */
+export const exerciseKey = ({ addedAs, id }: SessionExercise): string => addedAs || id;
+
 /** It is done for so many seconds, and they are logged where others log repetitions. */
 export const isTimed = ({ durationSec }: Pick<SessionExercise, 'durationSec'>): boolean => !!durationSec;
 
@@ -62,7 +67,12 @@ export interface SessionSetLog {
   isCompleted: boolean;
   completedAt: string | null;
   loggedByUsername: string;
+  /** Of one that the server doesn't have. What it has refused counts as not done. */
+  unsaved?: 'waiting' | 'refused';
 }
+
+export const completedSets = ({ loggedSets }: SessionExercise): readonly SessionSetLog[] =>
+  loggedSets.filter((set) => set.isCompleted);
 
 /** A session as both people follow it while it takes place. */
 export interface LiveSession {
@@ -153,6 +163,7 @@ export function sessionExerciseFrom(answer: object): SessionExercise {
   const { text, number, flag, list } = read(answer);
   return {
     id: text('id'),
+    addedAs: text('addedAs'),
     exerciseName: text('exerciseName'),
     nameOverride: text('nameOverride'),
     displayName: text('displayName') || text('nameOverride') || text('exerciseName'),

@@ -53,11 +53,14 @@ test('what waits for the server lies over every answer, and reaches it in order'
   const shown = () => state().coachSessions.find((session) => session.id === id);
   expect(shown()).toMatchObject({ location: 'Track', notes: 'Bring spikes' });
 
-  const starting = state().startLiveSession(id);
-  await settle();
+  await state().startLiveSession(id);
   letThrough();
-  await starting;
-  expect(arrived).toEqual([{ location: 'Park' }, { location: 'Track', notes: 'Bring spikes' }, { status: 'live' }]);
+  await allSent();
+  expect(arrived).toEqual([
+    { location: 'Park' },
+    { location: 'Track', notes: 'Bring spikes' },
+    { status: 'live', happened_at: expect.any(String) },
+  ]);
   expect(shown()).toMatchObject({ status: 'live', location: 'Track' });
 });
 

@@ -126,17 +126,6 @@ const creates: Record<string, Create> = {
       };
     },
   },
-  'an exercise of a session': {
-    async prepare(ask) {
-      await coaching().loadCoachSessions();
-      const { id } = coaching().coachSessions.find(({ status }) => status === 'upcoming')!;
-      const [exercise] = (await ask('GET /api/exercises/')).body.results;
-      return {
-        make: () => coaching().addSessionExercise(id, { exercise: String(exercise.id) }),
-        list: async () => (await ask(`GET /api/coaching/sessions/${id}/live/`)).body.exercises,
-      };
-    },
-  },
   'a day of a plan': {
     async prepare(ask) {
       const { id } = await coaching().createPlan('Days', '', 4);

@@ -11,6 +11,7 @@ import {
   liveRecord,
   NEW_EXERCISE,
   ownSession,
+  pastMoment,
   sessionFor,
   type CoachingSession,
   type SessionExercise,
@@ -43,6 +44,7 @@ const readSet = record({
   rest_sec_actual: optional(nullable(count, null), null),
   is_completed: optional(flag, true),
   notes: optional(words, ''),
+  happened_at: optional(pastMoment, undefined),
 });
 const readNotes = record({ actual_notes: words });
 
@@ -139,7 +141,7 @@ export const area: Area = {
         weightKg: sent.weight_kg_actual,
         restSec: sent.rest_sec_actual,
         notes: sent.notes,
-        completedAt: sent.is_completed ? (before?.completedAt ?? now()) : null,
+        completedAt: sent.is_completed ? (before?.completedAt ?? sent.happened_at ?? now()) : null,
       };
       const others = logged.filter((one) => one.setNumber !== set.setNumber);
       const changed = change(session, params.exerciseId, {

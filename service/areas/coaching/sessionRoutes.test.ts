@@ -107,6 +107,19 @@ test('a session counts once, whatever is sent twice, and follows what the coach 
   expect([await workoutCount(), await history()]).toMatchObject([before + 1, [{ totalVolumeKg: 200 }]]);
 });
 
+test('what arrives late took place when the coach did it, but never later than now', async () => {
+  const { exercise, live, path } = await bookedWithSquats();
+  const at = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+  const [start, set, end] = [at(-50), at(-40), at(60)];
+  await coach(`PATCH ${path}`, { status: 'live', happened_at: start });
+  await coach(`POST ${path}exercises/${exercise.id}/sets/`, { set_number: 1, reps_actual: 8, happened_at: set });
+  await coach(`PATCH ${path}`, { status: 'completed', happened_at: end });
+  const seen = await live();
+  expect(seen).toMatchObject({ startedAt: start, exercises: [{ loggedSets: [{ completedAt: set }] }] });
+  expect(seen.endedAt < end).toBe(true);
+  expect((await coach(`PATCH ${path}`, { happened_at: 'soon' })).status).toBe(400);
+});
+
 test('what the client made of the workout stays theirs', async () => {
   const { log, path } = await bookedWithSquats();
   await log(1, 10);
@@ -208,13 +221,15 @@ test('clients hear of what is booked, moved and cancelled ahead of them', async 
   await coach(`PATCH /api/coaching/sessions/${id}/`, { scheduled_at: `${addDays(today, 1)}T07:00:00` });
   await coach(`PATCH /api/coaching/sessions/${id}/`, { location: 'Outside' });
   await coach(`PATCH /api/coaching/sessions/${id}/`, { status: 'cancelled' });
+  await coach(`PATCH /api/coaching/sessions/${id}/`, { status: 'upcoming' });
   expect(await told()).toEqual([
+    ['Your session with coach takes place after all', route],
     ['coach cancelled your session', route],
     ['coach moved your session', route],
     ['coach booked 4 sessions with you', route],
   ]);
   await book({ scheduled_at: `${addDays(today, -3)}T07:00:00` });
-  expect(await told()).toHaveLength(3);
+  expect(await told()).toHaveLength(4);
 });
 
 test('a session also ends with a client who has never signed in', async () => {

@@ -9,7 +9,15 @@ import { people, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
 import { seedSessions } from './demo/sessions';
 import { clientFor, clientIdsOf } from './records';
-import { coachingSessions, inOrder, NEW_SESSION, ownSession, sessionRecord, type CoachingSession } from './sessions';
+import {
+  coachingSessions,
+  inOrder,
+  NEW_SESSION,
+  ownSession,
+  pastMoment,
+  sessionRecord,
+  type CoachingSession,
+} from './sessions';
 import { keepTraining, takeTrainingBack } from './training';
 
 /** A moment on the coach's own clock, which stays as it was sent. */
@@ -35,7 +43,12 @@ const readBooking = record({
   recurrence: optional(oneOf('none', 'weekly', 'biweekly'), 'none' as const),
   occurrences: optional(number({ min: 1, max: 104, whole: true }), 8),
 });
-const readChanges = changes({ ...FIELDS, status: oneOf(...SESSION_STATUSES), action: oneOf('restart') });
+const readChanges = changes({
+  ...FIELDS,
+  status: oneOf(...SESSION_STATUSES),
+  action: oneOf('restart'),
+  happened_at: pastMoment,
+});
 const readRange = record({ from: optional(day, ''), to: optional(day, '9999') });
 const readPast = record({ past: optional(number({ min: 1, max: 1000, whole: true }), undefined) });
 const DAYS_BETWEEN = { none: 0, weekly: 7, biweekly: 14 };
@@ -105,21 +118,21 @@ export const area: Area = {
     });
 
     /** What a new status brings with it. Each can come twice, from a phone that heard no answer. */
-    const withStatus = (session: Readonly<CoachingSession>, status: CoachingSession['status']) => {
+    const withStatus = (session: Readonly<CoachingSession>, status: CoachingSession['status'], at: string) => {
       if (status === session.status) return {};
       // A start that arrives late opens nothing again.
-      if (status === 'live') return session.status === 'upcoming' ? { status, startedAt: now() } : {};
-      if (status === 'completed') return { status, endedAt: now() };
+      if (status === 'live') return session.status === 'upcoming' ? { status, startedAt: at } : {};
+      if (status === 'completed') return { status, endedAt: at };
       return status === 'upcoming' ? { status, startedAt: null, endedAt: null } : { status, endedAt: null };
     };
 
     app.patch<ById>('/api/coaching/sessions/:id/', ({ body, params, viewer }) => {
       const before = { ...ownSession(data, viewer, params.id) };
-      const wanted = readChanges(body);
+      const { happened_at: at = now(), ...wanted } = readChanges(body);
       if (wanted.action === 'restart') {
         takeTrainingBack(data, before);
         const exercises = before.exercises.map((exercise) => ({ ...exercise, logged: [] }));
-        const restarted = { exercises, status: 'live', startedAt: now(), endedAt: null } as const;
+        const restarted = { exercises, status: 'live', startedAt: at, endedAt: null } as const;
         return sessionRecord(data, sessions.update(before.id, restarted));
       }
 
@@ -129,7 +142,7 @@ export const area: Area = {
         sessionType: wanted.session_type ?? before.sessionType,
         location: wanted.location ?? before.location,
         notes: wanted.notes ?? before.notes,
-        ...withStatus(before, wanted.status ?? before.status),
+        ...withStatus(before, wanted.status ?? before.status, at),
       });
       const isMoved = session.scheduledAt !== before.scheduledAt;
       if (session.status !== 'completed') takeTrainingBack(data, session);
@@ -139,6 +152,8 @@ export const area: Area = {
       }
       if (session.status === 'cancelled' && before.status !== 'cancelled') {
         tellClient(session, viewer, 'coach_session_cancelled', `${viewer.username} cancelled your session`);
+      } else if (session.status === 'upcoming' && before.status === 'cancelled') {
+        tellClient(session, viewer, 'coach_session', `Your session with ${viewer.username} takes place after all`);
       } else if (session.status === 'upcoming' && isMoved) {
         tellClient(session, viewer, 'coach_session_moved', `${viewer.username} moved your session`);
       }

@@ -1,5 +1,6 @@
 import type { SessionStatus, SessionType } from '../../../src/core/contract/sessions';
 import type { Data } from '../../data';
+import type { Reader } from '../../input';
 import { exercises, exerciseUses } from '../exercises/records';
 import { people, type Person } from '../people/records';
 import { Refusal } from '../../refusal';
@@ -105,6 +106,13 @@ export function ownSession(data: Data, viewer: Person, id: string): Readonly<Coa
   if (session.coachId !== viewer.id) throw new Refusal(403, 'Only the coach can change this session.');
   return session;
 }
+
+/** When a coach did something that may have waited on their phone since; never later than now. */
+export const pastMoment: Reader<string> = (value, name) => {
+  const moment = typeof value === 'string' ? Date.parse(value) : NaN;
+  if (Number.isNaN(moment)) throw new Refusal(400, `"${name}" must be a moment such as "2026-05-04T18:30:00Z".`);
+  return new Date(Math.min(moment, Date.now())).toISOString();
+};
 
 /** By day and time. */
 export const inOrder = (sessions: Readonly<CoachingSession>[]): Readonly<CoachingSession>[] =>

@@ -1,10 +1,9 @@
 import { byPhoneClock } from '@/core/api/serverClock';
 import { remainingRestSeconds, type Rest } from '@/exercises/sets/rest';
 
-import type { LiveSession, SessionExercise } from '../sessionRecords';
-import { completedSets } from './changes';
+import { completedSets, exerciseKey, type LiveSession, type SessionExercise } from '../sessionRecords';
 
-/** The running rests by exercise. Each phone counts them on its own. */
+/** The running rests by the keys of their exercises. Each phone counts them on its own. */
 export type Rests = Readonly<Record<string, Rest>>;
 
 /** Of a session that says nothing about it. */
@@ -27,25 +26,29 @@ function restAfterSet(exercise: SessionExercise, now: number): Rest {
 function runningRests(exercises: readonly SessionExercise[], now: number): Rests {
   const running = exercises
     .filter((exercise) => !exercise.isCompleted && completedSets(exercise).some(({ completedAt }) => completedAt))
-    .map((exercise) => [exercise.id, restAfterSet(exercise, now)] as const);
+    .map((exercise) => [exerciseKey(exercise), restAfterSet(exercise, now)] as const);
   return Object.fromEntries(running.filter(([, rest]) => remainingRestSeconds(rest, now) > 0));
 }
 
-/**
- * A rest begins with each further set, unless it was the last, and ends when one is taken back or wasn't saved. With the
- * session all rests end.
- */
+/** The client rests all the same when the server refuses a set. */
+const trainedSets = ({ loggedSets }: SessionExercise): number =>
+  loggedSets.filter((set) => set.isCompleted || set.unsaved === 'refused').length;
+
+/** A rest begins with each further set, unless it was the last, and ends when one is taken back. With the session all end. */
 export function restsAfter(rests: Rests, before: LiveSession | null, after: LiveSession | null, now: number): Rests {
   if (after?.status === 'completed') return none;
   if (!before) return after ? runningRests(after.exercises, now) : none;
   let next = rests;
   for (const exercise of after?.exercises ?? []) {
-    const known = before?.exercises.find(({ id }) => id === exercise.id);
-    const change = known ? completedSets(exercise).length - completedSets(known).length : 0;
+    const key = exerciseKey(exercise);
+    const known = before.exercises.find((one) => exerciseKey(one) === key);
+    const change = known ? trainedSets(exercise) - trainedSets(known) : 0;
     if (change === 0) continue;
-    const { [exercise.id]: ended, ...others } = next;
-    const isResting = change > 0 && !exercise.isCompleted;
-    next = isResting ? { ...others, [exercise.id]: restAfterSet(exercise, now) } : others;
+    const { [key]: ended, ...others } = next;
+    const rest = restAfterSet(exercise, now);
+    // What comes late from a phone without reception may be over.
+    const isResting = change > 0 && !exercise.isCompleted && remainingRestSeconds(rest, now) > 0;
+    next = isResting ? { ...others, [key]: rest } : others;
   }
   return next;
 }

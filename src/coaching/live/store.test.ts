@@ -1,38 +1,55 @@
 /** @jest-environment node */
 import { startConnectivityTracking } from '@/core/connectivity';
-import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { isGivenUp } from '@/core/queue/rules';
+import { waitingActions } from '@/core/queue/state';
+import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain, useSocialOutbox } from '@/core/queue/store';
 import { sentRequests, server } from '@/native/http/fake';
-import { json, noAnswer, noAnswerInTime, settle } from '@/testing/answers';
+import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
-import { completedSets } from './changes';
+import { completedSets, exerciseKey } from '../sessionRecords';
+import { useCoachingStore } from '../store';
 import { createLiveSession } from './store';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
-const { askAs, handle } = useService('coach');
+// Nothing but the requests themselves tells whether they have arrived.
+const { askAs, handle } = useService('coach', { strict: true });
 
 type Live = ReturnType<typeof createLiveSession>;
 const isLive = (url: string) => url.endsWith('/live/');
+const isSet = (url: string) => url.endsWith('/sets/');
 const exercise = (live: Live, index = 0) => live.getState().session!.exercises[index]!;
-const doneOf = (live: Live) => completedSets(exercise(live)).map(({ setNumber }) => setNumber);
+const keyAt = (live: Live, index = 0) => exerciseKey(exercise(live, index));
+const doneOf = (live: Live, index = 0) =>
+  completedSets(exercise(live, index)).map(({ setNumber, repsActual, weightKgActual }) => [
+    setNumber,
+    repsActual,
+    weightKgActual,
+  ]);
+const log = (live: Live, set: number, reps: number, weightKg: number, index = 0) =>
+  live.getState().logSet(keyAt(live, index), set, { reps, weightKg });
+
+const today = new Date().toLocaleDateString('sv');
 
 /** A new appointment with ana and one exercise. */
-async function book(): Promise<string> {
+async function book(day = today): Promise<string> {
   const coach = await askAs('coach');
   const clients = (await coach('GET /api/coaching/clients/')).body as { client: { id: number; username: string } }[];
   const ana = clients.find(({ client }) => client.username === 'ana')!.client.id;
-  const booking = { client: ana, scheduled_at: '2030-01-01T10:00:00', duration_minutes: 60, session_type: 'strength' };
+  const booking = { client: ana, scheduled_at: `${day}T10:00:00`, duration_minutes: 60, session_type: 'strength' };
   const { id } = (await coach('POST /api/coaching/sessions/', booking)).body as { id: number };
   await coach(`POST /api/coaching/sessions/${id}/exercises/`, { name_override: 'Squat', sets: 3, weight_kg: 40 });
   return String(id);
 }
+const seenByClient = async (sessionId: string) =>
+  (await (await askAs('ana'))(`GET /api/coaching/sessions/${sessionId}/live/`)).body;
 
 let stop: (() => void)[] = [];
 let id: string;
 let live: Live;
 beforeEach(async () => {
-  jest.spyOn(console, 'error').mockImplementation(() => {});
+  for (const level of ['warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
   stop = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
   id = await book();
@@ -40,74 +57,141 @@ beforeEach(async () => {
 });
 afterEach(() => stop.forEach((end) => end()));
 
-const start = async () => {
-  await live.getState().follow();
-  expect(live.getState().session).toMatchObject({ status: 'live', startedAt: expect.any(String) });
+const waiting = () => waitingActions().filter((entry) => !isGivenUp(entry));
+const allSent = async () => {
+  while (waiting().length > 0) await settle();
+};
+const beOnline = async () => {
+  server.answer = handle;
+  await reloadOutboxForViewer();
+  await allSent();
 };
 
-test('a coach starts, logs, restarts and ends, and the client sees it', async () => {
-  await start();
-  await live.getState().logSet(exercise(live).id, 1, { reps: 8, weightKg: 42.5 });
-  const ana = await askAs('ana');
-  const seen = async () => (await ana(`GET /api/coaching/sessions/${id}/live/`)).body;
-  expect(await seen()).toMatchObject({
-    viewerRole: 'client',
-    exercises: [{ loggedSets: [{ setNumber: 1, repsActual: 8, weightKgActual: 42.5, isCompleted: true }] }],
+test('a session without reception is lived as any other, and arrives whole and in order', async () => {
+  const other = await book();
+  await useCoachingStore.getState().loadCoachSessions();
+  await useCoachingStore.getState().keepExercises();
+  server.answer = noAnswer;
+
+  await live.getState().follow();
+  expect(live.getState().session).toMatchObject({
+    status: 'live',
+    viewerRole: 'coach',
+    clientUsername: 'ana',
+    startedAt: expect.any(String),
   });
+  log(live, 1, 8, 42.5);
+  expect(live.getState().rests).toMatchObject({ [keyAt(live)]: { durationSec: 60 } });
+  log(live, 2, 8, 45);
+  live.getState().logSet(keyAt(live), 2, null);
+  log(live, 2, 6, 45);
+  const [added] = await useCoachingStore.getState().searchExercises('tempo squat', 'all');
+  live.getState().addExercise(added!);
+  live.getState().changeSetCount(keyAt(live, 1), -1);
+  log(live, 1, 10, 20, 1);
 
-  await live.getState().restart();
-  expect(doneOf(live)).toEqual([]);
-  await live.getState().logSet(exercise(live).id, 1, { reps: 8, weightKg: 50 });
-  await live.getState().end();
-  expect(live.getState().session?.status).toBe('completed');
-  expect(await seen()).toMatchObject({ status: 'completed', stats: { totalSetsCompleted: 1, totalVolumeKg: 400 } });
-});
-
-test('a set is green at once; one that is not saved opens again, and its rest ends', async () => {
-  await start();
-  const { id: exerciseId } = exercise(live);
-  let lose = () => {};
-  server.answer = (request) =>
-    request.url.endsWith('/sets/')
-      ? new Promise((_, reject) => {
-          lose = () => {
-            try {
-              noAnswerInTime();
-            } catch (error) {
-              reject(error);
-            }
-          };
-        })
-      : handle(request);
-  const saving = live.getState().logSet(exerciseId, 1, { reps: 8, weightKg: 40 });
-  expect(doneOf(live)).toEqual([1]);
-  expect(live.getState()).toMatchObject({ isPending: true, rests: { [exerciseId]: { durationSec: 60 } } });
-  // The second tap of a double tap.
-  await live.getState().logSet(exerciseId, 1, null);
-  expect(doneOf(live)).toEqual([1]);
+  // Whoever comes back finds all of it, and the next client's session opens as well.
   await settle();
-  expect(sentRequests.findLast(({ url }) => url.endsWith('/sets/'))?.timeout).toBe(10_000);
+  const again = createLiveSession(id);
+  await again.getState().follow();
+  expect([doneOf(again), doneOf(again, 1)]).toEqual([
+    [
+      [1, 8, 42.5],
+      [2, 6, 45],
+    ],
+    [[1, 10, 20]],
+  ]);
+  log(again, 2, 9, 20, 1);
+  again.getState().end();
+  expect(again.getState().session).toMatchObject({ status: 'completed', endedAt: expect.any(String) });
+  const next = createLiveSession(other);
+  await next.getState().follow();
+  log(next, 1, 5, 50);
 
-  lose();
-  await saving;
-  expect(doneOf(live)).toEqual([]);
-  expect(live.getState()).toMatchObject({ isPending: false, rests: {}, notice: 'Set 1 of Squat was not saved.' });
+  await beOnline();
+  expect(await seenByClient(id)).toMatchObject({
+    status: 'completed',
+    stats: { totalSetsCompleted: 4 },
+    exercises: [
+      { loggedSets: [{ repsActual: 8 }, { repsActual: 6, weightKgActual: 45 }] },
+      { exerciseName: added!.name, sets: 2, loggedSets: [{ repsActual: 10 }, { repsActual: 9 }] },
+    ],
+  });
+  expect(await seenByClient(other)).toMatchObject({ status: 'live', exercises: [{ loggedSets: [{ repsActual: 5 }] }] });
+
+  // What has arrived is on the phone as well, though nobody has followed the session since.
+  server.answer = noAnswer;
+  const later = createLiveSession(id);
+  await later.getState().follow();
+  expect(later.getState().session?.status).toBe('completed');
+  expect([doneOf(later).length, doneOf(later, 1).length]).toEqual([2, 2]);
 });
 
-test('the running rest goes on when the next set is not saved', async () => {
-  await start();
-  const { id: exerciseId } = exercise(live);
-  await live.getState().logSet(exerciseId, 1, { reps: 8, weightKg: 40 });
-  live.getState().extendRest(exerciseId);
+test('nothing is there twice when each answer gets lost once', async () => {
+  const lost = new Set<string>();
+  server.answer = async (request) => {
+    const answer = await handle(request);
+    const name = `${request.method} ${request.url} ${String(request.body)}`;
+    if (request.method === 'GET' || lost.has(name)) return answer;
+    lost.add(name);
+    return noAnswer();
+  };
+  await live.getState().follow();
+  const [added] = await useCoachingStore.getState().searchExercises('tempo squat', 'all');
+  live.getState().addExercise(added!);
+  const key = keyAt(live, 1);
+  log(live, 1, 10, 20, 1);
+  while (waiting().length > 0) {
+    await settle();
+    await live.getState().follow();
+    expect(live.getState().session!.exercises.map(exerciseKey)).toEqual([keyAt(live), key]);
+    await reloadOutboxForViewer();
+  }
+  expect((await seenByClient(id)).exercises).toMatchObject([{}, { loggedSets: [{ repsActual: 10 }] }]);
+  expect((await seenByClient(id)).exercises).toHaveLength(2);
+});
+
+test('a set that is refused opens again with what was entered, and the next try takes its place', async () => {
+  await live.getState().follow();
+  await allSent();
+  server.answer = (request) => (isSet(request.url) ? json({ detail: 'No.' }, 403) : handle(request));
+  log(live, 1, 8, 42.5);
   const { rests } = live.getState();
-  server.answer = (request) => (request.url.endsWith('/sets/') ? noAnswer() : handle(request));
-  await live.getState().logSet(exerciseId, 2, { reps: 8, weightKg: 40 });
-  expect(doneOf(live)).toEqual([1]);
+  await allSent();
+  expect(exercise(live).loggedSets).toMatchObject([{ isCompleted: false, repsActual: 8, unsaved: 'refused' }]);
   expect(live.getState().rests).toEqual(rests);
+  expect(useSocialOutbox.getState().entries).toMatchObject([{ lastError: 'No.' }]);
+
+  server.answer = handle;
+  await tryActionAgain(useSocialOutbox.getState().entries[0]!.id);
+  await allSent();
+  expect(doneOf(live)).toEqual([[1, 8, 42.5]]);
+
+  server.answer = (request) => (isSet(request.url) ? json({ detail: 'No.' }, 403) : handle(request));
+  log(live, 2, 8, 45);
+  await allSent();
+  server.answer = handle;
+  log(live, 2, 7, 45);
+  await allSent();
+  expect(useSocialOutbox.getState().entries).toEqual([]);
+  expect((await seenByClient(id)).exercises).toMatchObject([{ loggedSets: [{}, { repsActual: 7 }] }]);
 });
 
-test('an answer that is older than a set or than another answer is dropped', async () => {
-  await start();
+test('a restart clears all sets and begins anew', async () => {
+  await live.getState().follow();
+  log(live, 1, 8, 42.5);
+  live.getState().restart();
+  expect(doneOf(live)).toEqual([]);
+  log(live, 1, 8, 50);
+  live.getState().end();
+  await allSent();
+  while (!live.getState().session?.stats) await settle();
+  expect(live.getState().session).toMatchObject({ stats: { totalSetsCompleted: 1, totalVolumeKg: 400 } });
+});
+
+test('an answer that is older than a set or than another answer takes nothing back', async () => {
+  await live.getState().follow();
+  await allSent();
   const held: (() => void)[] = [];
   server.answer = async (request) => {
     const answer = await handle(request);
@@ -116,8 +200,8 @@ test('an answer that is older than a set or than another answer is dropped', asy
   };
   const [slow, quick] = [live.getState().follow(), live.getState().follow()];
   while (held.length < 2) await settle();
-  await live.getState().logSet(exercise(live).id, 1, { reps: 8, weightKg: 40 });
-  while (doneOf(live).length === 0) await settle();
+  log(live, 1, 8, 40);
+  await allSent();
   const shown: number[] = [];
   live.subscribe(() => shown.push(doneOf(live).length));
   held[1]!();
@@ -125,32 +209,45 @@ test('an answer that is older than a set or than another answer is dropped', asy
   held[0]!();
   await slow;
   expect(shown.every((count) => count === 1)).toBe(true);
-  expect(doneOf(live)).toEqual([1]);
+  expect(doneOf(live)).toHaveLength(1);
 });
 
 test('an answer without news changes nothing that a screen draws', async () => {
-  await start();
+  await live.getState().follow();
+  await allSent();
+  await live.getState().follow();
   const { session } = live.getState();
   await live.getState().follow();
   expect(live.getState().session).toBe(session);
 });
 
-test.each([
-  ['that nobody answered is made up for', noAnswerInTime, 2],
-  ['that the server refuses is not repeated', () => json({ detail: 'No.' }, 403), 1],
-])('a start %s', async (_, failure, tries) => {
-  server.answer = (request) => (request.method === 'PATCH' ? failure() : handle(request));
+const starts = () => sentRequests.filter(({ body }) => String(body).includes('"status":"live"')).length;
+
+test("another day's session starts when the coach says so", async () => {
   sentRequests.length = 0;
+  const later = createLiveSession(await book('2030-01-01'));
+  await later.getState().follow();
+  await later.getState().follow();
+  expect([later.getState().session?.status, starts()]).toEqual(['upcoming', 0]);
+  later.getState().start();
+  await allSent();
+  expect([later.getState().session?.status, starts()]).toEqual(['live', 1]);
+});
+
+test('a start that the server refuses is not repeated by itself', async () => {
+  sentRequests.length = 0;
+  server.answer = (request) => (request.method === 'PATCH' ? json({ detail: 'No.' }, 403) : handle(request));
   await live.getState().follow();
-  expect(live.getState().session?.status).toBe('upcoming');
-  server.answer = handle;
-  await live.getState().follow();
-  expect(sentRequests.filter(({ method }) => method === 'PATCH')).toHaveLength(tries);
-  expect(live.getState().session?.status).toBe(tries > 1 ? 'live' : 'upcoming');
+  await allSent();
+  const again = createLiveSession(id);
+  await again.getState().follow();
+  await allSent();
+  expect([again.getState().session?.status, starts()]).toEqual(['upcoming', 1]);
 });
 
 test('a session that is deleted meanwhile ends for whoever follows it', async () => {
-  await start();
+  await live.getState().follow();
+  await allSent();
   const coach = await askAs('coach');
   await coach(`DELETE /api/coaching/sessions/${id}/`);
   await live.getState().follow();
@@ -158,12 +255,12 @@ test('a session that is deleted meanwhile ends for whoever follows it', async ()
 });
 
 test('each tap on "+" adds a set at once, also before the server knows of the first', async () => {
-  await start();
+  await live.getState().follow();
   const { changeSetCount } = live.getState();
-  changeSetCount(exercise(live).id, 1);
-  changeSetCount(exercise(live).id, 1);
+  changeSetCount(keyAt(live), 1);
+  changeSetCount(keyAt(live), 1);
   expect(exercise(live).sets).toBe(5);
-  while (useSocialOutbox.getState().entries.length > 0) await settle();
+  await allSent();
   await live.getState().follow();
   expect(exercise(live).sets).toBe(5);
 });

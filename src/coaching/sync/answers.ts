@@ -6,7 +6,7 @@ import { logFailure } from '@/core/logFailure';
 import { reuseEqual } from '@/core/reuseEqual';
 
 import { queueCoachMode } from './coachMode';
-import { sessionEdits } from './sessionEdits';
+import { sessionEdits } from './allSessionEdits';
 import { ask, changeKept, sources, type Subject } from './sources';
 import type { CoachingAnswers, CoachingState, CoachingStore } from './types';
 

@@ -7,15 +7,9 @@ import { eachOf } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
 import { findMadeWorkout } from '@/exercises/findMadeWorkout';
 
-import {
-  exerciseResultFrom,
-  planDayFrom,
-  planExerciseFrom,
-  planFrom,
-  type CoachingPlan,
-  type PlanDay,
-} from '../planRecords';
+import { planDayFrom, planExerciseFrom, planFrom, type CoachingPlan, type PlanDay } from '../planRecords';
 import type { AnswersSync } from './answers';
+import { keepExercises, searchExercises } from './searchExercises';
 import { PATIENCE } from './sources';
 import type { CoachingStore, PlanActions } from './types';
 
@@ -115,10 +109,8 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
       refreshDays(planId);
     },
 
-    async searchExercises(query, scope) {
-      const { data } = await client.get('/api/coaching/exercises/search/', { params: { q: query, scope } });
-      return eachOf(data, exerciseResultFrom);
-    },
+    searchExercises,
+    keepExercises,
 
     async logPlanDay(dayId) {
       const path = `/api/coaching/plan-days/${encodeURIComponent(dayId)}/log/`;

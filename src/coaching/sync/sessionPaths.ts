@@ -8,3 +8,5 @@ export const sessionPath = (sessionId: string): string => `${SESSIONS_PATH}${enc
 
 export const sessionExercisePath = (sessionId: string, exerciseId: string): string =>
   `${sessionPath(sessionId)}exercises/${encodeURIComponent(exerciseId)}/`;
+
+export const livePath = (sessionId: string): string => `${sessionPath(sessionId)}live/`;

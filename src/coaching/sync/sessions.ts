@@ -1,32 +1,28 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import type { SessionStatus } from '@/core/contract/sessions';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade } from '@/core/api/findMade';
 import { eachOf } from '@/core/api/paging';
-import { persist } from '@/core/api/persist';
+import { serverNow } from '@/core/api/serverClock';
+import { secureRandomUuid } from '@/core/installation';
 
-import { byTime, liveSessionFrom, sessionExerciseFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
+import { byTime, liveSessionFrom, sessionFrom, type CoachingSession } from '../sessionRecords';
 import { wallTimeFrom } from '../wallTime';
 import type { AnswersSync } from './answers';
+import { queueExerciseAdd, queueExerciseDelete, queueExerciseUpdate, targetOf } from './exerciseEdits';
 import { isEarlier, joinSessions, recentSince } from './recentSessions';
-import { replaceSession } from './sessionChanges';
-import {
-  editsArrived,
-  exerciseBody,
-  queueExerciseDelete,
-  queueExerciseUpdate,
-  queueSessionDelete,
-  queueSessionUpdate,
-} from './sessionEdits';
-import { MY_SESSIONS_PATH, sessionExercisePath, sessionPath, SESSIONS_PATH } from './sessionPaths';
+import { queueSessionDelete, queueSessionRestart, queueSessionUpdate } from './sessionEdits';
+import { livePath, MY_SESSIONS_PATH, SESSIONS_PATH } from './sessionPaths';
+import { forgetRefused, queueSetLog } from './setLogs';
 import { PATIENCE } from './sources';
 import type { CoachingStore, EarlierLoads, SessionActions } from './types';
 
-/** Two people stand there and wait: a request that hangs has failed then. */
+/** Whoever follows a session asks again then. */
 const LIVE_TIMEOUT_MS = 10_000;
 
 type Sessions = readonly CoachingSession[];
+
+const now = () => new Date(serverNow()).toISOString();
 
 /** The appointments of a coach, and what happens in them. */
 export function createSessions(
@@ -34,26 +30,6 @@ export function createSessions(
   { loadPart, write }: AnswersSync,
 ): SessionActions & EarlierLoads {
   const once = createOnce();
-
-  const run = async (sessionId: string, body: object, status: SessionStatus) => {
-    await editsArrived(sessionId, LIVE_TIMEOUT_MS);
-    return write({
-      subject: 'sessions',
-      meanwhile: (shown) => ({
-        ...shown,
-        coachSessions: shown.coachSessions.map((session) =>
-          session.id === sessionId ? { ...session, status } : session,
-        ),
-      }),
-      send: async () => {
-        const { data } = await persist(() =>
-          client.patch<object>(sessionPath(sessionId), body, { timeout: LIVE_TIMEOUT_MS }),
-        );
-        return sessionFrom(data);
-      },
-      changes: (session) => ({ coachSessions: replaceSession(session), mySessions: replaceSession(session) }),
-    });
-  };
 
   return {
     loadEarlierSessions: () =>
@@ -109,71 +85,38 @@ export function createSessions(
     },
 
     async updateSession(id, payload) {
-      await queueSessionUpdate({ id, payload });
+      await queueSessionUpdate({ id, payload, at: now() });
     },
+    startLiveSession: (id) => get().updateSession(id, { status: 'live' }),
+    endLiveSession: (id) => get().updateSession(id, { status: 'completed' }),
     async deleteSession(id) {
       await queueSessionDelete({ id });
     },
+    async restartSession(id) {
+      forgetRefused({ sessionId: id });
+      await queueSessionRestart({ id, at: now() });
+    },
+    async addSessionExercise(sessionId, { id, name }, planned = {}) {
+      const place = planned.order ?? get().coachSessions.find((one) => one.id === sessionId)?.exercises.length ?? 0;
+      const exercise = { exercise: id, ...planned };
+      await queueExerciseAdd({ sessionId, clientId: secureRandomUuid(), name, place, exercise });
+    },
     async updateSessionExercise(sessionId, exerciseId, payload) {
-      await queueExerciseUpdate({ sessionId, exerciseId, payload });
+      await queueExerciseUpdate({ ...targetOf(sessionId, exerciseId), payload });
     },
     async removeSessionExercise(sessionId, exerciseId) {
-      await queueExerciseDelete({ sessionId, exerciseId });
+      await queueExerciseDelete(targetOf(sessionId, exerciseId));
     },
-
-    addSessionExercise: (sessionId, exercise) => {
-      const path = `${sessionPath(sessionId)}exercises/`;
-      const body = {
-        session: sessionId,
-        exercise: exercise.exercise || undefined,
-        ...exerciseBody(exercise),
-        name_override: exercise.nameOverride || undefined,
-      };
-      return write({
-        subject: 'sessions',
-        send: async () => {
-          const { data } = await once(
-            body,
-            (options) => client.post<object>(path, body, { ...options, timeout: LIVE_TIMEOUT_MS }),
-            (since, before) =>
-              findMade(since, {
-                path: `${sessionPath(sessionId)}live/`,
-                listIn: 'exercises',
-                before,
-                isIt: (_, index) => index >= (exercise.order ?? 0),
-              }),
-            () => (get().coachSessions.find(({ id }) => id === sessionId)?.exercises ?? []).map(({ id }) => id),
-          );
-          return sessionExerciseFrom(data);
-        },
-        changes: (made) => ({
-          coachSessions: (sessions) =>
-            sessions.map((session) =>
-              session.id === sessionId ? { ...session, exercises: [...session.exercises, made] } : session,
-            ),
-        }),
-      });
+    async logSessionSet(sessionId, exerciseId, set) {
+      const log = { ...targetOf(sessionId, exerciseId), set, at: now() };
+      // It takes the place of an earlier try.
+      forgetRefused(log);
+      await queueSetLog(log);
     },
 
     getLiveSession: async (sessionId) => {
-      const { data } = await client.get<object>(`${sessionPath(sessionId)}live/`, { timeout: LIVE_TIMEOUT_MS });
+      const { data } = await client.get<object>(livePath(sessionId), { timeout: LIVE_TIMEOUT_MS });
       return liveSessionFrom(data);
-    },
-    startLiveSession: (sessionId) => run(sessionId, { status: 'live' }, 'live'),
-    restartSession: (sessionId) => run(sessionId, { action: 'restart' }, 'live'),
-    endLiveSession: (sessionId) => run(sessionId, { status: 'completed' }, 'completed'),
-
-    async logSessionSet(sessionId, exerciseId, set) {
-      const body = {
-        set_number: set.setNumber,
-        reps_actual: set.repsActual,
-        weight_kg_actual: set.weightKgActual,
-        rest_sec_actual: set.restSecActual,
-        is_completed: set.isCompleted,
-        notes: set.notes,
-      };
-      const path = `${sessionExercisePath(sessionId, exerciseId)}sets/`;
-      await persist(() => client.post(path, body, { timeout: LIVE_TIMEOUT_MS }));
     },
   };
 }

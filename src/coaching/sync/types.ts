@@ -12,9 +12,7 @@ import type {
   CoachingSession,
   LiveSession,
   NewSession,
-  NewSessionExercise,
   SessionChanges,
-  SessionExercise,
   SessionExerciseChanges,
   SetLog,
 } from '../sessionRecords';
@@ -99,6 +97,8 @@ export interface NewPlanExercise {
   notes: string;
 }
 
+type ShowExercises = (kept: readonly CoachingExerciseResult[]) => void;
+
 /** These need a connection, and reject without one. */
 export interface PlanActions {
   createPlan(title: string, description: string, durationWeeks: number): Promise<CoachingPlan>;
@@ -113,36 +113,43 @@ export interface PlanActions {
     exercise: CoachingExerciseResult,
     targets: NewPlanExercise,
   ): Promise<void>;
-  /** By name or muscle group; an empty query lists all. */
-  searchExercises(query: string, scope: 'all' | 'mine'): Promise<CoachingExerciseResult[]>;
+  /**
+   * By name or muscle group; an empty query lists all. `show` gets what the device keeps of them, which has to do without
+   * reception.
+   */
+  searchExercises(query: string, scope: 'all' | 'mine', show?: ShowExercises): Promise<CoachingExerciseResult[]>;
+  /** So that exercises can be added where there is no reception. Never rejects. */
+  keepExercises(): Promise<void>;
   /** Makes a workout from a day of the plan, and gives its id. */
   logPlanDay(dayId: string): Promise<string>;
 }
 
 /** They show at once, resolve when the device keeps the change, and reach the server in their order. */
-export interface QueuedSessionActions {
+export interface SessionEdits {
   updateSession(sessionId: string, changes: SessionChanges): Promise<void>;
   deleteSession(sessionId: string): Promise<void>;
+  startLiveSession(sessionId: string): Promise<void>;
+  /** Saves what was logged as a workout of the client. */
+  endLiveSession(sessionId: string): Promise<void>;
+  /** Clears all logged sets and starts the clock anew. */
+  restartSession(sessionId: string): Promise<void>;
+  /** The last one, unless `planned` says otherwise. */
+  addSessionExercise(
+    sessionId: string,
+    exercise: Pick<CoachingExerciseResult, 'id' | 'name'>,
+    planned?: SessionExerciseChanges,
+  ): Promise<void>;
   updateSessionExercise(sessionId: string, exerciseId: string, changes: SessionExerciseChanges): Promise<void>;
   removeSessionExercise(sessionId: string, exerciseId: string): Promise<void>;
-}
-
-/** These need a connection, and reject without one. */
-export interface SessionActions extends QueuedSessionActions {
-  /** Books one appointment or a series. */
-  createSession(session: NewSession): Promise<void>;
-  addSessionExercise(sessionId: string, exercise: NewSessionExercise): Promise<SessionExercise>;
-
-  /** The session as it takes place. It isn't kept: who follows it asks again every few seconds. */
-  getLiveSession(sessionId: string): Promise<LiveSession>;
-  /** This and the two below follow the session's queued edits, which would otherwise undo them. */
-  startLiveSession(sessionId: string): Promise<CoachingSession>;
-  /** Clears all logged sets and starts the clock anew. */
-  restartSession(sessionId: string): Promise<CoachingSession>;
-  /** Saves what was logged as a workout of the client. */
-  endLiveSession(sessionId: string): Promise<CoachingSession>;
   /** Logs a set, corrects it or takes it back. */
   logSessionSet(sessionId: string, exerciseId: string, set: SetLog): Promise<void>;
+}
+
+export interface SessionActions extends SessionEdits {
+  /** Books one appointment or a series. Needs a connection, and rejects without one. */
+  createSession(session: NewSession): Promise<void>;
+  /** The session as it takes place. Who follows it asks again every few seconds. */
+  getLiveSession(sessionId: string): Promise<LiveSession>;
 }
 
 /** Of the viewer, or of one of their clients. All reject without an answer. */

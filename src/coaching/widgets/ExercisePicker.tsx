@@ -13,7 +13,6 @@ import { keepsFocus } from '@/shell/widgets/press/keepsFocus';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
-import { Spinner } from '@/shell/widgets/Spinner';
 import { Tag } from '@/shell/widgets/signs/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -27,8 +26,6 @@ export interface ExercisePickerProps {
   onClose(): void;
   /** The sheet stays open until `visible` says otherwise. */
   onSelect(exercise: CoachingExerciseResult): void;
-  /** The id of one that was chosen and is on its way to the server: it can't be chosen again meanwhile. */
-  busyId?: string;
 }
 
 const PAUSE_MS = 300;
@@ -42,11 +39,14 @@ type Scope = (typeof SCOPES)[number]['value'];
 export const ExercisePicker = ({ visible, ...picker }: ExercisePickerProps) =>
   visible ? <Picker {...picker} /> : null;
 
-function Picker({ onClose, onSelect, busyId }: Omit<ExercisePickerProps, 'visible'>) {
+function Picker({ onClose, onSelect }: Omit<ExercisePickerProps, 'visible'>) {
   const searchExercises = useCoachingStore((store) => store.searchExercises);
   const [typed, setTyped] = useState('');
   const [scope, setScope] = useState<Scope>('all');
-  const search = useCallback((query: string) => searchExercises(query, scope), [searchExercises, scope]);
+  const search = useCallback(
+    (query: string, show: (kept: readonly CoachingExerciseResult[]) => void) => searchExercises(query, scope, show),
+    [searchExercises, scope],
+  );
   const found = useSearch({ query: typed, search, pauseMs: typed ? PAUSE_MS : 0 });
 
   const whenEmpty = () => {
@@ -90,11 +90,8 @@ function Picker({ onClose, onSelect, busyId }: Omit<ExercisePickerProps, 'visibl
       <View {...keepsFocus} style={styles.list}>
         <GrowingList
           data={found.items}
-          extraData={busyId}
           keyExtractor={({ id }) => id}
-          renderItem={({ item }) => (
-            <ExerciseRow exercise={item} isBusy={item.id === busyId} onPress={() => onSelect(item)} />
-          )}
+          renderItem={({ item }) => <ExerciseRow exercise={item} onPress={() => onSelect(item)} />}
           ListEmptyComponent={whenEmpty()}
         />
       </View>
@@ -104,22 +101,14 @@ function Picker({ onClose, onSelect, busyId }: Omit<ExercisePickerProps, 'visibl
 
 interface ExerciseRowProps {
   exercise: CoachingExerciseResult;
-  isBusy: boolean;
   onPress(): void;
 }
 
-function ExerciseRow({ exercise, isBusy, onPress }: ExerciseRowProps) {
+function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
   const { name, thumbnailUrl, isOwn, isDefault } = exercise;
   const muscleGroup = muscleGroupIn(exercise.muscleGroup);
   return (
-    <Touchable
-      role="button"
-      aria-label={name}
-      aria-busy={isBusy}
-      disabled={isBusy}
-      onPress={onPress}
-      style={styles.row}
-    >
+    <Touchable role="button" aria-label={name} onPress={onPress} style={styles.row}>
       <View style={styles.picture}>
         {thumbnailUrl ? (
           <Image aria-hidden source={{ uri: thumbnailUrl }} resizeMode="cover" style={styles.fill} />
@@ -139,7 +128,7 @@ function ExerciseRow({ exercise, isBusy, onPress }: ExerciseRowProps) {
       </View>
       {isOwn && <Tag label="Mine" color="accent" />}
       {isDefault && <Tag label="Default" />}
-      {isBusy ? <Spinner size={size.iconMedium} /> : <Icon name="chevron-right" size={size.iconMedium} color="muted" />}
+      <Icon name="chevron-right" size={size.iconMedium} color="muted" />
     </Touchable>
   );
 }

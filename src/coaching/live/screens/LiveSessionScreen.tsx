@@ -10,15 +10,14 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
-import { Toast } from '@/shell/widgets/layers/Toast';
 
 import { goBack } from '../../schedule/goBack';
 import { usePolling } from '../../usePolling';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { RefusedEdits } from '../../widgets/RefusedEdits';
+import { exerciseKey } from '../../sessionRecords';
 import { createLiveSession } from '../store';
 import { durationOf } from '../texts';
-import { EndDialog } from '../widgets/EndDialog';
 import { ExerciseCard } from '../widgets/ExerciseCard';
 import { LiveFooter } from '../widgets/LiveFooter';
 import { LiveHeader } from '../widgets/LiveHeader';
@@ -34,9 +33,9 @@ export function LiveSessionScreen() {
 /** A session while it takes place. The coach logs, the client's phone follows. */
 function LiveSession({ id }: { id: string }) {
   const [useLive] = useState(() => createLiveSession(id));
-  const { session, failure, rests, isPending, notice, round, ...actions } = useLive();
+  const { session, failure, rests, round, ...actions } = useLive();
   const [cardActions] = useState(useLive.getState);
-  const [open, setOpen] = useState<'picker' | 'end' | null>(null);
+  const [isPicking, setIsPicking] = useState(false);
   const bottomSpace = useBottomSpace();
   const list = useRef<ScrollView>(null);
   usePolling(actions.follow, POLL_MS);
@@ -46,38 +45,39 @@ function LiveSession({ id }: { id: string }) {
   const { exercises, stats, status, viewerRole } = session;
   const isCoach = viewerRole === 'coach';
   const current = exercises.find((exercise) => !exercise.isCompleted)?.id;
-  const close = () => setOpen(null);
-  const end = async () => {
-    await actions.end();
+  const close = () => setIsPicking(false);
+  const end = () => {
+    actions.end();
     // The summary stands above the exercises.
     list.current?.scrollTo({ y: 0 });
   };
-  const restart = () =>
-    actions.restart().catch(() => {
-      appAlert('Error', 'Could not restart session.');
-    });
+  const askForEnd = () =>
+    appAlert('End Session', "Mark this session as completed? A workout will be saved to the client's history.", [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'End Session', onPress: end },
+    ]);
   const askForRestart = () =>
     appAlert('Restart Session', 'This will clear all logged sets and restart the session timer. Are you sure?', [
       { text: 'Cancel', style: 'cancel' },
-      { text: 'Restart', style: 'destructive', onPress: () => void restart() },
+      { text: 'Restart', style: 'destructive', onPress: actions.restart },
     ]);
 
   return (
     <View style={styles.screen}>
-      <LiveHeader session={session} isPending={isPending} onAddExercise={() => setOpen('picker')} />
+      <LiveHeader session={session} onAddExercise={() => setIsPicking(true)} />
       <View style={styles.screen}>
         <FormScroller ref={list} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
-          {isCoach && <RefusedEdits sessionId={id} />}
+          {isCoach && <RefusedEdits sessionId={id} but={exercises.flatMap((one) => [one.id, one.addedAs])} />}
           {status === 'completed' && stats && <StatsPanel stats={stats} durationSec={durationOf(session)} />}
           {exercises.map((exercise) => (
             <ExerciseCard
               // A restart also forgets what was entered.
-              key={`${round} ${exercise.id}`}
+              key={`${round} ${exerciseKey(exercise)}`}
+              sessionId={id}
               exercise={exercise}
-              rest={rests[exercise.id]}
+              rest={rests[exerciseKey(exercise)]}
               viewerRole={viewerRole}
               isCurrent={exercise.id === current && status !== 'completed'}
-              pending={isPending}
               actions={cardActions}
             />
           ))}
@@ -88,18 +88,16 @@ function LiveSession({ id }: { id: string }) {
             />
           )}
         </FormScroller>
-        {notice && <Toast text={notice} onEnd={actions.forgetNotice} />}
       </View>
-      <LiveFooter session={session} onRestart={askForRestart} onEnd={() => setOpen('end')} />
+      <LiveFooter session={session} onStart={actions.start} onRestart={askForRestart} onEnd={askForEnd} />
       <ExercisePicker
-        visible={open === 'picker'}
+        visible={isPicking}
         onClose={close}
         onSelect={(exercise) => {
           close();
-          void actions.addExercise(exercise.id);
+          actions.addExercise(exercise);
         }}
       />
-      {open === 'end' && <EndDialog onEnd={end} onClose={close} />}
     </View>
   );
 }

@@ -6,8 +6,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { StepperFrame } from '@/exercises/sets/StepperFrame';
 
-import type { SessionExercise } from '../../sessionRecords';
-import { completedSets } from '../changes';
+import { completedSets, type SessionExercise } from '../../sessionRecords';
 
 interface CardHeadProps {
   exercise: SessionExercise;

@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { color, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
+import type { Rest } from '@/exercises/sets/rest';
 import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
 
-import { isTimed, type SessionExercise } from '../../sessionRecords';
-import { completedSets } from '../changes';
-import type { Rest } from '@/exercises/sets/rest';
+import { completedSets, exerciseKey, isTimed, type SessionExercise } from '../../sessionRecords';
+import { RefusedEdits } from '../../widgets/RefusedEdits';
 import type { LiveActions } from '../store';
 import { plannedText, targetOf } from '../texts';
 import { CardHead } from './CardHead';
@@ -17,22 +17,22 @@ import { FollowedSet } from './FollowedSet';
 import { SetRow } from './SetRow';
 
 interface ExerciseCardProps {
+  sessionId: string;
   exercise: SessionExercise;
   rest: Rest | undefined;
   /** Anybody but the "coach" only watches. */
   viewerRole: string;
   /** The next exercise to do. */
   isCurrent: boolean;
-  /** Sets can't be logged for the moment. */
-  pending: boolean;
   /** Always the same, so that only cards with news are drawn. */
   actions: Pick<LiveActions, 'logSet' | 'changeSetCount' | 'extendRest' | 'endRest'>;
 }
 
 /** An exercise of a live session, with its sets and the rest between them. */
 export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps) {
-  const { exercise, rest, viewerRole, isCurrent, pending, actions } = props;
-  const { id, displayName, sets, weightKg } = exercise;
+  const { sessionId, exercise, rest, viewerRole, isCurrent, actions } = props;
+  const { displayName, sets, weightKg } = exercise;
+  const key = exerciseKey(exercise);
   const [isOpen, setIsOpen] = useState(true);
   const isCoach = viewerRole === 'coach';
   const doneCount = completedSets(exercise).length;
@@ -54,7 +54,7 @@ export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps)
         isCurrent={isCurrent}
         isOpen={isOpen}
         onToggle={() => setIsOpen(!isOpen)}
-        onChangeSetCount={isCoach ? (step) => actions.changeSetCount(id, step) : undefined}
+        onChangeSetCount={isCoach ? (step) => actions.changeSetCount(key, step) : undefined}
       />
       {!isCoach && (
         <View style={styles.inset}>
@@ -82,12 +82,12 @@ export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps)
               <SetRow
                 key={row.setNumber}
                 {...row}
+                targetWeight={weightKg || lastWeight(exercise)}
                 exerciseName={displayName}
                 isCurrent={row.setNumber === next}
                 isOnRaised={isCurrent}
-                disabled={pending}
-                onComplete={(done) => void actions.logSet(id, row.setNumber, done)}
-                onUndo={() => void actions.logSet(id, row.setNumber, null)}
+                onComplete={(done) => actions.logSet(key, row.setNumber, done)}
+                onUndo={() => actions.logSet(key, row.setNumber, null)}
               />
             ) : (
               <FollowedSet key={row.setNumber} {...row} />
@@ -97,19 +97,27 @@ export const ExerciseCard = memo(function ExerciseCard(props: ExerciseCardProps)
             <View style={styles.rest}>
               <WorkoutRestTimer
                 {...rest}
-                onExtend={isCoach ? () => actions.extendRest(id) : undefined}
-                onSkip={() => actions.endRest(id)}
-                onFinish={() => actions.endRest(id)}
+                onExtend={isCoach ? () => actions.extendRest(key) : undefined}
+                onSkip={() => actions.endRest(key)}
+                onFinish={() => actions.endRest(key)}
               />
             </View>
           )}
           {isCoach && <LoggedBy exercise={exercise} />}
+          {isCoach && <RefusedEdits sessionId={sessionId} exerciseIds={[exercise.id, exercise.addedAs]} />}
         </View>
       )}
       <CompletedEdge isCompleted={exercise.isCompleted} />
     </View>
   );
 });
+
+/** Where nothing is planned, the next set is likely to be as heavy as the last one that was done. */
+const lastWeight = (exercise: SessionExercise): number => {
+  const done = completedSets(exercise);
+  const last = Math.max(...done.map(({ setNumber }) => setNumber));
+  return done.find(({ setNumber }) => setNumber === last)?.weightKgActual ?? 0;
+};
 
 function LoggedBy({ exercise }: { exercise: SessionExercise }) {
   const names = completedSets(exercise)

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { weekdayAndDay } from '@/core/format';
 import { color, sessionColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -11,15 +12,18 @@ import type { LiveSession } from '../../sessionRecords';
 
 interface LiveFooterProps {
   session: LiveSession;
+  onStart(): void;
   onRestart(): void;
   onEnd(): void;
 }
 
 /** What a coach does with the whole session, or that it is over. */
-export function LiveFooter({ session: { status, viewerRole }, onRestart, onEnd }: LiveFooterProps) {
+export function LiveFooter({ session, onStart, onRestart, onEnd }: LiveFooterProps) {
+  const { status, viewerRole, scheduledAt } = session;
   const insets = useInsets();
   const isOver = status === 'completed';
-  if (!isOver && !(status === 'live' && viewerRole === 'coach')) return null;
+  const isAhead = status === 'upcoming';
+  if (!isOver && !(viewerRole === 'coach' && (isAhead || status === 'live'))) return null;
   return (
     <View style={[styles.bar, { paddingBottom: insets.bottom + space.m }]}>
       <FooterFade />
@@ -27,6 +31,13 @@ export function LiveFooter({ session: { status, viewerRole }, onRestart, onEnd }
         <View style={styles.over}>
           <Icon name="check-circle" color={sessionColor.completed} />
           <AppText type="bodyStrong">Session completed</AppText>
+        </View>
+      ) : isAhead ? (
+        <View style={styles.start}>
+          <AppText type="small" color="soft" align="center">
+            Booked for {weekdayAndDay(scheduledAt)}
+          </AppText>
+          <Button label="Start Session" size="large" stretch onPress={onStart} />
         </View>
       ) : (
         <View style={styles.buttons}>
@@ -45,6 +56,7 @@ export function LiveFooter({ session: { status, viewerRole }, onRestart, onEnd }
 const styles = StyleSheet.create({
   bar: { paddingTop: space.xs, paddingHorizontal: space.l, backgroundColor: color.ground },
   over: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s, minHeight: 44 },
+  start: { gap: space.s },
   buttons: { flexDirection: 'row', gap: space.m },
   button: { flex: 1 },
 });

@@ -1,14 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
 import { dayAndTime } from '@/core/format';
-import { color, radius, sessionColor, size, space } from '@/shell/theme';
+import { color, radius, sessionColor, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
-import { Eased } from '@/shell/widgets/look/Eased';
 import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { inkValue, type Ink } from '@/shell/widgets/look/ink';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
-import { Spinner } from '@/shell/widgets/Spinner';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { goBack } from '../../schedule/goBack';
@@ -17,12 +15,11 @@ import { ElapsedTime } from './ElapsedTime';
 
 interface LiveHeaderProps {
   session: LiveSession;
-  isPending: boolean;
   onAddExercise(): void;
 }
 
 /** Whom the session is with, how long it has been going on, and how much of it is done. */
-export function LiveHeader({ session, isPending, onAddExercise }: LiveHeaderProps) {
+export function LiveHeader({ session, onAddExercise }: LiveHeaderProps) {
   const { viewerRole, status, startedAt, exercises } = session;
   const insets = useInsets();
   const isCoach = viewerRole === 'coach';
@@ -40,15 +37,6 @@ export function LiveHeader({ session, isPending, onAddExercise }: LiveHeaderProp
             {dayAndTime(session.scheduledAt)}
           </AppText>
         </View>
-        {isCoach && (
-          <View style={styles.spinner}>
-            {isPending && (
-              <Eased at={1} enters="cubic" opacity={[0, 1]}>
-                <Spinner size={size.iconSmall} />
-              </Eased>
-            )}
-          </View>
-        )}
         {isLive && startedAt && <ElapsedTime startedAt={startedAt} />}
         {isCoach && isLive && <IconButton icon="plus" label="Add exercise" round onPress={onAddExercise} />}
         <StatusChip status={status} />
@@ -85,8 +73,6 @@ const styles = StyleSheet.create({
   header: { zIndex: 1, gap: space.m },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.s, paddingRight: space.l },
   texts: { flex: 1 },
-  // Its place is kept, so that nothing moves with each set.
-  spinner: { width: size.iconSmall },
   progress: { paddingHorizontal: space.l },
   chip: {
     flexDirection: 'row',

@@ -21,7 +21,6 @@ const row = {
   targetWeight: 40,
   isCurrent: true,
   isOnRaised: true,
-  disabled: false,
   onComplete,
   onUndo,
 };
@@ -45,6 +44,21 @@ test('what was entered is logged, and stays when the set could not be saved', ()
   expect(shown()).toEqual([7, 42.5]);
 });
 
+test('a set that the server refused opens with what was done, also after a restart, and can be corrected', () => {
+  const refused = () => log({ repsActual: 7, weightKgActual: 42.5, unsaved: 'refused' });
+  const { rerender } = render(<SetRow {...row} set={refused()} />);
+  expect(shown()).toEqual([7, 42.5]);
+  press('Increase Squat set 1 weight');
+  rerender(<SetRow {...row} set={refused()} />);
+  expect(shown()).toEqual([7, 45]);
+});
+
+test('what nobody has touched follows what is likely', () => {
+  const { rerender } = render(<SetRow {...row} targetWeight={0} set={null} />);
+  rerender(<SetRow {...row} targetWeight={20} set={null} />);
+  expect(shown()).toEqual([8, 20]);
+});
+
 test('a set that is taken back has the planned weight again, and the repetitions that were done', () => {
   const { rerender } = render(<SetRow {...row} set={log({ isCompleted: true, repsActual: 6, weightKgActual: 50 })} />);
   expect(shown()).toEqual([6, 50]);
@@ -59,7 +73,7 @@ test('no answer touches what is being typed', () => {
   press('Edit Squat set 1 weight');
   const field = screen.getByRole('textbox', { name: 'Squat set 1 weight' });
   fireEvent.change(field, { target: { value: '62,5' } });
-  rerender(<SetRow {...row} disabled set={log({})} />);
+  rerender(<SetRow {...row} set={log({})} />);
   expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('62,5');
   fireEvent.blur(field);
   expect(shown()).toEqual([8, 62.5]);

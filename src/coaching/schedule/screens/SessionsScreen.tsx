@@ -35,6 +35,7 @@ const load = () => {
 
 const loadShown = () => {
   ensureAndroidNavigationBarVisible();
+  void useCoachingStore.getState().keepExercises();
   return load();
 };
 

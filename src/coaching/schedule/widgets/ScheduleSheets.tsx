@@ -1,7 +1,4 @@
-import { useState } from 'react';
-
 import type { LocalDate } from '@/core/localDate';
-import { useWork } from '@/shell/useWork';
 
 import type { CoachingSession, SessionExercise } from '../../sessionRecords';
 import { useCoachingStore } from '../../store';
@@ -27,7 +24,16 @@ export function ScheduleSheets({ sheet, onSaved, onClose }: ScheduleSheetsProps)
     case 'form':
       return <BookingSheet session={sheet.session} day={sheet.day} onSaved={onSaved} onClose={onClose} />;
     case 'picker':
-      return <AddExercise sessionId={sheet.sessionId} onClose={onClose} />;
+      return (
+        <ExercisePicker
+          visible
+          onClose={onClose}
+          onSelect={(exercise) => {
+            onClose();
+            void useCoachingStore.getState().addSessionExercise(sheet.sessionId, exercise);
+          }}
+        />
+      );
     case 'exercise':
       return (
         <ExerciseEditModal
@@ -64,20 +70,5 @@ function BookingSheet({ onSaved, ...form }: BookingSheetProps) {
         if (changes.scheduledAt) onSaved(changes.scheduledAt, 'Moved to');
       }}
     />
-  );
-}
-
-function AddExercise({ sessionId, onClose }: { sessionId: string; onClose(): void }) {
-  const { isBusy, run } = useWork({ alert: 'Error' });
-  const [chosenId, setChosenId] = useState<string>();
-  const add = (exercise: string) => {
-    setChosenId(exercise);
-    void run(async () => {
-      await useCoachingStore.getState().addSessionExercise(sessionId, { exercise });
-      onClose();
-    }, 'Could not add exercise.');
-  };
-  return (
-    <ExercisePicker visible busyId={isBusy ? chosenId : undefined} onClose={onClose} onSelect={({ id }) => add(id)} />
   );
 }

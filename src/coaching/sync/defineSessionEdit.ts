@@ -1,0 +1,85 @@
+import { alsoChanges, defineAction, type ActionLayer } from '@/core/queue/defineAction';
+import type { OutboxEntry, OutboxHandler } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
+import { useSocialOutbox, waitingActions } from '@/core/queue/state';
+
+import type { LiveSession } from '../sessionRecords';
+import { changeKeptLive } from './keptLive';
+import { changeSession, type AnySession } from './sessionChanges';
+import { changeKept } from './sources';
+import type { CoachingState } from './types';
+
+/** Null when the session is gone. */
+type Change<Rest extends unknown[]> = <Session extends AnySession>(session: Session, ...rest: Rest) => Session | null;
+
+interface SessionEdit<Payload, Answer> extends Pick<OutboxHandler<Payload, Answer>, 'find'> {
+  sessionOf(payload: Payload): string;
+  /** How the session is afterwards, in the schedule and for whoever follows it live. */
+  change: Change<[payload: Payload]>;
+  /** What shows of one that the server has refused: nothing, unless told otherwise. */
+  refused?: Change<[payload: Payload]>;
+  /** Brings the answer in; without it the change itself is what the server has. */
+  accept?: Change<[payload: Payload, answer: Answer]>;
+  send(payload: Payload): Promise<Answer>;
+}
+
+export type LiveLayer = ActionLayer<LiveSession | null>;
+
+const keyOf = (sessionId: string) => `coaching.session:${sessionId}`;
+
+/**
+ * What a coach does to a session. It shows at once and reaches the server in its order; what that refuses stays, for
+ * `RefusedEdits` to tell.
+ */
+export function defineSessionEdit<Payload, Answer = void>(kind: string, edit: SessionEdit<Payload, Answer>) {
+  const { sessionOf, change, refused = (session) => session, accept = change, find, send } = edit;
+  const shownAs =
+    (payload: Payload, entry: OutboxEntry) =>
+    <Session extends AnySession>(session: Session) =>
+      (isGivenUp(entry) ? refused : change)(session, payload);
+  const answeredAs =
+    (payload: Payload, answer: Answer) =>
+    <Session extends AnySession>(session: Session) =>
+      accept(session, payload, answer);
+  const inSchedule = (state: CoachingState, payload: Payload, next: ReturnType<typeof shownAs>): CoachingState => ({
+    ...state,
+    coachSessions: changeSession(sessionOf(payload), next)(state.coachSessions),
+  });
+
+  const action = defineAction<Payload, CoachingState, Answer>(kind, {
+    dedupeKey: (payload) => keyOf(sessionOf(payload)),
+    keepsRefused: true,
+    change: (shown, payload, entry) => inSchedule(shown, payload, shownAs(payload, entry)),
+    reconcile: (saved, answer, payload) => inSchedule(saved, payload, answeredAs(payload, answer)),
+    find,
+    async send(payload, isCurrent) {
+      const answer = await send(payload);
+      const next = answeredAs(payload, answer);
+      const id = sessionOf(payload);
+      if (isCurrent())
+        await Promise.all([changeKept('coachSessions', changeSession(id, next)), changeKeptLive(id, next)]);
+      return answer;
+    },
+  });
+  /** The same for whoever follows one session. */
+  const inLive = (id: string) =>
+    alsoChanges<LiveSession | null, Payload, Answer>(action, {
+      change: (shown, payload, entry) => (shown && sessionOf(payload) === id ? shownAs(payload, entry)(shown) : shown),
+      reconcile: (saved, answer, payload) =>
+        saved && sessionOf(payload) === id ? answeredAs(payload, answer)(saved) : saved,
+    });
+  return Object.assign(action, { inLive });
+}
+
+/** Resolves once the server has heard of all that was done to a session. */
+export async function editsArrived(sessionId: string): Promise<void> {
+  const isWaiting = () => waitingActions().some((entry) => entry.dedupeKey === keyOf(sessionId) && !isGivenUp(entry));
+  if (!isWaiting()) return;
+  await new Promise<void>((resolve) => {
+    const stop = useSocialOutbox.subscribe(() => {
+      if (isWaiting()) return;
+      stop();
+      resolve();
+    });
+  });
+}
