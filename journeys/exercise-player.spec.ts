@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { createAccount, signIn } from './support/people';
 import { keptText, shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
+import { waitForFilm } from './support/workouts';
 
 const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name }));
@@ -112,7 +113,7 @@ test(
     await button(page, 'Upload exercise video').click();
     await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
     await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
-    await expect(page.locator('video')).toHaveCount(1);
+    await waitForFilm(page);
     await expectPlaying(page);
   },
 );

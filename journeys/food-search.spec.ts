@@ -4,11 +4,12 @@ import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, strict, test } from './support/test';
+import { expect, strict, test, wholeBrowser } from './support/test';
 
 /** Somebody holds the packet of Millbrook's rolled oats in front of the camera. */
 const film = path.join(__dirname, 'support/barcode.mjpeg');
 
+test.use(wholeBrowser);
 test.use({
   permissions: ['camera'],
   launchOptions: async ({ launchOptions }, provide) =>

@@ -2,7 +2,9 @@ import type { BrowserContext } from '@playwright/test';
 
 import { createAccount } from './support/people';
 import { openTalk, startConversation, startTalk, write } from './support/talk';
-import { expect, test } from './support/test';
+import { expect, test, wholeBrowser } from './support/test';
+
+test.use(wholeBrowser);
 
 /** Where the app's service worker runs, which these types don't know. */
 interface WorkerScope {

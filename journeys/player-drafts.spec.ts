@@ -3,7 +3,7 @@ import type { APIRequestContext, Page } from '@playwright/test';
 import { signIn } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
-import { createTrainer, newName, position } from './support/workouts';
+import { createTrainer, newName, position, waitForFilm } from './support/workouts';
 
 /** A workout of the viewer's own, opened in the player. */
 async function openWorkout(page: Page, request: APIRequestContext, ...names: string[]) {
@@ -132,7 +132,7 @@ test(
     await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
     await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
     await page.getByRole('button', { name: 'Try again' }).click();
-    await expect(page.locator('video')).toHaveCount(1);
+    await waitForFilm(page);
     await expect(page.getByRole('dialog')).toHaveCount(0);
     expect(await workout.names()).toEqual(['New Exercise']);
   },

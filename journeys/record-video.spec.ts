@@ -4,9 +4,9 @@ import type { Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, test, wholeBrowser } from './support/test';
 
-test.use({ permissions: ['camera', 'microphone'] });
+test.use({ ...wholeBrowser, permissions: ['camera', 'microphone'] });
 
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name, exact: true }));
 const marker = (page: Page, name: 'Start' | 'End') => page.getByRole('slider', { name: `${name} of the clip` });

@@ -4,7 +4,7 @@ import type { APIRequestContext, Page } from '@playwright/test';
 
 import { createAccount, signIn, signInByForm, signOut, type Account } from './support/people';
 import { shown } from './support/screens';
-import { expect, test as base } from './support/test';
+import { expect, test as base, wholeBrowser } from './support/test';
 
 /** The way to the service. It can be cut at any moment, also in the middle of a request. */
 interface Connection {
@@ -40,7 +40,7 @@ const test = base.extend<{ connection: Connection }>({
   baseURL: ({ connection }, provide) => provide(connection.url),
 });
 
-test.use({ permissions: ['camera', 'microphone'] });
+test.use({ ...wholeBrowser, permissions: ['camera', 'microphone'] });
 
 const UPLOAD = '**/api/exercise-upload-sessions/*/video/';
 

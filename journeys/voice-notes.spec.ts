@@ -1,5 +1,7 @@
 import { startTalk } from './support/talk';
-import { expect, test } from './support/test';
+import { expect, test, wholeBrowser } from './support/test';
+
+test.use(wholeBrowser);
 
 test(
   'what somebody says while holding the microphone is heard by the other',

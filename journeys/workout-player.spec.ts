@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD, signIn } from './support/people';
 import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
-import { createTrainer, expectPlaying, newName, position } from './support/workouts';
+import { createTrainer, expectPlaying, newName, position, waitForFilm } from './support/workouts';
 
 const NO_CONNECTION = /ERR_INTERNET_DISCONNECTED|ERR_FAILED|Network Error/;
 
@@ -60,7 +60,7 @@ test('a whole training is there the next time', { tag: ['@device', '@strict'] },
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Upload Video').click();
   await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
-  await expect(page.locator('video')).toHaveCount(1);
+  await waitForFilm(page);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expectPlaying(page);
 

@@ -1,9 +1,21 @@
-import { expect, test as base, type BrowserContext } from '@playwright/test';
+import { expect, test as base, type BrowserContext, type LaunchOptions } from '@playwright/test';
 
+import { findChromium } from '../../scripts/setup/systemTools.mjs';
 import { runService, type Service } from './service';
 
 /** Marks the main journeys, which also run with a service that promises no more than Kavel's own server. */
 export const strict = { tag: '@strict' };
+
+/**
+ * For a file whose tests need a camera, a microphone or notifications: `test.use(wholeBrowser)`. All others run in a
+ * browser that has none of them, and takes half the processor time.
+ */
+export const wholeBrowser = {
+  launchOptions: async (
+    { launchOptions }: { launchOptions: LaunchOptions },
+    provide: (options: LaunchOptions) => Promise<void>,
+  ) => provide({ ...launchOptions, executablePath: findChromium() }),
+};
 
 interface Fixtures {
   /** What the page logs as an error, or throws, fails the test; this names what the test brings about itself. */

@@ -53,6 +53,9 @@ export const newName = (name: string): string => `${name} ${process.pid}.${++giv
 /** The workout player's "2 / 3". */
 export const position = (page: Page) => shown(page.getByText(/^\d+ \/ \d+$/));
 
+/** After an upload. The service prepares films behind whatever else the machine has to do. */
+export const waitForFilm = (page: Page) => expect(page.locator('video')).toHaveCount(1, { timeout: 240_000 });
+
 export async function expectPlaying(page: Page): Promise<void> {
   await expect(page.locator('video')).toHaveCount(1);
   const time = () => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);

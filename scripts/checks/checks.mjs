@@ -11,8 +11,8 @@ const isJourney = (file) => /^(\.\/)?journeys\b/.test(file);
 const isForPhone = (file) => /^(\.\/)?phone\b|\.phone\.test\./.test(file);
 
 /**
- * `after` names checks of the list that end first, so that they don't slow the tests that wait for something. `runs` says
- * which files a check can run alone.
+ * `after` names checks of the list that end first: types and lint keep a core or two busy each, and the unit tests all
+ * others. `runs` says which files a check can run alone.
  */
 export const checks = [
   { name: 'types', run: types },
@@ -22,9 +22,9 @@ export const checks = [
     name: 'unit',
     run: unitTests,
     runs: (file) => !isJourney(file) && !isForPhone(file),
-    after: ['types', 'lint', 'browser-build'],
+    after: ['browser-build'],
   },
-  { name: 'phone', run: phoneTests, runs: isForPhone, after: ['types', 'lint', 'browser-build'] },
+  { name: 'phone', run: phoneTests, runs: isForPhone, after: ['browser-build'] },
   { name: 'journeys', run: journeys, runs: isJourney, after: ['unit'] },
   {
     name: 'android',
@@ -70,9 +70,13 @@ async function jest(reportName, args) {
   const report = await freshReport(reportName);
   const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report, ...args]);
   const found = await readReport(report);
+  // The output also has what passing tests log, by the hundred lines.
+  const reasons = found?.testResults.flatMap(({ name, status, message }) =>
+    status === 'failed' ? `${path.relative(root, name)}\n${message}` : [],
+  );
   return count(
     code,
-    output.replace(/^PASS .*\n/gm, ''),
+    reasons?.join('\n') || output,
     found?.numPassedTests,
     (found?.numFailedTests ?? 0) + (found?.numRuntimeErrorTestSuites ?? 0),
   );
@@ -81,7 +85,7 @@ async function jest(reportName, args) {
 async function journeys(files) {
   await buildApp();
   const report = await freshReport('journeys.json');
-  const { code, output } = await node([tools.playwright, 'test', '--reporter=list,json', ...files], {
+  const { code, output } = await node([tools.playwright, 'test', '--quiet', '--reporter=list,json', ...files], {
     PLAYWRIGHT_JSON_OUTPUT_FILE: report,
   });
   const { stats } = (await readReport(report)) ?? {};

@@ -11,20 +11,32 @@ const chromium = {
   packages: ['chromium', 'fonts-liberation'],
 };
 const ffmpeg = { name: 'ffmpeg', setting: 'FFMPEG_PATH', commands: ['ffmpeg'], packages: ['ffmpeg'] };
+/** Chromium without anything that belongs to a window. Not every system has a package of it. */
+const headlessShell = {
+  name: 'the headless shell of Chromium',
+  setting: chromium.setting,
+  commands: ['chromium-headless-shell', 'chrome-headless-shell'],
+  packages: ['chromium-headless-shell'],
+};
 
 export const findChromium = () => find(chromium);
+
+/** Takes half the processor time, and has no camera, microphone or notifications. Where it is missing: all of Chromium. */
+export const findHeadlessShell = () => find(headlessShell) ?? findChromium();
 
 /** Chromium and ffmpeg, which no npm package brings: found, else installed where this program may do that. */
 export async function installSystemTools() {
   const missing = [chromium, ffmpeg].filter((tool) => !find(tool));
-  if (missing.length === 0) return;
-  const names = missing.map((tool) => tool.name).join(' and ');
-  console.log(`Installing ${names} from the system's packages …`);
-  const problem = await installPackages(missing.flatMap((tool) => tool.packages));
-  const absent = missing.filter((tool) => !find(tool));
-  if (absent.length === 0) return;
-  const settings = absent.map((tool) => `${tool.setting}=/path/to/${tool.commands[0]}`).join(' ');
-  throw new Error(`The tests need ${names}. Install ${names}, or set ${settings}.\n${problem}`);
+  if (missing.length > 0) {
+    const problem = await install(missing);
+    const absent = missing.filter((tool) => !find(tool));
+    if (absent.length > 0) {
+      const names = absent.map((tool) => tool.name).join(' and ');
+      const settings = absent.map((tool) => `${tool.setting}=/path/to/${tool.commands[0]}`).join(' ');
+      throw new Error(`The tests need ${names}. Install ${names}, or set ${settings}.\n${problem}`);
+    }
+  }
+  if (!find(headlessShell)) await install([headlessShell]);
 }
 
 function find({ setting, commands }) {
@@ -43,8 +55,10 @@ function isProgram(file) {
   }
 }
 
-/** Gives the reason when it can't install. */
-async function installPackages(packages) {
+/** Gives the reason when it can't. */
+async function install(tools) {
+  console.log(`Installing ${tools.map((tool) => tool.name).join(' and ')} from the system's packages …`);
+  const packages = tools.flatMap((tool) => tool.packages);
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo', '--non-interactive'];
   const steps = [
     ['apt-get', 'update'],

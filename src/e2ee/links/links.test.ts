@@ -179,6 +179,8 @@ test('a device takes no other request for its own, and approves none for a vault
   fresh.intercept((request) => (isStep('')(request) ? { status: 200, body: JSON.stringify(other) } : undefined));
   await expect(fresh.requestMessageDeviceLink(userId())).rejects.toThrow('did not match this signed request');
 
+  // It would save the vault once more, some time after the reset.
+  trusted.lose('request', ({ url }) => url.includes('/recovery/backfill/'));
   await trusted.resetMessageRecovery(userId(), OTHER_PASSWORD);
   fresh.reconnect();
   const { id } = await fresh.requestMessageDeviceLink(userId());
