@@ -1,40 +1,49 @@
 import { randomBytes } from 'node:crypto';
-import { constants } from 'node:fs';
-import { access, mkdir, open, rename, rm } from 'node:fs/promises';
+import { existsSync, renameSync } from 'node:fs';
+import { mkdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
 
-import { fileIn, foldersOfFirstVersion, readStored, VERSION, type About, type Stored } from './stored';
-import { Table, type StoredTable, type TableChange, type TableKey } from './table';
+import { Database, isDamage, type SavedRecord } from './database';
+import { formerFilesIn } from './formerFiles';
+import { readStored, VERSION, type About, type Stored, type StoredAbout } from './stored';
+import { Table, type StoredTable, type TableKey } from './table';
 
-const { O_APPEND, O_WRONLY } = constants;
 /** For changes that no request waits for. */
 const SAVE_DELAY_MS = 100;
 
-/**
- * Everything the service knows: in memory, and in one file to which each change is appended, so that a change costs the
- * same however much there is.
- */
+/** Everything the service knows: in memory, where it is read, and in a database that gets each change. */
 export class Data {
   private readonly tables = new Map<string, Table<{ id: string | number }>>();
-  /** Changes that are not in the file yet, as it holds them. */
-  private unsaved: string[] = [];
+  /** The records whose changes aren't in the database yet, by table. */
+  private readonly changed = new Map<string, Set<string>>();
   private timer?: ReturnType<typeof setTimeout>;
-  private lastWrite = Promise.resolve();
-  private saving = false;
-  /** The file that this service has made. */
-  private ino?: number;
+  private state: 'opened' | 'saving' | 'closed' = 'opened';
 
   private constructor(
     private readonly dataDir: string,
+    private readonly database: Database,
     private readonly about: About,
+    /** The tables that nobody has asked for yet. */
     private readonly stored: Map<string, StoredTable>,
+    /** Whether the database holds these data, but for what has changed. */
+    private isStored: boolean,
     private readonly isDamaged: boolean,
   ) {}
 
+  /** No other service can open them until `close`. */
   static async open(dataDir: string, fresh = false): Promise<Data> {
-    const found = fresh ? undefined : await readStored(dataDir);
-    const isDamaged = found === 'damaged';
-    const { about, tables }: Stored = isDamaged || !found ? { about: newAbout(), tables: new Map() } : found;
-    return new Data(dataDir, about, tables, isDamaged);
+    await mkdir(dataDir, { recursive: true });
+    const database = new Database(join(dataDir, 'data.db'));
+    try {
+      if (fresh) database.claim();
+      const found = fresh ? undefined : await readStored(dataDir, database);
+      const isDamaged = found === 'damaged';
+      const { about, tables, isCurrent }: Stored = isDamaged || !found ? nothingStored() : found;
+      return new Data(dataDir, database, about, tables, isCurrent, isDamaged);
+    } catch (error) {
+      database.close();
+      throw error;
+    }
   }
 
   get signingKey(): string {
@@ -44,8 +53,10 @@ export class Data {
   table<Row extends { id: string | number }>(key: TableKey<Row>): Table<Row> {
     const known = this.tables.get(key.name) as Table<Row> | undefined;
     if (known) return known;
-    const stored = this.stored.get(key.name) ?? { nextId: 1, rows: [] };
-    const table = new Table(key, stored, (change) => this.changed(key.name, change));
+    const table = new Table(key, this.stored.get(key.name) ?? { nextId: 1, rows: [] }, (id) =>
+      this.hasChanged(key.name, id),
+    );
+    this.stored.delete(key.name);
     this.tables.set(key.name, table as unknown as Table<{ id: string | number }>);
     return table;
   }
@@ -57,67 +68,42 @@ export class Data {
     this.about.seeded.push(name);
   }
 
-  /**
-   * Writes everything in its shortest form, and from then on every change. Before it nothing reaches the disk, and the
-   * old file stays until the new one is whole: a start that fails or is killed leaves what is stored as it was.
-   */
-  startSaving(): Promise<void> {
-    const whole = this.whole();
-    this.saving = true;
-    const started = this.renew(whole);
-    this.lastWrite = started.catch(() => {});
-    return started;
-  }
-
-  private whole(): string[] {
-    const tables = new Map(this.stored);
-    for (const [name, table] of this.tables) tables.set(name, table.stored());
-    const changes = [...tables].map(([name, { nextId, rows }]) =>
-      [{ nextId }, ...rows.map((update) => ({ update }))].map((change) => toLine([toText(name, change)])).join(''),
-    );
-    return [`${JSON.stringify(this.about)}\n`, ...changes];
-  }
-
-  private async renew(content: string[]): Promise<void> {
-    await mkdir(this.dataDir, { recursive: true });
-    const file = fileIn(this.dataDir);
-    const renewed = await open(`${file}.new`, 'w', 0o600);
-    for (const part of content) await renewed.appendFile(part);
-    await renewed.sync();
-    this.ino = (await renewed.stat()).ino;
-    await renewed.close();
-    if (this.isDamaged) await this.setAside();
-    await rename(`${file}.new`, file);
-    for (const folder of foldersOfFirstVersion(this.dataDir)) await rm(folder, { recursive: true, force: true });
-  }
-
-  private async setAside(): Promise<void> {
-    for (const path of [fileIn(this.dataDir), ...foldersOfFirstVersion(this.dataDir)]) {
-      const isThere = await access(path).then(
-        () => true,
-        () => false,
-      );
-      if (!isThere) continue;
-      const aside = `${path}.damaged-${Date.now()}`;
-      await rename(path, aside);
+  /** Saves what has changed, and from then on every change. A start that fails before it leaves all as it was. */
+  async startSaving(): Promise<void> {
+    if (this.isDamaged) {
+      const aside = [this.database.setAside(), ...formerFilesIn(this.dataDir).map(setAside)].filter(Boolean);
       console.error(
-        `The stored data can't be read. They were kept as ${aside}; the service starts with fresh demo data.`,
+        `The stored data can't be read. They were kept as ${aside.join(', ')}; the service starts with fresh demo data.`,
       );
+    }
+    const isMoving = !this.isStored;
+    this.state = 'saving';
+    this.write();
+    if (isMoving) for (const path of formerFilesIn(this.dataDir)) await rm(path, { recursive: true, force: true });
+  }
+
+  /** Resolves once every change so far is in the database. */
+  async save(): Promise<void> {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    if (this.state === 'opened') return;
+    if (this.state === 'closed') throw new Error('The data are closed.');
+    if (this.changed.size > 0 || this.database.isShortened()) this.write();
+  }
+
+  async close(): Promise<void> {
+    try {
+      await this.save();
+    } finally {
+      if (this.state === 'saving') this.state = 'closed';
+      this.database.close();
     }
   }
 
-  /** Resolves once every change so far is in the file. */
-  save(): Promise<void> {
-    clearTimeout(this.timer);
-    this.timer = undefined;
-    const written = this.lastWrite.then(() => this.write());
-    this.lastWrite = written.catch(() => {});
-    return written;
-  }
-
-  private changed(name: string, change: TableChange): void {
-    if (!this.saving) return;
-    this.unsaved.push(toText(name, change));
+  private hasChanged(name: string, id: string): void {
+    const ids = this.changed.get(name) ?? new Set();
+    this.changed.set(name, ids.add(id));
+    if (this.state !== 'saving') return;
     this.timer ??= setTimeout(() => {
       this.save().catch((error: Error) => {
         console.error(`Could not save the data, trying again with the next change: ${error.message}`);
@@ -125,32 +111,47 @@ export class Data {
     }, SAVE_DELAY_MS);
   }
 
-  private async write(): Promise<void> {
-    if (this.unsaved.length === 0) return;
-    // Never creates one: half of the data would look like all of them.
-    const file = await open(fileIn(this.dataDir), O_WRONLY | O_APPEND);
+  private write(): void {
     try {
-      const { ino, size } = await file.stat();
-      if (ino !== this.ino) throw new Error(`Another service has taken over the data in ${this.dataDir}`);
-      const changes = this.unsaved;
-      this.unsaved = [];
-      await file.appendFile(toLine(changes)).catch(async (error: Error) => {
-        this.unsaved = [...changes, ...this.unsaved];
-        // A full disk may have taken half of it, which no later line may follow.
-        await file.truncate(size);
-        throw error;
-      });
-    } finally {
-      await file.close();
+      this.commit();
+    } catch (error) {
+      if (!isDamage(error)) throw error;
+      console.error('The stored data were damaged while the service runs. It writes all of them anew.');
+      this.database.setAside();
+      this.isStored = false;
+      this.commit();
+    }
+  }
+
+  private commit(): void {
+    const tables = [...this.stored, ...this.tables];
+    const nextIds = Object.fromEntries(tables.map(([name, { nextId }]) => [name, nextId]));
+    const about: StoredAbout = { ...this.about, nextIds };
+    this.database.write(JSON.stringify(about), this.isStored ? this.changes() : everythingIn(tables), !this.isStored);
+    this.isStored = true;
+    this.changed.clear();
+  }
+
+  private *changes(): Generator<SavedRecord> {
+    for (const [name, ids] of this.changed) {
+      for (const id of ids) yield [name, id, this.tables.get(name)!.get(id)];
     }
   }
 }
 
-const toText = (name: string, change: TableChange) => JSON.stringify([name, change]);
-const toLine = (changes: string[]) => `[${changes.join(',')}]\n`;
+function* everythingIn(tables: [string, StoredTable][]): Generator<SavedRecord> {
+  for (const [name, { rows }] of tables) for (const row of rows) yield [name, String(row.id), row];
+}
 
-const newAbout = (): About => ({
-  version: VERSION,
-  signingKey: randomBytes(48).toString('base64url'),
-  seeded: [],
+function setAside(path: string): string | undefined {
+  if (!existsSync(path)) return undefined;
+  const aside = `${path}.damaged-${Date.now()}`;
+  renameSync(path, aside);
+  return aside;
+}
+
+const nothingStored = (): Stored => ({
+  about: { version: VERSION, signingKey: randomBytes(48).toString('base64url'), seeded: [] },
+  tables: new Map(),
+  isCurrent: false,
 });

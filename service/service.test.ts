@@ -1,6 +1,8 @@
 /** @jest-environment node */
-import { appendFile, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { appendFile, cp, mkdir, readdir, readFile, rm, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+
+import Database from 'libsql';
 
 import { addDays, ownDay } from './clock';
 import { DEMO_PASSWORD, startService, type ServiceSettings } from './service';
@@ -11,10 +13,18 @@ describe('what is stored', () => {
   beforeEach(async () => {
     dataDir = await newDataDir();
   });
-  afterEach(() => rm(dataDir, { recursive: true }));
+  const started: { close(): Promise<void> }[] = [];
+  afterEach(async () => {
+    // Those of a test that failed.
+    for (const service of started.splice(0)) await service.close();
+    await rm(dataDir, { recursive: true });
+  });
 
-  const start = (settings: Partial<ServiceSettings> & { port?: number } = {}) =>
-    startService({ port: 0, dataDir, ...settings });
+  const start = async (settings: Partial<ServiceSettings> & { port?: number } = {}) => {
+    const service = await startService({ port: 0, dataDir, ...settings });
+    started.push(service);
+    return service;
+  };
   const signIn = async (url: string, password = DEMO_PASSWORD) => {
     const body = JSON.stringify({ username: 'ana', password });
     const headers = { 'content-type': 'application/json' };
@@ -44,15 +54,21 @@ describe('what is stored', () => {
     await service.close();
   });
 
+  /** The same as it would be after the service was killed now. */
+  const copyNow = async () => {
+    const killed = await newDataDir();
+    await cp(dataDir, killed, { recursive: true });
+    return killed;
+  };
+
   test('has whatever was answered, also when the service is killed while it writes', async () => {
     let service = await start();
     const { access } = await signIn(service.url);
     await me(service.url, access, { firstName: 'Anita' });
-    const killed = await newDataDir();
-    await cp(dataDir, killed, { recursive: true });
+    const killed = await copyNow();
     await service.close();
 
-    await appendFile(join(killed, 'data.jsonl'), '[["people",{"update":{"id":1,"firstNa');
+    await appendFile(join(killed, 'data.db-wal'), 'half of a page');
     service = await start({ dataDir: killed });
     expect(await me(service.url, access)).toMatchObject({ status: 200, firstName: 'Anita' });
     await service.close();
@@ -60,47 +76,81 @@ describe('what is stored', () => {
   });
 
   test('is left alone by a start that finds the port taken', async () => {
-    const service = await start();
+    let service = await start();
     const { access } = await signIn(service.url);
     await me(service.url, access, { firstName: 'Anita' });
-    const port = Number(new URL(service.url).port);
-    await expect(start({ port, fresh: true })).rejects.toMatchObject({ code: 'EADDRINUSE' });
     await service.close();
-    expect(await readFile(join(dataDir, 'data.jsonl'), 'utf8')).toContain('Anita');
+
+    const other = await testService();
+    const port = Number(new URL(await other.app.listen({ port: 0, host: '127.0.0.1' })).port);
+    await expect(start({ port, fresh: true })).rejects.toMatchObject({ code: 'EADDRINUSE' });
+    await other.stop();
+    service = await start();
+    expect(await me(service.url, access)).toMatchObject({ firstName: 'Anita' });
+    await service.close();
   });
 
-  test('belongs to the latest of two services that were given the same folder', async () => {
-    const said = jest.spyOn(console, 'error').mockImplementation(() => {});
-    const [first, second] = [await start(), await start()];
-    const { access } = await signIn(second.url);
-    expect((await me(first.url, access, { firstName: 'Lost' })).status).toBe(500);
-    expect((await me(second.url, access, { firstName: 'Anita' })).status).toBe(200);
-    await first.close().catch(() => {});
-    await second.close();
-    const third = await start();
-    expect(await me(third.url, access)).toMatchObject({ firstName: 'Anita' });
-    await third.close();
-    said.mockRestore();
+  test('belongs to one service at a time', async () => {
+    const first = await start();
+    const { access } = await signIn(first.url);
+    for (const fresh of [false, true]) await expect(start({ fresh })).rejects.toThrow('Another service');
+    expect((await me(first.url, access, { firstName: 'Anita' })).status).toBe(200);
+    await first.close();
+    const next = await start();
+    expect(await me(next.url, access)).toMatchObject({ firstName: 'Anita' });
+    await next.close();
   });
 
   test('is left alone by an older service', async () => {
-    const ofNewerVersion = `${JSON.stringify({ version: 1000, signingKey: 'abc', seeded: [] })}\n`;
-    await writeFile(join(dataDir, 'data.jsonl'), ofNewerVersion);
+    await (await start()).close();
+    const database = () => new Database(join(dataDir, 'data.db'));
+    database().exec(`UPDATE about SET value = json_set(value, '$.version', 1000)`);
     await expect(start()).rejects.toThrow('A newer version');
-    expect(await readFile(join(dataDir, 'data.jsonl'), 'utf8')).toBe(ofNewerVersion);
+    expect(database().prepare('SELECT count(*) AS count FROM records').get()).not.toEqual({ count: 0 });
   });
 
-  test('is set aside when it is damaged', async () => {
-    const half = '{"version":8,"signingKey":"abc","seeded":["people"';
-    await writeFile(join(dataDir, 'data.jsonl'), `${half}\n`);
+  test.each([
+    ['the file is shortened', 'data.db', (file: string) => truncate(file, 100_000)],
+    ['the file has lost its head', 'data.db', (file: string) => writeFile(file, 'x'.repeat(1000), { flag: 'r+' })],
+    ['a former file begins in the middle', 'data.jsonl', (file: string) => writeFile(file, '"seeded":["people"]}\n')],
+  ])('is set aside when %s', async (_, name, damage) => {
+    if (name === 'data.db') await (await start()).close();
+    await damage(join(dataDir, name));
+    const damaged = await readFile(join(dataDir, name));
     const said = jest.spyOn(console, 'error').mockImplementation(() => {});
     const service = await start();
     expect((await signIn(service.url)).status).toBe(200);
     await service.close();
 
-    const aside = (await readdir(dataDir)).find((name) => name.includes('damaged'));
-    expect(await readFile(join(dataDir, aside!), 'utf8')).toBe(`${half}\n`);
+    const aside = (await readdir(dataDir)).find((file) => file.startsWith(`${name}.damaged`));
+    expect((await readFile(join(dataDir, aside!))).equals(damaged)).toBe(true);
     expect(said).toHaveBeenCalledWith(expect.stringContaining(aside!));
+    said.mockRestore();
+  });
+
+  test.each([
+    ['the file is shortened', () => truncate(join(dataDir, 'data.db'), 100_000)],
+    ['its log is shortened', () => truncate(join(dataDir, 'data.db-wal'), 5000)],
+    ['both are deleted', () => Promise.all(['', '-wal'].map((end) => rm(join(dataDir, `data.db${end}`))))],
+  ])('has whatever was answered, also when %s while the service runs', async (_, damage) => {
+    const said = jest.spyOn(console, 'error').mockImplementation(() => {});
+    const service = await start();
+    const { access } = await signIn(service.url);
+    await me(service.url, access, { firstName: 'Anita' });
+    await damage();
+    expect((await me(service.url, access, { lastName: 'Lopes' })).status).toBe(200);
+    await me(service.url, access, { heightCm: 171 });
+    const killed = await copyNow();
+    await service.close();
+
+    for (const folder of [killed, dataDir]) {
+      const next = await start({ dataDir: folder });
+      const changes = { firstName: 'Anita', lastName: 'Lopes', heightCm: 171 };
+      expect(await me(next.url, access)).toMatchObject(changes);
+      await next.close();
+    }
+    await rm(killed, { recursive: true });
+    expect(said).toHaveBeenCalledTimes(1);
     said.mockRestore();
   });
 

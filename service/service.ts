@@ -52,6 +52,8 @@ export async function buildService(
 
   const app = fastify({ forceCloseConnections: true, frameworkErrors: answerProblem });
   app.setErrorHandler(answerProblem);
+  // The first that is added runs last.
+  app.addHook('onClose', () => data.close());
   acceptEmptyBodies(app);
   app.addHook('onRequest', async ({ host }) => {
     if (!HOST.test(host)) throw new Refusal(400, 'This service is not at that address.');
@@ -97,8 +99,11 @@ export async function startService({
 }: ServiceSettings & { port: number }): Promise<{ url: string; close(): Promise<void> }> {
   let open = () => {};
   const { app, data, tokens } = await buildService(settings, new Promise((resolve) => (open = resolve)));
-  const url = await app.listen({ port, host: '127.0.0.1' });
-  // Only now: a start that fails, because the service runs already, must leave the stored data alone.
+  const url = await app.listen({ port, host: '127.0.0.1' }).catch(async (error: Error) => {
+    await app.close();
+    throw error;
+  });
+  // Only now: a start that fails, because the port is taken, must leave the stored data alone.
   await data.startSaving();
   if (settings.fresh) {
     await emptyFolder(uploadDirOf(settings.dataDir));
@@ -113,7 +118,6 @@ export async function startService({
     async close() {
       endMia?.();
       await app.close();
-      await data.save();
     },
   };
 }

@@ -20,37 +20,37 @@ export interface StoredTable {
   rows: { id: string | number }[];
 }
 
-/** One line of a table's file. */
-export type TableChange =
-  { nextId: number } | { insert: { id: string | number } } | { update: { id: string | number } } | { remove: string };
+/** The records with the same value in a field. Whoever was given the list keeps it as it is: then a change makes a new one. */
+class Group<Row> {
+  private rows: Row[] = [];
+  private isGiven = false;
 
-/** What a table's file says, from its first line to its last. */
-export function readTable(changes: Iterable<TableChange>): StoredTable {
-  const rows = new Map<string, { id: string | number }>();
-  let nextId = 1;
-  for (const change of changes) {
-    if ('nextId' in change) ({ nextId } = change);
-    else if ('remove' in change) rows.delete(change.remove);
-    else if ('update' in change) rows.set(String(change.update.id), change.update);
-    else rows.set(String(change.insert.id), change.insert);
-    if ('insert' in change) nextId += 1;
+  give(): readonly Row[] {
+    this.isGiven = true;
+    return this.rows;
   }
-  return { nextId, rows: [...rows.values()] };
+
+  forChange(): Row[] {
+    if (this.isGiven) this.rows = [...this.rows];
+    this.isGiven = false;
+    return this.rows;
+  }
 }
 
 /** The records of one kind, oldest first. Change them through these functions only, or the change isn't saved. */
-export class Table<Row extends { id: string | number }> {
+export class Table<Row extends { id: string | number }> implements StoredTable {
   private readonly byId: Map<string, Row>;
-  private nextId: number;
-  /** By field and value, for the fields that somebody has asked for. A list is replaced when anything in it changes. */
-  private readonly groups = new Map<keyof Row, Map<unknown, readonly Row[]>>();
+  nextId: number;
+  /** By field and value, for the fields that somebody has asked for. */
+  private readonly groups = new Map<keyof Row, Map<unknown, Group<Row>>>();
   /** The same lists in the order of another field. */
   private readonly sorted = new WeakMap<readonly Row[], { by: keyof Row; rows: readonly Row[] }>();
 
   constructor(
     private readonly key: TableKey<Row>,
     stored: StoredTable,
-    private readonly changed: (change: TableChange) => void,
+    /** Hears the id of each record that is new, other or gone. */
+    private readonly changed: (id: string) => void,
   ) {
     this.byId = new Map((stored.rows as Row[]).map((row) => [String(row.id), { ...key.defaults, ...row }]));
     this.nextId = stored.nextId;
@@ -62,7 +62,7 @@ export class Table<Row extends { id: string | number }> {
   }
 
   all(): Readonly<Row>[] {
-    return [...this.byId.values()];
+    return this.rows;
   }
 
   find(matches: (row: Readonly<Row>) => boolean): Readonly<Row> | undefined {
@@ -79,18 +79,13 @@ export class Table<Row extends { id: string | number }> {
    * until one of them changes: see `once`.
    */
   having<Field extends keyof Row>(field: Field, value: Row[Field]): readonly Readonly<Row>[] {
-    let group = this.groups.get(field);
-    if (!group) {
-      const rows = new Map<unknown, Row[]>();
-      for (const row of this.byId.values()) {
-        const same = rows.get(row[field]);
-        if (same) same.push(row);
-        else rows.set(row[field], [row]);
-      }
-      group = rows;
-      this.groups.set(field, group);
+    let groups = this.groups.get(field);
+    if (!groups) {
+      groups = new Map();
+      for (const row of this.byId.values()) groupOf(groups, row[field]).forChange().push(row);
+      this.groups.set(field, groups);
     }
-    return group.get(value) ?? NONE;
+    return groups.get(value)?.give() ?? NONE;
   }
 
   /**
@@ -119,21 +114,21 @@ export class Table<Row extends { id: string | number }> {
   insert(values: Omit<Row, 'id'>): Readonly<Row> {
     const row = { ...values, id: this.key.makeId(this.nextId++) } as Row;
     this.byId.set(String(row.id), row);
-    for (const [field, group] of this.groups) group.set(row[field], [...(group.get(row[field]) ?? []), row]);
-    this.changed({ insert: row });
+    for (const [field, groups] of this.groups) groupOf(groups, row[field]).forChange().push(row);
+    this.changed(String(row.id));
     return row;
   }
 
   update(id: Row['id'], changes: Partial<Omit<Row, 'id'>>): Readonly<Row> {
     const row = this.byId.get(String(id));
     if (!row) throw new Error(`There is no record ${id} in "${this.key.name}"`);
-    for (const [field, group] of this.groups) {
+    for (const [field, groups] of this.groups) {
       const isMoved = field in changes && changes[field as keyof typeof changes] !== row[field];
       if (isMoved) this.groups.delete(field);
-      else group.set(row[field], [...group.get(row[field])!]);
+      else groupOf(groups, row[field]).forChange();
     }
     Object.assign(row, changes, { id: row.id });
-    this.changed({ update: row });
+    this.changed(String(row.id));
     return row;
   }
 
@@ -141,21 +136,25 @@ export class Table<Row extends { id: string | number }> {
     const row = this.byId.get(String(id));
     if (!row) return;
     this.byId.delete(String(id));
-    for (const [field, group] of this.groups) {
-      group.set(
-        row[field],
-        group.get(row[field])!.filter((one) => one !== row),
-      );
+    for (const [field, groups] of this.groups) {
+      const same = groupOf(groups, row[field]).forChange();
+      same.splice(same.indexOf(row), 1);
     }
-    this.changed({ remove: String(id) });
+    this.changed(String(id));
   }
 
-  stored(): StoredTable {
-    return { nextId: this.nextId, rows: this.all() };
+  get rows(): Row[] {
+    return [...this.byId.values()];
   }
 }
 
 const NONE: readonly never[] = [];
+
+function groupOf<Row>(groups: Map<unknown, Group<Row>>, value: unknown): Group<Row> {
+  const known = groups.get(value) ?? new Group();
+  groups.set(value, known);
+  return known;
+}
 
 const compare = (a: unknown, b: unknown) => (a === b ? 0 : String(a) < String(b) ? -1 : 1);
 

@@ -8,13 +8,17 @@ export const children = defineTable<{ id: string; parentId: string }>('children'
 async function write(dataDir: string): Promise<void> {
   process.stdout.write('begins\n');
   const data = await Data.open(dataDir);
-  const started = data.startSaving();
+  await data.startSaving();
   for (;;) {
     const { id } = data.table(parents).insert({ text: 'x'.repeat(10_000) });
     data.table(children).insert({ parentId: id });
-    await Promise.all([started, data.save()]);
+    await data.save();
     process.stdout.write(`${id}\n`);
   }
 }
 
-if (require.main === module) void write(process.argv[2]!);
+if (require.main === module) {
+  write(process.argv[2]!).catch((error: Error) => {
+    process.stdout.write(`${error.message}\n`, () => process.exit(1));
+  });
+}
