@@ -1,7 +1,8 @@
 import { addDays } from '../../../clock';
 import type { Goal, Progression } from '../records';
 import { Plan, type PlanWeek, type Runner } from './plan';
-import { runsIn } from './schedule';
+import { fewestRunsFor, raceLongKm } from './capacity';
+import { mostRunsFor, runsIn } from './schedule';
 import { sum } from './history';
 import { phaseOf } from './week';
 
@@ -73,24 +74,49 @@ const VARIANTS: readonly Variant[] = [
 const isCareful = ({ ability, currentInjuries, pastInjuries }: Goal) =>
   ability === 'new' || ability === 'beginner' || currentInjuries.length > 0 || pastInjuries.length > 0;
 
+/** From this share of the long run that a race asks for, a plan brings somebody there. */
+const REACHED = 0.88;
+
 /** What the runner can choose from at the set-up. */
 export function variants(runner: Runner) {
-  const usual = runsIn({ ...runner.goal, runsPerWeek: null }, new Plan(runner).levelKm);
-  const most = Math.min(6, runner.goal.availableDays.length || 7);
-  return VARIANTS.map(({ moreRuns, ...variant }) => {
-    const runsPerWeek = Math.max(2, Math.min(most, usual + moreRuns));
-    const plan = new Plan({ ...runner, goal: { ...runner.goal, runsPerWeek, progression: variant.progression } });
+  const { goal } = runner;
+  const usual = Math.max(runsIn({ ...goal, runsPerWeek: null }, new Plan(runner).levelKm), fewestRunsFor(goal));
+  const most = Math.min(mostRunsFor(goal.ability), goal.availableDays.length || 7);
+  const all = VARIANTS.map(({ moreRuns, ...variant }) => {
+    const runsPerWeek = Math.min(most, Math.max(fewestRunsFor(goal), usual + moreRuns));
+    const plan = new Plan({ ...runner, goal: { ...goal, runsPerWeek, progression: variant.progression } });
     const training = comingWeeks(plan).map((week) => trainingIn(plan, week));
+    const weeklyKm = training.map((distances) => Math.round(sum(distances)));
     return {
       ...variant,
-      recommended: variant.key === (isCareful(runner.goal) ? 'light' : 'balanced'),
       runsPerWeek,
-      weeklyKm: training.map((distances) => Math.round(sum(distances))),
-      peakKm: Math.max(...training.map((distances) => Math.round(sum(distances)))),
+      weeklyKm,
+      peakKm: Math.max(...weeklyKm),
       peakLongKm: Math.max(0, ...training.flat()),
     };
   });
+
+  const ready = all.filter(({ peakLongKm }) => peakLongKm >= REACHED * raceLongKm(goal));
+  const [light, balanced] = all;
+  const usualOne = isCareful(goal) ? light! : balanced!;
+  const faster = all.slice(1).find((variant) => ready.includes(variant));
+  // Whoever has too few weeks gets further with the balanced one, unless something hurts.
+  const furthest = goal.currentInjuries.length > 0 ? light! : balanced!;
+  const recommended = ready.includes(usualOne) ? usualOne : (faster ?? ready[0] ?? furthest);
+  return all.map((variant) => {
+    const isOnly = ready.length === 1 && ready[0] === variant;
+    const note = !ready.includes(variant) ? shortfall(variant.peakLongKm, goal) : isOnly ? ONLY_ONE : '';
+    return { ...variant, blurb: `${variant.blurb} ${note}`.trim(), recommended: variant === recommended };
+  });
 }
+
+const ONLY_ONE = 'Of the three, only this one gets you ready in time. A later race would let you grow more gently.';
+
+/** What it means that there aren't enough weeks, or that an injury comes first. */
+const shortfall = (longKm: number, { currentInjuries }: Goal): string =>
+  currentInjuries.length > 0
+    ? `Nothing grows while you are hurt: your longest run before the race would be ${longKm} km. Once you are well, take the injury out of your plan.`
+    : `Your longest run before the race will be ${longKm} km: walk part of the race, or choose a later one.`;
 
 const trainingIn = (plan: Plan, week: PlanWeek) =>
   [...plan.sessionsOf(week).values()].flatMap(({ distanceKm, runType }) => (runType === 'race' ? [] : distanceKm));

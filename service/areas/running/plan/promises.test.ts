@@ -1,28 +1,18 @@
 /** @jest-environment node */
 import { addDays, daysBetween, mondayOf, weekdayOf } from '../../../clock';
+import { randomFrom } from '../../../random';
 import { changedGoal } from '../goals';
-import type { Ability, Goal } from '../records';
+import type { Goal } from '../records';
 import type { PlanRun } from './fitness';
-import { outlook } from './outlook';
-import { Plan, type Runner } from './plan';
+import { outlook, variants } from './outlook';
+import { Plan } from './plan';
+import { train } from './randomRunners';
 import { startFor } from './capacity';
-import { currentWeek, type CurrentWeek } from './week';
+import { currentWeek } from './week';
 
 /** The same runners each time, so that only a change of the plan can fail. Another `SEED` finds others. */
 const seed = Number(process.env.SEED) || 1;
 const RUNNERS = 300;
-const WEEKS = 14;
-
-/** Numbers from 0 to 1 that are the same for the same seed (mulberry32). */
-function randomFrom(start: number) {
-  let state = start;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
 
 const HARD = ['tempo', 'interval', 'long', 'race'];
 const isHard = ({ runType }: { runType: string }) => HARD.includes(runType);
@@ -32,70 +22,8 @@ const kmOf = (runs: readonly PlanRun[], from: string, days: number) =>
     return km + (day >= 0 && day < days ? distanceM / 1000 : 0);
   }, 0);
 
-interface Life {
-  answers?: Partial<Goal>;
-  weeks?: number;
-  /** The share of sessions that are done in a week, from 0. */
-  keenIn?(week: number): number;
-  /** How hard the runs may feel. */
-  efforts?: (number | null)[];
-}
-
-/** Somebody with any goal, any days and any past, who then does most of what the plan says. */
-function train(
-  random: () => number,
-  { answers: said, weeks: lived = WEEKS, keenIn, efforts = [null, 3, 5, 9] }: Life = {},
-) {
-  const pick = <T>(...options: T[]) => options[Math.floor(random() * options.length)]!;
-  const startedOn = addDays('2027-01-04', Math.floor(random() * 400));
-  const days = [0, 1, 2, 3, 4, 5, 6].filter(() => random() < 0.6);
-  const answers: Partial<Goal> = {
-    goalType: pick('race', 'race', 'fitness'),
-    raceDistanceM: pick(5000, 10_000, 21_097, 42_195, 50_000),
-    raceDate: addDays(startedOn, 1 + Math.floor(random() * 150)),
-    targetTimeS: pick(null, 1500, 3000, 7200, 14_000),
-    runsPerWeek: pick(null, null, 2, 3, 4, 5, 6),
-    ability: pick<Ability | ''>('', 'new', 'beginner', 'intermediate', 'advanced', 'elite'),
-    seedK5S: pick(null, 900, 1500, 2400),
-    availableDays: days.length >= 2 ? days : [],
-    progression: pick('gradual', 'steady', 'progressive'),
-    currentInjuries: pick([], [], [], ['knee']),
-    pastInjuries: pick([], [], ['shin']),
-    ...said,
-  };
-  const goal = changedGoal(undefined, answers, startedOn);
-
-  const runs: PlanRun[] = [];
-  const log = (date: string, km: number, runType: PlanRun['runType']) =>
-    runs.push({
-      date,
-      distanceM: km * 1000,
-      durationS: km * (280 + random() * 140),
-      runType,
-      avgHr: null,
-      effort: pick(...efforts),
-    });
-  const usualKm = pick(0, 0, 3, 6, 12);
-  if (usualKm)
-    for (let day = 1; day < 60; day += 1 + Math.floor(random() * 4))
-      log(addDays(startedOn, -day), usualKm * (0.5 + random()), 'easy');
-
-  const usualKeenness = 0.6 + random() * 0.4;
-  const weeks: { week: CurrentWeek; runner: Runner; askedKm: number }[] = [];
-  for (let today = startedOn; weeks.length < lived; today = addDays(mondayOf(today), 7)) {
-    const runner = { goal, runs: [...runs], today, maxHr: 190, readiness: null };
-    const plan = new Plan(runner);
-    const week = currentWeek(plan);
-    if (week.weekStart > today) continue;
-    const volume = plan.currentWeeks().at(-1)!;
-    weeks.push({ week, runner, askedKm: 'lesson' in volume ? 0 : volume.km });
-    const keenness = keenIn?.(weeks.length - 1) ?? usualKeenness;
-    for (const { day, distanceKm, runType } of week.schedule) {
-      if (random() < keenness) log(day, distanceKm * (0.9 + random() * 0.25), runType);
-    }
-  }
-  return { goal, runs, weeks };
-}
+const kmIn = (sessions: { distanceKm: number; runType: string }[]) =>
+  sessions.reduce((km, { distanceKm, runType }) => km + (runType === 'race' ? 0 : distanceKm), 0);
 
 test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
   const random = randomFrom(seed);
@@ -137,20 +65,18 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
         runner: { runs: before },
       },
     ] of weeks.entries()) {
-      // Until a whole week lies behind, there is only what the runner said.
-      if (index < 2 || before.length === 0) continue;
-      const km = week.schedule.reduce((sum, one) => sum + (one.runType === 'race' ? 0 : one.distanceKm), 0);
+      if (index === 0) continue;
+      const km = kmIn(week.schedule);
       const lastWeekKm = kmOf(before, addDays(week.weekStart, -7), 7);
-      const firstRun = before.map(({ date }) => date).sort()[0]!;
-      const weeksKnown = Math.min(4, daysBetween(mondayOf(firstRun), week.weekStart) / 7);
-      const usualKm = kmOf(before, addDays(week.weekStart, -28), 28) / weeksKnown;
+      const { askedKm: lastAskedKm, week: lastWeek } = weeks[index - 1]!;
       const reason = week.weeklyReview?.reason;
-      if (reason === 'restart') continue;
-      const isHurt = goal.currentInjuries.length > 0;
-      const earlier = weeks.slice(isHurt ? 0 : index - 1, index);
-      const lastAskedKm = Math.max(...earlier.map(({ askedKm }) => askedKm));
-      const most = Math.max(startFor(goal), 1.25 * lastWeekKm, usualKm, lastAskedKm + 1);
-      check(km <= 1.02 * most + 1, `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, usually ${usualKm}`);
+      // Nothing jumps, and nobody is asked for more again who hasn't run what was asked.
+      const most = Math.max(1.25 * Math.min(lastWeekKm, lastAskedKm), lastAskedKm);
+      const isAfterRace = lastWeek.schedule.some(({ runType }) => runType === 'race');
+      check(
+        isAfterRace || km <= 1.02 * most + 1.5,
+        `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, asked for ${lastAskedKm}`,
+      );
     }
 
     const plan = new Plan(weeks.at(-1)!.runner);
@@ -174,6 +100,134 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
   }
 });
 
+/** How far the long run gets before a race of so many metres. */
+const LONG_KM: Record<number, number> = { 5000: 5, 10_000: 9, 21_097: 16, 42_195: 29 };
+/** What somebody begins with who has never run. */
+const NEW_KM = 9;
+
+/** A healthy runner at the set-up, with or without runs, and a race so many weeks ahead. */
+function racer(random: () => number, weeks: number, answers: Partial<Goal> = {}) {
+  const pick = <T>(...options: T[]) => options[Math.floor(random() * options.length)]!;
+  const { goal, runs } = train(random, {
+    weeks: 0,
+    answers: {
+      goalType: 'race',
+      raceDistanceM: pick(...Object.keys(LONG_KM).map(Number)),
+      targetTimeS: null,
+      runsPerWeek: null,
+      availableDays: pick([], [], [1, 3, 5], [0, 2, 4, 6]),
+      currentInjuries: [],
+      pastInjuries: [],
+      ...answers,
+    },
+  });
+  const startedOn = mondayOf(goal.startedOn);
+  // Three runs a week are too few for a marathon.
+  if (goal.raceDistanceM! > 30_000 && goal.availableDays.length === 3) goal.availableDays = [];
+  const raceDate = addDays(startedOn, 7 * weeks + pick(5, 6, 6));
+  return {
+    goal: { ...goal, startedOn, raceDate },
+    runs: runs.filter(({ date }) => date < startedOn),
+    today: startedOn,
+    maxHr: 190,
+    readiness: null,
+  };
+}
+
+test(`with enough weeks every runner is brought to their race, and back from it (SEED=${seed})`, () => {
+  const random = randomFrom(seed);
+  for (let runner = 0; runner < RUNNERS; runner += 1) {
+    const start = racer(random, 0);
+    const longKm = LONG_KM[start.goal.raceDistanceM!]!;
+    // Five per cent a week on the average, easier weeks included, then the rest before the race.
+    const enough = 4 + Math.ceil(Math.log((2 * longKm) / NEW_KM) / Math.log(1.05));
+    const weeks = Math.max(8, enough) + Math.floor(random() * 30);
+    const raceDate = addDays(start.today, 7 * weeks + 6);
+    const goal = { ...start.goal, raceDate };
+    const recommended = variants({ ...start, goal }).find((variant) => variant.recommended)!;
+    const { blurb, peakLongKm, progression, runsPerWeek } = recommended;
+    const plan = new Plan({ ...start, goal: { ...goal, progression, runsPerWeek } });
+    const problems: string[] = [];
+    const check = (holds: boolean, problem: string) => holds || problems.push(problem);
+
+    check(peakLongKm >= 0.88 * longKm, `the long run only gets to ${peakLongKm} km`);
+    check(!blurb.includes('longest run'), `says: ${blurb}`);
+    const volumes = plan.weeks(addDays(raceDate, 70));
+    const all = volumes.map((week) => [...plan.sessionsOf(week)]);
+    const before = all.flat().filter(([day, { runType }]) => day < raceDate && runType !== 'race');
+    const furthest = Math.max(...before.map(([, session]) => session.distanceKm));
+    const lastLong = before.findLast(([, session]) => session.distanceKm >= 0.8 * furthest)!;
+    const daysAhead = daysBetween(lastLong[0], raceDate);
+    check(daysAhead >= 13 && daysAhead <= 24, `the last long run is ${daysAhead} days before the race`);
+    const asked = all.map((sessions) => kmIn(sessions.map(([, session]) => session)));
+    const isOfBeginner = goal.ability === 'new' || goal.ability === 'beginner';
+    for (const [index, km] of asked.entries()) {
+      const longest = Math.max(0, ...all[index]!.flatMap(([, one]) => (one.runType === 'race' ? [] : one.distanceKm)));
+      check(!isOfBeginner || longest <= 0.55 * km + 0.5 || index === weeks, `week ${index}: ${longest} of ${km} km`);
+      if (index === 0) continue;
+      const isAfterRaceWeek = index === weeks + 1;
+      check(
+        isAfterRaceWeek || km <= 1.27 * asked[index - 1]! + 1.5,
+        `week ${index}: ${km} km after ${asked[index - 1]}`,
+      );
+      const lately = asked.slice(Math.max(0, index - 5), index + 1);
+      const isBack = volumes.slice(0, index + 1).some((week) => 'reason' in week && week.reason === 'restart');
+      const isRising =
+        !isBack && lately.length === 6 && lately.every((one, i) => i === 0 || one > 0.95 * lately[i - 1]!);
+      check(!isRising || index > weeks, `week ${index}: no easier week in ${lately.join(' ')}`);
+    }
+    if (problems.length > 0) {
+      throw new Error(`Runner ${runner}, ${weeks} weeks, ${recommended.key}, ${JSON.stringify(plan.goal)}:
+${problems.join('\n')}\n${asked.join(' ')}`);
+    }
+  }
+});
+
+test(`no plan is recommended that falls short while another one reaches the race (SEED=${seed})`, () => {
+  const random = randomFrom(seed);
+  for (let runner = 0; runner < RUNNERS; runner += 1) {
+    const start = racer(random, 4 + Math.floor(random() * 26), { pastInjuries: random() < 0.3 ? ['shin'] : [] });
+    const longKm = LONG_KM[start.goal.raceDistanceM!]!;
+    const all = variants(start);
+    const reaches = ({ peakLongKm }: (typeof all)[number]) => peakLongKm >= 0.88 * longKm;
+    const recommended = all.find((variant) => variant.recommended)!;
+    const text = JSON.stringify({ goal: start.goal, all });
+    if (!reaches(recommended) && all.some(reaches)) throw new Error(`Runner ${runner} is led astray: ${text}`);
+    for (const variant of all) {
+      const isSaid = variant.blurb.includes(`${variant.peakLongKm} km`);
+      if (isSaid === reaches(variant)) throw new Error(`Runner ${runner}, ${variant.key}, isn't told: ${text}`);
+    }
+  }
+});
+
+test(`whoever is hurt is asked for what they run (SEED=${seed})`, () => {
+  const random = randomFrom(seed);
+  for (let runner = 0; runner < RUNNERS; runner += 1) {
+    const km = 8 + Math.floor(random() * 30);
+    const startedOn = mondayOf(addDays('2027-01-04', Math.floor(random() * 400)));
+    const { goal } = train(random, { weeks: 0, answers: { currentInjuries: ['knee'], goalType: 'fitness' } });
+    const runs: PlanRun[] = [];
+    const asked: number[] = [];
+    for (let monday = startedOn; asked.length < 16; monday = addDays(monday, 7)) {
+      const plan = new Plan({
+        goal: { ...goal, startedOn },
+        runs: [...runs],
+        today: monday,
+        maxHr: 190,
+        readiness: null,
+      });
+      asked.push(kmIn(currentWeek(plan).schedule));
+      for (const day of [1, 3, 6]) {
+        const distanceM = (km / 3) * 1000 * (0.95 + 0.1 * random());
+        const run = { distanceM, durationS: distanceM * 0.36, runType: 'easy', avgHr: null, effort: null } as const;
+        runs.push({ ...run, date: addDays(monday, day) });
+      }
+    }
+    const most = Math.max(...asked.slice(10));
+    if (most > 1.15 * km + 1) throw new Error(`Runner ${runner} runs ${km} km and is asked for ${asked.join(' ')}`);
+  }
+});
+
 test(`whoever misses weeks comes back within weeks (SEED=${seed})`, () => {
   const random = randomFrom(seed);
   for (let runner = 0; runner < RUNNERS; runner += 1) {
@@ -188,7 +242,7 @@ test(`whoever misses weeks comes back within weeks (SEED=${seed})`, () => {
     });
     const targets = weeks.map(({ week }) => week.targetKm);
     const usualKm = Math.max(...targets.slice(left - 2, left + 1));
-    const leastKm = Math.min(usualKm, startFor(goal));
+    const leastKm = goal.currentInjuries.length > 0 ? 0 : Math.min(usualKm, 14);
     const problems = [
       targets[back]! > 0.95 * usualKm + 1.5 && 'comes back to as much as before',
       weeks[back]!.week.weeklyReview?.reason !== 'restart' &&

@@ -1,26 +1,18 @@
 import { addDays, daysBetween } from '../../../clock';
-import type { Goal, Progression } from '../records';
+import type { Goal } from '../records';
 import type { PaceBand, Paces } from './fitness';
 import { placeRuns } from './placement';
 import { intervalRun, raceRun, steadyRun, tempoRun, type Session } from './sessions';
+import { dueBefore, MOST_LONG_SHARE, raceLongKm } from './capacity';
 import { isEasyAfter, sum, type HardRace } from './history';
 import type { WeekVolume } from './volume';
 
-const FAR_KM = 33;
-/** How far the longest run goes for who wants to do less, or more. */
-const REACH: Record<Progression, number> = { gradual: 0.9, steady: 1, progressive: 1.1 };
-/** The longest run that helps, by the race's distance. */
-function longestKm({ goalType, progression, raceDistanceM }: Goal): number {
-  const distanceM = goalType === 'race' ? raceDistanceM : null;
-  if (distanceM !== null && distanceM > 21_097) return FAR_KM;
-  return REACH[progression] * (distanceM === null ? 18 : distanceM <= 5000 ? 13 : distanceM <= 10_000 ? 16 : 21);
-}
 /** Beyond it a long run costs more than it gives. */
-const LONGEST_S = 3.5 * 3600;
+const LONGEST_KM = 33;
 /** The long run's share of a week, by the number of runs. */
 const LONG_SHARE = [1, 1, 0.55, 0.42, 0.36, 0.32, 0.29];
-/** The same where the race is longer than any run of the plan. */
-const FAR_LONG_SHARE = [1, 1, 0.62, 0.52, 0.45, 0.4, 0.36];
+/** A week that is smaller than so much for each run has fewer of them. */
+const SHORTEST_KM = 2.5;
 /** One hard run holds a tenth of the week at its hard pace. */
 const HARD_SHARE = 0.115;
 
@@ -31,8 +23,11 @@ function racePace({ raceDistanceM, targetTimeS }: Goal, paces: Paces): PaceBand 
   return even < able[0] ? able : [Math.round(even * 0.99), Math.round(even * 1.01)];
 }
 
-export const runsIn = ({ runsPerWeek, availableDays }: Goal, levelKm: number): number => {
-  const wanted = runsPerWeek ?? (levelKm < 9 ? 2 : Math.min(6, Math.max(3, Math.ceil(levelKm / 11))));
+export const mostRunsFor = (ability: Goal['ability']) => (ability === 'new' || ability === 'beginner' ? 4 : 6);
+
+export const runsIn = ({ ability, availableDays, runsPerWeek }: Goal, levelKm: number): number => {
+  const wanted =
+    runsPerWeek ?? (levelKm < 9 ? 2 : Math.min(mostRunsFor(ability), Math.max(3, Math.ceil(levelKm / 11))));
   return Math.min(wanted, availableDays.length || 7);
 };
 
@@ -40,9 +35,8 @@ export const runsIn = ({ runsPerWeek, availableDays }: Goal, levelKm: number): n
 function hardRunsIn({ ability, currentInjuries }: Goal, runs: number, { index, reason }: WeekVolume): number {
   // Who has only begun to run gets two weeks to get used to it.
   if (ability === 'new' || (ability === 'beginner' && index < 2)) return 0;
-  if (reason === 'recovery') return 0;
-  const isCareful =
-    ability === 'beginner' || currentInjuries.length > 0 || reason === 'taper' || reason === 'race_week';
+  if (runs < 3 || reason === 'recovery' || currentInjuries.length > 0) return 0;
+  const isCareful = ability === 'beginner' || reason === 'taper' || reason === 'race_week';
   return runs >= 5 && !isCareful ? 2 : 1;
 }
 
@@ -55,13 +49,12 @@ const BRIEFINGS = {
 };
 
 /** `count` hard runs, in their order. A small week has no room for them beside their warm-up: it is all easy. */
-function hardSessions(week: WeekVolume, goal: Goal, runs: number, count: number, paces: Paces): Session[] {
+function hardSessions(week: WeekVolume, runs: number, count: number, paces: Paces): Session[] {
   const workKm = HARD_SHARE * week.km;
   const turn = week.weeksToRace ?? week.index;
   const tempo = tempoRun(workKm, paces);
   const intervals = (which: number) => intervalRun(workKm, which, paces);
-  const isTempoWeek = goal.currentInjuries.length > 0 || turn % 2 === 1;
-  const hard = count === 2 ? [tempo, intervals(turn)] : [isTempoWeek ? tempo : intervals(turn / 2)];
+  const hard = count === 2 ? [tempo, intervals(turn)] : [turn % 2 === 1 ? tempo : intervals(turn / 2)];
   const km = sum(hard.slice(0, count).map((session) => session.distanceKm));
   return km > 0.45 * week.km || week.km < 4 * runs ? [] : hard.slice(0, count);
 }
@@ -72,16 +65,21 @@ function neatly(km: number, round: (value: number) => number): number {
   return Math.max(1, round(km * steps) / steps);
 }
 
-/** Shares out what the hard runs leave of a week. The long run takes what rounding leaves over. */
-function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: number, hardKm: number, paces: Paces) {
-  const longest = Math.min(longestKm(goal), LONGEST_S / paces.long[1]);
-  // Whoever runs less often than they could doesn't run longer for it.
-  const usualRuns = Math.max(runs, runsIn({ ...goal, runsPerWeek: null }, week.levelKm));
-  const share = longestKm(goal) === FAR_KM ? FAR_LONG_SHARE[runs]! : LONG_SHARE[usualRuns]!;
-  const wantedKm = Math.min(longest, (week.reason === 'recovery' ? 1 / runs : share) * week.km);
-  const easyKm = neatly((week.km - hardKm - wantedKm) / Math.max(1, easyRuns), Math.round);
-  const leftKm = week.km - hardKm - easyKm * easyRuns;
-  const longKm = neatly(Math.min(longest, leftKm, 1.2 * wantedKm), Math.floor);
+/** What the race asks of the long run in this week; with the rest before it, it gets shorter like the week. */
+function longDueIn({ km, levelKm, reason, weeksToPeak }: WeekVolume, goal: Goal): number {
+  if (weeksToPeak === null) return 0;
+  return dueBefore(weeksToPeak) * raceLongKm(goal) * (reason === 'taper' ? Math.min(1, km / levelKm) : 1);
+}
+
+/** Shares out what the hard runs leave of a week. */
+function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: number, hardKm: number) {
+  // What the race asks for wins over what is usual, up to half of the week.
+  const raceKm = longDueIn(week, goal);
+  const usualKm = Math.min(LONGEST_KM, LONG_SHARE[runs]! * week.km);
+  const wantedKm = Math.max(usualKm, Math.min(raceKm, MOST_LONG_SHARE * week.km));
+  const roomKm = Math.max((1.25 * week.km) / runs, week.km - hardKm - SHORTEST_KM * easyRuns);
+  const longKm = neatly(Math.min(wantedKm, roomKm), Math.round);
+  const easyKm = neatly((week.km - hardKm - longKm) / Math.max(1, easyRuns), Math.round);
   return { longKm, easyKm: Math.min(easyKm, neatly(0.85 * longKm, Math.ceil)) };
 }
 
@@ -92,12 +90,12 @@ export function scheduleWeek(
   races: readonly HardRace[],
   paces: Paces,
 ): Map<string, Session> {
-  const runs = runsIn(goal, week.levelKm);
+  const runs = Math.min(runsIn(goal, week.levelKm), Math.max(2, Math.floor(week.km / SHORTEST_KM)));
   const wanted = placeRuns(goal.availableDays, runs, hardRunsIn(goal, runs, week));
-  const hard = hardSessions(week, goal, runs, wanted.hard.length, paces);
+  const hard = hardSessions(week, runs, wanted.hard.length, paces);
   const placement = hard.length === wanted.hard.length ? wanted : placeRuns(goal.availableDays, runs, 0);
   const hardKm = sum(hard.map((session) => session.distanceKm));
-  const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm, paces);
+  const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm);
 
   // Whoever comes back runs as often and as far, but nothing hard.
   const hardOrEasy = (session: Session) =>
@@ -118,11 +116,17 @@ export function scheduleWeek(
     const session = usual.get(weekday);
     const toRace = goal.goalType === 'race' && goal.raceDate ? daysBetween(day, goal.raceDate) : -1;
     if (toRace === 0) sessions.set(day, raceRun(goal.raceDistanceM!, racePace(goal, paces)));
-    // Before a race: a day of rest, nothing hard for three days and nothing long for six.
+    // Before a race: a day of rest, nothing hard for three days and nothing long for twelve.
     else if (!session || toRace === 1) continue;
-    else if (races.some((race) => isEasyAfter(race, day))) sessions.set(day, easyInstead(session, BRIEFINGS.recovery));
-    else if (toRace > 0 && toRace <= (session.runType === 'long' ? 6 : 3)) {
+    else if (races.some((race) => isEasyAfter(race, day))) {
+      // The weeks after a race are small enough as they are.
+      const isNewWeek = races.every(({ date }) => date < week.monday || date > day);
+      const { distanceKm } = isNewWeek ? session : easyInstead(session, BRIEFINGS.recovery);
+      sessions.set(day, steadyRun('easy', distanceKm, paces, BRIEFINGS.recovery));
+    } else if (toRace > 0 && toRace <= (session.runType === 'long' ? 6 : 3)) {
       sessions.set(day, easyInstead(session, BRIEFINGS.beforeRace));
+    } else if (toRace > 0 && toRace <= 12 && session.runType === 'long') {
+      sessions.set(day, steadyRun('easy', longKm, paces, BRIEFINGS.beforeRace));
     } else sessions.set(day, session);
   }
   return sessions;

@@ -1,7 +1,7 @@
 import { addDays, daysBetween, mondayOf } from '../../../clock';
 import type { Goal } from '../records';
-import { FAR_M, leastFor, mostAfter, mostAfterBreak, nextLevel, pastBefore, startFor, type Past } from './capacity';
-import { isEasyAfter, type HardRace, type History } from './history';
+import { ceilingFor, FAR_M, growthOf, mostFor, startFor } from './capacity';
+import { isEasyAfter, sum, type HardRace, type History } from './history';
 
 /** Why a week's volume is what it is. */
 export type Reason =
@@ -16,22 +16,32 @@ export interface WeekVolume {
   /** What this week holds, without the race itself. */
   km: number;
   reason: Reason;
-  /** By how many per cent the level changed. */
-  changePct: number;
   /** 0 in race week; null when no race lies ahead. */
   weeksToRace: number | null;
+  /** Until the longest run before the race; negative once the rest has begun, null when no race lies ahead. */
+  weeksToPeak: number | null;
 }
 
-const CUTBACK = 0.82;
+/** No week asks for more than this times what was run in the one before, nor than this times what that one asked. */
+const LARGEST_JUMP = 1.25;
+/** What a missed week leaves of the next one, and the share of a usual week that no break goes below. */
+const EASED = 0.85;
+const LEAST_FORM = 0.55;
+/** What everybody can begin with again, and whoever is hurt or runs no more than that. */
+const LEAST_KM = 14;
+const SMALLEST_KM = 6;
+/** A week with a jog round the block was missed all the same: it says nothing about what somebody is up to. */
+const MISSED_KM = 3;
+const MISSED_SHARE = 0.25;
+/** The share of a plan that has to be run, or the plan comes down to what is. With an injury it is nearly all. */
+const ENOUGH = 1 / LARGEST_JUMP;
+const ENOUGH_WHEN_HURT = 0.9;
+
+const CUTBACK = 0.87;
 /** After a week of low recovery. */
 const WORN = 0.9;
-/** A week with less than this share of its plan was missed. */
-const MISSED = 0.25;
-/** The easy weeks after a race count like so many that were missed. */
-const RECOVERED_AS = 2;
-/** The first weeks after a race; less when it was a marathon or more. */
-const AFTER_RACE = 0.55;
-const AFTER_FAR_RACE = 0.35;
+/** The share of the first week after a race, by its days of recovery. From there it rises. */
+const afterRace = (days: number) => 12 / (12 + days);
 const RACE_WEEK = 0.45;
 /** By weeks to the race. The longer it is, the earlier the rest begins. */
 const taperOf = (distanceM: number): Record<number, number> => (distanceM > FAR_M ? { 1: 0.6, 2: 0.8 } : { 1: 0.7 });
@@ -55,96 +65,130 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
   const first = mondayOf(goal.startedOn);
   const remembered = addDays(thisMonday, -7 * REMEMBERED_WEEKS);
   const from = first > remembered ? first : remembered;
-  // Of a week that began before the plan, nobody can have run all.
-  const firstWhole = goal.startedOn === first ? first : addDays(first, 7);
   const planned = new Map<string, number>();
   const ran = (monday: string) => Math.max(history.kmIn(monday), planned.get(monday) ?? 0);
 
-  const weeks: WeekVolume[] = [];
-  const start = pastBefore(from, ran);
-  let levelKm = start.usualKm || startFor(goal);
-  let steadyKm = levelKm;
-  let missedWeeks = 0;
+  const start = startOf(from, ran, goal);
+  const done: Done[] = [];
+  let { levelKm } = start;
   for (let monday = from; monday <= until; monday = addDays(monday, 7)) {
-    const index = daysBetween(first, monday) / 7;
-    const weeksToRace = weeksToRaceFrom(monday, goal);
-    const shape = shapeOf(monday, index, weeksToRace, goal, races);
-    const isTraining = shape.reason === 'growth' || shape.reason === 'cutback';
+    const shape = shapeOf(monday, daysBetween(first, monday) / 7, goal, races);
+    const { weeksToPeak, weeksToRace } = shape;
     const hold = holdIn(monday === thisMonday && isWorn, history.feltHard(addDays(monday, -7)));
+    const last = done.at(-1);
+    const mostKm = !last ? start.mostKm : hold ? last.week.km : mostAfter(last, goal);
 
-    const last = monday > firstWhole ? weeks.at(-1) : undefined;
-    const past = pastBefore(monday, ran);
-    missedWeeks = last ? missedBefore(past, last, missedWeeks) : start.missedWeeks;
-    const before = { past, last, missedWeeks, levelKm, steadyKm };
-    const mostKm = mostIn(before, goal, shape.share, hold);
-    const isBack = missedWeeks > 0 || (last?.reason === 'restart' && Math.min(mostKm, 0.97 * levelKm) > last.km);
-    // Around a race and after a break, less is run on purpose: it says nothing about what the runner is up to.
-    if (last && isTraining && !isBack && !hold && goal.currentInjuries.length === 0) {
-      levelKm = nextLevel(levelKm, past, goal, shape.reason === 'cutback');
+    const isTraining = shape.reason === 'growth' || shape.reason === 'cutback';
+    const ceilingKm = ceilingFor(goal, weeksToPeak);
+    if (isTraining) {
+      // Of a week that began before the plan, nobody can have run all: the next one asks for the same.
+      const isWhole = last !== undefined && last.week.monday >= goal.startedOn;
+      const mayGrow = isWhole && shape.reason === 'growth' && !hold && !isHurt(goal) && levelKm < ceilingKm;
+      const growth = mayGrow ? Math.min(growthOf(goal), ceilingKm / levelKm) : 1;
+      levelKm = nextLevel(levelKm, mostKm / shape.share, growth, done, goal);
     }
-    if (isTraining && missedWeeks === 0) steadyKm = Math.min(levelKm, mostKm);
+    // What was only for the race goes with it.
+    const isRaceOver = goal.goalType === 'race' && weeksToPeak === null;
+    levelKm = Math.min(levelKm, mostFor(goal), isRaceOver ? Math.max(ceilingKm, start.levelKm) : Infinity);
 
-    const reason = isTraining && isBack ? 'restart' : shape.reason === 'growth' ? (hold ?? 'growth') : shape.reason;
-    // Whoever is only coming back needs no easier week.
-    const share = reason === 'restart' ? 1 : reason === 'readiness' ? WORN : shape.share;
+    const isLess = mostKm < 0.97 * shape.share * levelKm;
+    const isBack = isTraining && !hold && (isLess || (last !== undefined && isMissed(last)));
+    const reason = isBack ? 'restart' : shape.reason === 'growth' ? (hold ?? 'growth') : shape.reason;
+    const share = reason === 'readiness' ? WORN : shape.share;
     const isTaper = reason === 'taper' || reason === 'race_week';
-    const km = Math.min(levelKm * share, mostKm, isTaper ? (weeks.at(-1)?.km ?? Infinity) : Infinity);
-    if (monday >= thisMonday) planned.set(monday, km);
-    const changePct = Math.round((levelKm / before.levelKm - 1) * 100);
-    weeks.push({ index, monday, levelKm, km, reason, changePct, weeksToRace });
+    const km = Math.min(share * levelKm, mostKm, isTaper && last ? last.week.km : Infinity);
+
+    const askedKm = km + (weeksToRace === 0 ? goal.raceDistanceM! / 1000 : 0);
+    if (monday >= thisMonday) planned.set(monday, askedKm);
+    const ranKm = monday < goal.startedOn ? askedKm : ran(monday);
+    done.push({ week: { ...shape, monday, levelKm, km, reason }, askedKm, ranKm });
   }
-  return weeks;
+  return done.map(({ week }) => week);
 }
 
-/** Where a runner stands when a week begins. */
-interface Before {
-  past: Past;
-  /** Missing until a whole week of the plan lies behind. */
-  last: WeekVolume | undefined;
-  missedWeeks: number;
-  levelKm: number;
-  /** What the last week held that wasn't missed, had it not been an easier one. */
-  steadyKm: number;
+/** How far back a usual week is looked for, and how many weeks tell of one. */
+const USUAL_WEEKS = 12;
+const TELLING_WEEKS = 3;
+
+/** What the weeks before the plan allow. A break doesn't change who somebody is, only where they begin. */
+function startOf(monday: string, ran: (monday: string) => number, goal: Goal) {
+  const before = Array.from({ length: USUAL_WEEKS }, (_, index) => ran(addDays(monday, -7 * (index + 1))));
+  const trained = before.filter((km) => km > 0).slice(0, 4);
+  if (trained.length === 0) return { levelKm: startFor(goal), mostKm: Infinity };
+  const usualKm = sum(trained) / trained.length;
+  // A run or two that somebody has logged isn't all that they ran.
+  const leastKm = trained.length < TELLING_WEEKS ? Math.min(leastFor(goal), startFor(goal)) : SMALLEST_KM;
+  const levelKm = Math.max(usualKm, leastKm);
+  const missedWeeks = before.findIndex((km) => km > 0);
+  return { levelKm, mostKm: Math.max(EASED ** missedWeeks, LEAST_FORM) * levelKm };
 }
 
-function missedBefore({ lastKm }: Past, last: WeekVolume, missedWeeks: number): number {
-  if (lastKm < MISSED * last.km) return missedWeeks + 1;
-  return last.reason === 'recovery' ? RECOVERED_AS : 0;
+const isHurt = ({ currentInjuries }: Goal) => currentInjuries.length > 0;
+const leastFor = (goal: Goal) => (isHurt(goal) ? SMALLEST_KM : LEAST_KM);
+
+/** A week that lies behind, or will. */
+interface Done {
+  week: WeekVolume;
+  /** What it asked, with its race. */
+  askedKm: number;
+  ranKm: number;
 }
 
-/** The most that a week may ask for. `share` is what the calendar leaves of it. */
-function mostIn(before: Before, goal: Goal, share: number, hold: Reason | null): number {
-  const { last, levelKm, missedWeeks, past, steadyKm } = before;
-  if (missedWeeks > 0) return mostAfterBreak(missedWeeks, steadyKm, goal);
-  if (!last) return Infinity;
-  if (last.reason === 'restart') return Math.max(last.km, mostAfter(past));
-  const isAfterRace = last.reason === 'taper' || last.reason === 'race_week';
-  if (hold === 'fatigue_hold' && !isAfterRace) return last.km;
-  const heldKm = goal.currentInjuries.length > 0 && !isAfterRace ? steadyKm : 0;
-  return Math.max(mostAfter(past), share * leastFor(levelKm, goal), heldKm);
+const isMissed = ({ askedKm, ranKm }: Done) => ranKm < Math.min(MISSED_KM, MISSED_SHARE * askedKm);
+
+/** The most that a week may ask for: the promise that everything else keeps to. */
+function mostAfter({ askedKm, ranKm, week: { km, levelKm } }: Done, goal: Goal): number {
+  const leastKm = Math.min(km, Math.max(LEAST_FORM * levelKm, leastFor(goal)));
+  return Math.max(LARGEST_JUMP * Math.min(ranKm, askedKm), EASED * km, leastKm);
 }
 
-const holdIn = (isWorn: boolean | undefined, feltHard: boolean): Reason | null =>
+const isRest = ({ week: { reason } }: Done) => reason === 'taper' || reason === 'race_week' || reason === 'recovery';
+
+/** What the runner is up to in a usual week, after up to four of them since the last rest that weren't missed. */
+function nextLevel(levelKm: number, mostKm: number, growth: number, done: Done[], goal: Goal): number {
+  const lately = done
+    .slice(done.findLastIndex(isRest) + 1)
+    .filter((one) => !isMissed(one))
+    .slice(-4);
+  if (lately.length === 0) return levelKm;
+  const ranKm = sum(lately.map((one) => one.ranKm));
+  const enough = isHurt(goal) ? ENOUGH_WHEN_HURT : ENOUGH;
+  const usualKm = ranKm / lately.length;
+  if (ranKm < enough * sum(lately.map(({ askedKm }) => askedKm))) {
+    return Math.min(levelKm, Math.max(isHurt(goal) ? SMALLEST_KM : EASED * levelKm, usualKm / enough));
+  }
+  return Math.max(levelKm, Math.min(mostKm, Math.max(usualKm, growth * levelKm)));
+}
+
+const holdIn = (isWorn: boolean | undefined, feltHard: boolean): 'readiness' | 'fatigue_hold' | null =>
   isWorn ? 'readiness' : feltHard ? 'fatigue_hold' : null;
 
-function weeksToRaceFrom(monday: string, { goalType, raceDate }: Goal): number | null {
-  return goalType === 'race' && raceDate && raceDate >= monday ? daysBetween(monday, mondayOf(raceDate)) / 7 : null;
-}
-
 /** What the calendar makes of a week, whatever was run. */
-function shapeOf(
-  monday: string,
-  index: number,
-  weeksToRace: number | null,
-  goal: Goal,
-  races: readonly HardRace[],
-): { share: number; reason: Reason } {
-  if (weeksToRace === 0) return { share: RACE_WEEK, reason: 'race_week' };
+function shapeOf(monday: string, index: number, goal: Goal, races: readonly HardRace[]) {
+  const { goalType, raceDate } = goal;
   const race = races.find((one) => isEasyAfter(one, monday) && isEasyAfter(one, addDays(monday, 3)));
-  if (race) return { share: race.distanceM > FAR_M ? AFTER_FAR_RACE : AFTER_RACE, reason: 'recovery' };
-  const taper = weeksToRace !== null && taperOf(goal.raceDistanceM ?? 0)[weeksToRace];
-  if (taper) return { share: taper, reason: 'taper' };
-  return index % 4 === 3 ? { share: CUTBACK, reason: 'cutback' } : { share: 1, reason: 'growth' };
+  const isAhead = goalType === 'race' && raceDate !== null && raceDate >= monday;
+  const weeksToRace = isAhead ? daysBetween(monday, mondayOf(raceDate)) / 7 : null;
+  const taper = taperOf(goal.raceDistanceM ?? 0);
+  // The last long run lies thirteen days ahead at the least, whatever weekday the race has.
+  const weeksToRest = isAhead ? Math.floor((daysBetween(monday, raceDate) - 5) / 7) : null;
+  const weeksToPeak = weeksToRest === null ? null : weeksToRest - Object.keys(taper).length - 1;
+  const week = { index, weeksToRace, weeksToPeak };
+
+  if (weeksToRace === 0) return { ...week, share: RACE_WEEK, reason: 'race_week' } as const;
+  if (race) {
+    const weeksSince = Math.floor((daysBetween(race.date, monday) - 1) / 7);
+    const share = afterRace(daysBetween(race.date, race.easyUntil)) * LARGEST_JUMP ** weeksSince;
+    return { ...week, share: Math.min(1, share), reason: 'recovery' } as const;
+  }
+  if (weeksToPeak !== null && weeksToPeak < 0) {
+    return { ...week, share: taper[Math.max(1, weeksToRest!)]!, reason: 'taper' } as const;
+  }
+  // The week of the longest run is a whole one: the rest comes right after it.
+  const isEasier = index % 4 === 3 && weeksToPeak !== 0;
+  return isEasier
+    ? ({ ...week, share: CUTBACK, reason: 'cutback' } as const)
+    : ({ ...week, share: 1, reason: 'growth' } as const);
 }
 
 /** Whole weeks that lie between two days; for predictions. */

@@ -155,14 +155,18 @@ function reviewOf(plan: Plan, weeks: PlanWeek[]) {
   const { fromRuns, k5S } = plan.fitnessOn(week.monday);
   const change = k5S / plan.fitnessOn(addDays(week.monday, -28)).k5S - 1;
   const reason = 'lesson' in week ? 'beginner_progress' : week.reason;
+  const lastWeekKm = plan.history.kmIn(lastWeek.monday);
+  // Of a week in which the plan began, nobody can have run all.
+  const isWhole = startedOn <= lastWeek.monday && lastWeekKm > 0;
+  const targetKm = Math.round(sum([...plan.sessionsOf(week).values()].map((session) => session.distanceKm)));
   return {
-    lastWeekKm: toTenth(plan.history.kmIn(lastWeek.monday)),
+    lastWeekKm: toTenth(lastWeekKm),
     // A session that moved to another day is done, too.
     lastWeekSessionsDone: Math.min(planned, plan.daysRunIn(lastWeek.monday)),
     lastWeekSessionsPlanned: planned,
     feltHard: plan.history.feltHard(lastWeek.monday),
     reason,
-    reasonDelta: 'lesson' in week || reason !== 'growth' ? null : week.changePct,
+    reasonDelta: reason === 'growth' && isWhole ? Math.round((targetKm / lastWeekKm - 1) * 100) : null,
     anchorK5S: fromRuns ? k5S : null,
     anchorTrend: !fromRuns ? null : change < -NOTICEABLE ? 'improving' : change > NOTICEABLE ? 'decaying' : 'holding',
   };
