@@ -125,6 +125,9 @@ export function lasting(minutes: number): string {
 /** "62.5 kg" */
 export const kilograms = (kg: number): string => `${decimal(kg, 2)} kg`;
 
+/** What the scales say, with the same decimals in every row: "62.0 kg". */
+export const bodyWeight = (kg: number): string => `${kg.toFixed(1)} kg`;
+
 /** What was run: "5.20 km". */
 export const kilometres = (metres: number, decimals = 2): string => `${(metres / 1000).toFixed(decimals)} km`;
 

@@ -80,7 +80,7 @@ export function summarize(all: readonly Readonly<RunRow>[], today: string, goal?
       return bestPaceSPerKm === null ? [] : [{ weekStart, bestPaceSPerKm }];
     }),
     records: {
-      longestKm: runs.length > 0 ? Math.round((bests.get('longest_run')?.value ?? 0) / 100) / 10 : null,
+      longestKm: runs.length > 0 ? Math.round((bests.get('longest_run')?.value ?? 0) / 10) / 100 : null,
       bestPaceSPerKm,
       ...estimates(runs, today, goal),
     },

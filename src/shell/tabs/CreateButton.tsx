@@ -32,7 +32,14 @@ export function LogInButton({ onPress }: { onPress(): void }) {
 }
 
 const styles = StyleSheet.create({
-  slot: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
+  // Never narrower than its disc, which would lie over its neighbours on a small phone.
+  slot: {
+    flex: 1,
+    minWidth: size.touch,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+  },
   disc: {
     width: size.touch,
     height: size.touch,

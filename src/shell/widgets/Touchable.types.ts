@@ -5,6 +5,8 @@ export interface TouchableProps extends PressableProps {
   ref?: Ref<View>;
   /** How far beyond its drawing it answers, for what is drawn smaller than a fingertip. */
   reach?: number;
+  /** The id of the text that explains it, for a browser. A phone's screen reader reads `accessibilityHint`. */
+  'aria-describedby'?: string;
   /**
    * Doesn't grow lighter while pressed: a whole film, a picture, the ground behind a dialog. What draws its pressed look
    * itself, from `({ pressed }) => …`, needn't say so.

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { kilograms, shortDay } from '@/core/format';
+import { bodyWeight, shortDay } from '@/core/format';
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/shell/widgets/Card';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
@@ -71,7 +71,7 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg, isClient, isShared }: 
           height={140}
           lowerIsBetter
           points={dayPoints(entries.map(({ date, weightKg }) => ({ date, value: weightKg })))}
-          formatValue={kilograms}
+          formatValue={bodyWeight}
         />
       </Card>
       <Card>
@@ -81,7 +81,7 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg, isClient, isShared }: 
           .map(({ date, weightKg }) => (
             <View key={date} style={styles.entry}>
               <AppText color="soft">{shortDay(date)}</AppText>
-              <AppText type="bodyStrong">{kilograms(weightKg)}</AppText>
+              <AppText type="bodyStrong">{bodyWeight(weightKg)}</AppText>
             </View>
           ))}
       </Card>

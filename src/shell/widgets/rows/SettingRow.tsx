@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { useId, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { color, disabledOpacity, size, space } from '../../theme';
@@ -23,18 +23,23 @@ interface SwitchRowProps extends RowProps {
 }
 
 /** A setting that is on or off. The whole row is the target. Several of them stand in `SettingRows`. */
-export const SwitchRow = ({ value, onChange, busy, ...row }: SwitchRowProps) => (
-  <Touchable
-    role="switch"
-    aria-label={row.title}
-    aria-checked={value}
-    aria-busy={busy}
-    disabled={row.disabled || busy}
-    onPress={() => onChange(!value)}
-  >
-    <RowContent {...row} end={busy ? <Waiting /> : <SwitchFace value={value} />} />
-  </Touchable>
-);
+export function SwitchRow({ value, onChange, busy, ...row }: SwitchRowProps) {
+  const id = useId();
+  const explained = row.description && { accessibilityHint: row.description, 'aria-describedby': id };
+  return (
+    <Touchable
+      role="switch"
+      aria-label={row.title}
+      {...explained}
+      aria-checked={value}
+      aria-busy={busy}
+      disabled={row.disabled || busy}
+      onPress={() => onChange(!value)}
+    >
+      <RowContent {...row} descriptionId={id} end={busy ? <Waiting /> : <SwitchFace value={value} />} />
+    </Touchable>
+  );
+}
 
 const Waiting = () => (
   <View style={styles.waiting}>
@@ -60,12 +65,17 @@ export const TextRow = ({ children, ...row }: RowProps & { children?: ReactNode 
 /** A button that belongs to the row above it. */
 export const BelowRow = ({ children }: { children: ReactNode }) => <View style={styles.below}>{children}</View>;
 
-const RowContent = ({ title, description, disabled, end }: RowProps & { end?: ReactNode }) => (
+interface RowContentProps extends RowProps {
+  descriptionId?: string;
+  end?: ReactNode;
+}
+
+const RowContent = ({ title, description, descriptionId, disabled, end }: RowContentProps) => (
   <View style={[styles.row, disabled && styles.off]}>
     <View style={styles.texts}>
       <AppText type="bodyStrong">{title}</AppText>
       {description && (
-        <AppText type="small" color="muted">
+        <AppText id={descriptionId} type="small" color="muted">
           {description}
         </AppText>
       )}
