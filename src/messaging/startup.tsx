@@ -35,4 +35,4 @@ registerViewerCache(dropPushToken);
 registerViewerCache(dropOpenedCopies);
 registerViewerCache(forgetKeptDrafts);
 
-banners.add({ place: 'over', Banner: DeviceLinkReviewBanner });
+banners.add({ place: 'above', Banner: DeviceLinkReviewBanner });

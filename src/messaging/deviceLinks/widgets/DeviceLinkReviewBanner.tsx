@@ -2,7 +2,7 @@ import { router, usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import type { BannerProps } from '@/shell/registry';
-import { color, radius, shadow, size, space } from '@/shell/theme';
+import { color, radius, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/look/useInsets';
@@ -11,7 +11,7 @@ import { actionableDeviceLinks, endOf, platformLabel } from '../records';
 import { useDeviceLinkStore } from '../store';
 import { minutesLeft, useClock } from '../useClock';
 
-/** Tells on every screen that a new device wants to be let in. */
+/** Tells above every screen that a new device wants to be let in, and covers nothing of it. */
 export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
   const requests = useDeviceLinkStore((store) => store.pendingRequests);
   const owner = useDeviceLinkStore((store) => store.viewerUserId);
@@ -25,7 +25,7 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
   if (!enabled || viewerUserId === null || owner !== viewerUserId || !first) return null;
   const more = others.length > 0 ? ` · +${others.length} more` : '';
   return (
-    <View style={[styles.place, { top: top + space.s }]}>
+    <View style={[styles.place, { paddingTop: top + space.s }]}>
       <Touchable
         role="button"
         aria-label="Review new encrypted messaging device request"
@@ -50,7 +50,7 @@ export function DeviceLinkReviewBanner({ enabled, viewerUserId }: BannerProps) {
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', left: space.m, right: space.m, pointerEvents: 'box-none' },
+  place: { paddingHorizontal: space.m, paddingBottom: space.s },
   banner: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -60,7 +60,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.l,
     borderRadius: radius.inner,
     backgroundColor: color.high,
-    boxShadow: shadow.floating,
   },
   dot: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: color.accent },
   texts: { flex: 1 },
