@@ -16,3 +16,9 @@ export async function askForTokens(url, { username, password }) {
   const body = JSON.stringify({ username, password });
   return (await fetch(`${url}/api/auth/token/`, { method: 'POST', headers, body })).json();
 }
+
+/** Runs in the page before its own scripts: puts them where earlier versions of the app kept them. */
+export function keepTokens({ access, refresh }) {
+  localStorage.setItem('@trenix-token-fallback:accessToken', access);
+  localStorage.setItem('@trenix-token-fallback:refreshToken', refresh);
+}

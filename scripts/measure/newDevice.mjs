@@ -1,3 +1,4 @@
+import { keepTokens } from './accounts.mjs';
 import { SLOWER_CPU, visit } from './load.mjs';
 import { watchLoad } from './watchLoad.mjs';
 
@@ -20,12 +21,6 @@ export const openOnNewDevice = (address, tokens, { sign, line, look }) =>
     const usable = await page.waitForFunction(() => window.usable, undefined, { polling: 50, timeout: 120_000 });
     return { ...(await usable.jsonValue()), bytes: await loaded() };
   });
-
-/** Where earlier versions of the app kept them. */
-function keepTokens({ access, refresh }) {
-  localStorage.setItem('@trenix-token-fallback:accessToken', access);
-  localStorage.setItem('@trenix-token-fallback:refreshToken', refresh);
-}
 
 /** Gives what counts the bytes that have come so far, without pictures; those of the database's engine too. */
 function watchTraffic(page) {
