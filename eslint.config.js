@@ -112,7 +112,6 @@ const platformOnly = [
     "Callers don't ask which platform they are on: make a pair thing.tsx, thing.web.tsx.",
   ),
   ...[
-    '@react-native-async-storage/async-storage',
     '@react-native-community/netinfo',
     'expo-crypto',
     'expo-file-system',

@@ -136,6 +136,15 @@ describe('the limit', () => {
     expect(cachedNames()).toEqual(['a']);
   });
 
+  it('counts small pictures too, so that their list stays short', async () => {
+    const entry = (lastAccessed: number) => ({ localUri: `${MEDIA_FOLDER}${lastAccessed}`, size: 1, lastAccessed });
+    const entries = Object.fromEntries(Array.from({ length: 3002 }, (_, place) => [`${place}`, entry(place)]));
+    storedItems.set(INDEX, JSON.stringify(entries));
+    await enforceMediaCacheLimit();
+    expect(Object.keys(readIndex())).toHaveLength(3000);
+    expect(readIndex()).not.toHaveProperty('1');
+  });
+
   it('spares the picture that was just fetched, however large', async () => {
     await saveMediaCacheSettings({ maxBytes: 15 });
     await download('a');

@@ -11,6 +11,9 @@ export interface MediaCacheStats {
   freeDiskBytes: number | null;
 }
 
+/** Small pictures would fill the index long before they fill the device, and every use of one writes the whole index. */
+const MOST_FILES = 3000;
+
 /** Removes the files that were not used for the longest time until the rest keeps to the limit. */
 export async function enforceMediaCacheLimit(limitBytes?: number, protectedKeys: readonly string[] = []) {
   const limit = limitBytes || (await getMediaCacheSettings()).maxBytes;
@@ -19,7 +22,7 @@ export async function enforceMediaCacheLimit(limitBytes?: number, protectedKeys:
   let total = entries.reduce((sum, [, { size = 0 }]) => sum + size, 0);
   const removed: [string, MediaCacheEntry][] = [];
   for (const [key, entry] of entries) {
-    if (total <= limit) break;
+    if (total <= limit && entries.length - removed.length <= MOST_FILES) break;
     if (protectedKeys.includes(key)) continue;
     // The file goes first: whoever asks for it from now on fetches it anew, and that new entry stays.
     await removeFile(entry.localUri);
