@@ -10,7 +10,8 @@ function plan(review: object, week: object = {}, goal: object = { raceLabel: 'Ci
 
 test.each([
   [{ reasonDelta: 7.6 }, {}, 'growing steadily (+8%)'],
-  [{ reasonDelta: 0.2 }, {}, 'growing steadily (+0%)'],
+  [{ reasonDelta: 0.2 }, {}, 'holding steady'],
+  [{ reasonDelta: 24.7 }, {}, 'back up to your usual load (+25%)'],
   [{ reasonDelta: -4.4 }, {}, 'settling back to a sustainable load (-4%)'],
   [{}, {}, 'growing steadily'],
   [{ reason: 'taper' }, {}, '1 week to race — sharpening, not building'],

@@ -6,7 +6,7 @@ export type PrKind = 'fastest_1k' | 'fastest_5k' | 'fastest_10k' | 'longest_run'
 type Bests = Map<PrKind, { value: number; run: Readonly<RunRow> }>;
 
 const FASTEST = { fastest_1k: 1, fastest_5k: 5, fastest_10k: 10 } as const;
-/** A run without splits counts for a distance when it was hardly longer. */
+/** A run without splits counts for a distance when it was hardly longer, with all of its time: no other was measured. */
 const TOLERANCE = 1.05;
 
 /** Walks are kept beside the runs, and count as none. */
@@ -17,8 +17,7 @@ export function fastestOver(run: Readonly<RunRow>, kilometres: number): number |
   const { splits, distanceM, durationS } = run;
   if (splits.length < kilometres) {
     const metres = kilometres * 1000;
-    const fits = distanceM >= metres && distanceM <= metres * TOLERANCE;
-    return fits ? Math.round((durationS * metres) / distanceM) : null;
+    return distanceM >= metres && distanceM <= metres * TOLERANCE ? Math.round(durationS) : null;
   }
   let seconds = splits.slice(0, kilometres).reduce((sum, split) => sum + split, 0);
   let fastest = seconds;

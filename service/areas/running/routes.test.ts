@@ -41,10 +41,11 @@ test('a run sets records over the distances that it holds', async () => {
     { kind: 'longest_run', value: 6100, previous: null },
   ]);
 
-  // Without splits only the whole run counts, and a walk never does.
+  // Without splits only the whole run counts, with the time that it took, and a walk never does.
+  expect((await log(ask, { distance_m: 5200, duration_s: 1455 })).newPrs).toEqual([]);
   expect(await log(ask, { distance_m: 5050, duration_s: 1414 })).toMatchObject({
     isFirstRun: false,
-    newPrs: [{ kind: 'fastest_5k', value: 1400, previous: 1450 }],
+    newPrs: [{ kind: 'fastest_5k', value: 1414, previous: 1450 }],
   });
   expect((await log(ask, { distance_m: 20_000, duration_s: 14_000, run_type: 'walk' })).newPrs).toEqual([]);
 });

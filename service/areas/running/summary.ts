@@ -19,8 +19,7 @@ const toKm = (runs: Readonly<RunRow>[], decimals = 1) => {
 /** The best pace over three kilometres of a run, or over all of it where nobody took its splits. */
 function bestPace(run: Readonly<RunRow>): number[] {
   if (run.distanceM < EFFORT_KM * 1000) return [];
-  const seconds = fastestOver(run, EFFORT_KM);
-  return [seconds === null ? paceOf(run) : Math.round(seconds / EFFORT_KM)];
+  return [run.splits.length < EFFORT_KM ? paceOf(run) : Math.round(fastestOver(run, EFFORT_KM)! / EFFORT_KM)];
 }
 
 const lengthUpTo = (weeks: ReadonlyMap<number, unknown>, week: number) => {
@@ -51,11 +50,11 @@ const wholeLife = once((all: readonly Readonly<RunRow>[]) => {
   };
 });
 
-/** The same estimate as in the plan; none before there are runs to go by. */
+/** The same estimate as in the plan; none before there is a run to go by. */
 function estimates(runs: readonly Readonly<RunRow>[], today: string, goal: Readonly<Goal> | undefined) {
   const said = goal ?? { ability: '', seedK5S: null, seedOn: null, startedOn: today };
-  const { fromRuns, k5S } = fitnessOn(addDays(today, 1), runs, said);
-  return fromRuns ? { est5kS: k5S, est10kS: Math.round(timeOver(10_000, k5S)) } : { est5kS: null, est10kS: null };
+  const { hasRuns, k5S } = fitnessOn(addDays(today, 1), runs, said);
+  return hasRuns ? { est5kS: k5S, est10kS: Math.round(timeOver(10_000, k5S)) } : { est5kS: null, est10kS: null };
 }
 
 /** The statistics of somebody's runs as they stand on a day. */

@@ -35,7 +35,8 @@ interface Day extends HomeSummary {
 const draw: Record<HomePanelKey, (day: Day) => ReactNode> = {
   readiness: ({ readiness, sports }) => <ReadinessHero block={readiness} sports={sports} />,
   weekReview: ({ planWeek, goal }) => planWeek?.weeklyReview && <WeeklyReviewCard planWeek={planWeek} goal={goal} />,
-  race: ({ running }) => running?.race && <RacePanel race={running.race} isJudged={!!running.est5kS} />,
+  race: ({ running, planWeek }) =>
+    running?.race && <RacePanel race={{ ...running.race, ...weekOf(planWeek) }} isJudged={!!running.est5kS} />,
   league: () => <LeagueCard />,
   running: ({ running }) => running && <RunningPanel running={running} />,
   weather: () => <WeatherCard />,
@@ -46,6 +47,9 @@ const draw: Record<HomePanelKey, (day: Day) => ReactNode> = {
   predictions: ({ running }) => !!running?.est5kS && <PredictionsPanel {...running} />,
   steps: () => <StepsPanel />,
 };
+
+/** As Running itself says it. */
+const weekOf = (week: RunPlanWeek | null) => week && { targetKm: week.targetKm, completionPct: week.completionPct };
 
 const toRunning = () => openSection('/(tabs)/running');
 const toNutrition = () => openSection('/(tabs)/nutrition');

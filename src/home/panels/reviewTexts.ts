@@ -1,9 +1,14 @@
 import { countOf } from '@/core/format';
 import type { RunPlanGoal, RunPlanWeek, WeeklyReview } from '@/running/plan';
 
+/** No plan grows by more from one usual week to the next. */
+const LARGEST_GROWTH = 12;
+
 function growthText(delta: number | null): string {
   if (delta === null) return 'growing steadily';
   const percent = Math.round(delta);
+  if (percent === 0) return 'holding steady';
+  if (percent > LARGEST_GROWTH) return `back up to your usual load (+${percent}%)`;
   return percent < 0 ? `settling back to a sustainable load (${percent}%)` : `growing steadily (+${percent}%)`;
 }
 

@@ -34,6 +34,8 @@ const TELLS: Record<Exclude<RunType, 'race' | 'walk'>, { slower: number; weight:
 const RACE_WEIGHT = 5;
 const SEED_WEIGHT = 5;
 const ABILITY_WEIGHT = 2;
+/** Of an ability that nobody has named. */
+const GUESS_WEIGHT = 0.5;
 
 const WINDOW_DAYS = 56;
 const HALF_LIFE_DAYS = 21;
@@ -67,7 +69,10 @@ function middleOf(evidence: Evidence[]): number {
 export interface Fitness {
   /** The time over 5 km that the runner is good for. */
   k5S: number;
+  /** There are enough runs to judge by. */
   fromRuns: boolean;
+  /** There is one at least. */
+  hasRuns: boolean;
 }
 
 type Said = Pick<Goal, 'ability' | 'seedK5S' | 'seedOn' | 'startedOn'>;
@@ -89,14 +94,17 @@ export function fitnessOn(day: string, runs: readonly PlanRun[], said: Said): Fi
     evidence.push({ k5S: told.k5S, weight: faded(told.weight, run.date) });
     if (run.date > lastRun) lastRun = run.date;
   }
-  const fromRuns = evidence.length >= 3;
+  const [fromRuns, hasRuns] = [evidence.length >= 3, evidence.length > 0];
   evidence.push(
     said.seedK5S
       ? { k5S: said.seedK5S, weight: faded(SEED_WEIGHT, said.seedOn ?? said.startedOn) }
-      : { k5S: K5_OF_ABILITY[said.ability], weight: faded(ABILITY_WEIGHT, said.startedOn) },
+      : {
+          k5S: K5_OF_ABILITY[said.ability],
+          weight: faded(said.ability ? ABILITY_WEIGHT : GUESS_WEIGHT, said.startedOn),
+        },
   );
   const k5S = middleOf(evidence) * (lastRun ? lossAfter(daysBetween(lastRun, day)) : 1);
-  return { k5S: clampK5(Math.round(k5S)), fromRuns };
+  return { k5S: clampK5(Math.round(k5S)), fromRuns, hasRuns };
 }
 
 /** A week off costs nothing, each one after it a hundredth. */

@@ -4,7 +4,8 @@ import { lessonDays, lessonOf, lessonWeeks, type LessonWeek } from './beginner';
 import { fitnessOn, pacesFor, projectedTime, trainingK5, type Fitness, type Paces, type PlanRun } from './fitness';
 import { scheduleWeek } from './schedule';
 import { madeEasy, type Session } from './sessions';
-import { History, isRunOf, racesSince, sum, type HardRace, type Race } from './history';
+import { History, isRunOf, racesSince, type HardRace, type Race } from './history';
+import { matchRuns, outingOf, shareOf, WHOLE_SHARE, type Outing } from './matching';
 import { weeksUntil, weekVolumes, type WeekVolume } from './volume';
 
 /** The day's recovery, as far as it concerns running. */
@@ -38,9 +39,7 @@ export interface PlannedDay {
   comparablePace: number | null;
 }
 
-/** A run that has this share of its session is a whole one. */
-const WHOLE_SHARE = 0.8;
-/** One that has less is a jog round the block, and says nothing about the session's pace. */
+/** A run that has less of its session is a jog round the block, and says nothing about the session's pace. */
 const COMPARABLE_SHARE = 0.5;
 
 /** Somewhat more than the weeks that the volume is built upon. */
@@ -119,13 +118,25 @@ export class Plan {
   /** A week's sessions with what was run of them. What lay before the plan, or before its last change, can't be missed. */
   daysOf(week: PlanWeek): PlannedDay[] {
     const { changedOn, swappedDays } = this.goal;
-    return [...this.sessionsOf(week)]
-      .map(([day, planned]) => {
-        const swapped = planned.runType !== 'easy' && swappedDays.includes(day);
-        const session = swapped ? madeEasy(planned, this.pacesIn(week.monday)) : planned;
-        return { day, session, swapped, ...this.ranOn(day, session) };
-      })
-      .filter(({ day, ran }) => ran !== null || day >= changedOn);
+    const sessions = [...this.sessionsOf(week)].map(([day, planned]) => {
+      const swapped = planned.runType !== 'easy' && swappedDays.includes(day);
+      return { day, swapped, session: swapped ? madeEasy(planned, this.pacesIn(week.monday)) : planned };
+    });
+    const ran = matchRuns(sessions, this.outingsIn(week), this.goal);
+    return sessions
+      .map((one) => ({ ...one, ...resultOf(one.session, ran.get(one.day)) }))
+      .filter((one) => one.ran !== null || one.day >= changedOn);
+  }
+
+  /** What was run in a week, by day. Only who learns to run has walks in the plan. */
+  outingsIn(week: PlanWeek): Map<string, Outing> {
+    const days = [0, 1, 2, 3, 4, 5, 6].map((weekday) => addDays(week.monday, weekday));
+    return new Map(
+      days.flatMap((day) => {
+        const runs = (this.runsByDay.get(day) ?? []).filter(({ runType }) => 'lesson' in week || runType !== 'walk');
+        return runs.length > 0 ? [[day, outingOf(runs)] as const] : [];
+      }),
+    );
   }
 
   daysRunIn(monday: string): number {
@@ -151,15 +162,10 @@ export class Plan {
     const { k5S } = this.fitnessOn(latest < tomorrow ? latest : tomorrow);
     return pacesFor(trainingK5(k5S, this.goal), paceAdjustSPerKm);
   }
+}
 
-  private ranOn(day: string, { distanceKm, timeS }: Session): Pick<PlannedDay, 'ran' | 'completed' | 'comparablePace'> {
-    const counted = (this.runsByDay.get(day) ?? []).filter(({ runType }) => runType !== 'walk' || timeS !== null);
-    if (counted.length === 0) return { ran: null, completed: false, comparablePace: null };
-    const ran = {
-      distanceM: sum(counted.map((run) => run.distanceM)),
-      durationS: sum(counted.map((run) => run.durationS)),
-    };
-    const share = timeS === null ? ran.distanceM / 1000 / distanceKm : ran.durationS / timeS;
-    return { ran, completed: share >= WHOLE_SHARE, comparablePace: share < COMPARABLE_SHARE ? null : paceOf(ran) };
-  }
+function resultOf(session: Session, ran: Outing | undefined): Pick<PlannedDay, 'ran' | 'completed' | 'comparablePace'> {
+  if (!ran) return { ran: null, completed: false, comparablePace: null };
+  const share = shareOf(ran, session);
+  return { ran, completed: share >= WHOLE_SHARE, comparablePace: share < COMPARABLE_SHARE ? null : paceOf(ran) };
 }

@@ -35,7 +35,7 @@ export const runsIn = ({ ability, availableDays, runsPerWeek }: Goal, levelKm: n
 function hardRunsIn({ ability, currentInjuries }: Goal, runs: number, { index, reason }: WeekVolume): number {
   // Who has only begun to run gets two weeks to get used to it.
   if (ability === 'new' || (ability === 'beginner' && index < 2)) return 0;
-  if (runs < 3 || reason === 'recovery' || currentInjuries.length > 0) return 0;
+  if (runs < 3 || currentInjuries.length > 0 || reason === 'recovery' || reason === 'restart') return 0;
   const isCareful = ability === 'beginner' || reason === 'taper' || reason === 'race_week';
   return runs >= 5 && !isCareful ? 2 : 1;
 }
@@ -97,15 +97,10 @@ export function scheduleWeek(
   const hardKm = sum(hard.map((session) => session.distanceKm));
   const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm);
 
-  // Whoever comes back runs as often and as far, but nothing hard.
-  const hardOrEasy = (session: Session) =>
-    week.reason === 'restart'
-      ? steadyRun('easy', neatly(session.distanceKm, Math.floor), paces, BRIEFINGS.easy)
-      : session;
   const usual = new Map<number, Session>([
     [placement.long, steadyRun('long', longKm, paces, BRIEFINGS.long)],
     ...placement.easy.map((weekday) => [weekday, steadyRun('easy', easyKm, paces, BRIEFINGS.easy)] as const),
-    ...placement.hard.map((weekday, index) => [weekday, hardOrEasy(hard[index]!)] as const),
+    ...placement.hard.map((weekday, index) => [weekday, hard[index]!] as const),
   ]);
   const easyInstead = ({ distanceKm }: Session, briefing: string) =>
     steadyRun('easy', neatly(Math.min(easyKm, distanceKm), Math.floor), paces, briefing);

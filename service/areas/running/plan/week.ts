@@ -45,7 +45,7 @@ export function currentWeek(plan: Plan) {
     projectedRaceTimeS,
     fitnessRaceTimeS: Math.round(timeOver(distanceM, k5S)),
     targetAmbitious: isRace && !isOver && (goal.targetTimeS ?? Infinity) < projectedRaceTimeS * AMBITIOUS,
-    completionPct: completionOf(days),
+    completionPct: completionOf(plan, week, days),
     lastWeekKm: toTenth(history.kmIn(lastMonday)),
     // Who runs the easy days too hard needs no faster ones.
     paceInsight: isHot && insight?.status === 'ahead' ? null : insight,
@@ -107,12 +107,16 @@ function dayRecord({ comparablePace, completed, day, ran, session, swapped }: Pl
   };
 }
 
-function completionOf(days: PlannedDay[]): number | null {
+/** By sessions, or by kilometres when more was run than the sessions asked for. */
+function completionOf(plan: Plan, week: PlanWeek, days: PlannedDay[]): number | null {
   const planned = sum(days.map(({ session }) => session.distanceKm));
   const done = days.map(({ completed, ran, session: { distanceKm } }) =>
     completed ? distanceKm : Math.min(distanceKm, (ran?.distanceM ?? 0) / 1000),
   );
-  return planned === 0 ? null : Math.round((100 * sum(done)) / planned);
+  if (planned === 0) return null;
+  const since = [...plan.outingsIn(week)].filter(([day]) => day >= plan.goal.changedOn);
+  const ranKm = 'lesson' in week ? 0 : sum(since.map(([, { distanceM }]) => distanceM / 1000));
+  return Math.min(100, Math.round((100 * Math.max(sum(done), ranKm)) / planned));
 }
 
 /** How far the planned runs of the last weeks were from their paces, oldest first. */
@@ -149,16 +153,18 @@ const NOTICEABLE = 0.01;
 
 function reviewOf(plan: Plan, weeks: PlanWeek[]) {
   const [week, lastWeek] = weeks.toReversed();
-  const { startedOn } = plan.goal;
+  const { currentInjuries, startedOn } = plan.goal;
   const planned = lastWeek ? [...plan.sessionsOf(lastWeek).keys()].filter((day) => day >= startedOn).length : 0;
   if (!week || !lastWeek || planned === 0) return null;
-  const { fromRuns, k5S } = plan.fitnessOn(week.monday);
+  // The same time as everywhere else, with this week's runs.
+  const { fromRuns, k5S } = plan.fitness;
   const change = k5S / plan.fitnessOn(addDays(week.monday, -28)).k5S - 1;
   const reason = 'lesson' in week ? 'beginner_progress' : week.reason;
   const lastWeekKm = plan.history.kmIn(lastWeek.monday);
   // Of a week in which the plan began, nobody can have run all.
   const isWhole = startedOn <= lastWeek.monday && lastWeekKm > 0;
-  const targetKm = Math.round(sum([...plan.sessionsOf(week).values()].map((session) => session.distanceKm)));
+  const targetKm = sum([...plan.sessionsOf(week).values()].map((session) => session.distanceKm));
+  const changePct = Math.round((targetKm / lastWeekKm - 1) * 100);
   return {
     lastWeekKm: toTenth(lastWeekKm),
     // A session that moved to another day is done, too.
@@ -166,7 +172,8 @@ function reviewOf(plan: Plan, weeks: PlanWeek[]) {
     lastWeekSessionsPlanned: planned,
     feltHard: plan.history.feltHard(lastWeek.monday),
     reason,
-    reasonDelta: reason === 'growth' && isWhole ? Math.round((targetKm / lastWeekKm - 1) * 100) : null,
+    reasonDelta:
+      reason !== 'growth' || !isWhole ? null : currentInjuries.length > 0 ? Math.min(0, changePct) : changePct,
     anchorK5S: fromRuns ? k5S : null,
     anchorTrend: !fromRuns ? null : change < -NOTICEABLE ? 'improving' : change > NOTICEABLE ? 'decaying' : 'holding',
   };
