@@ -13,9 +13,13 @@ const ownClock = newClock();
 const clocks = new Map<string, Clock>();
 const personsClock = new AsyncLocalStorage<Clock>();
 
+/** More than there are time zones, but every name can be written in thousands of ways. */
+const MOST_CLOCKS = 700;
+
 function clockIn(timeZone: string): Clock {
   try {
     const clock = clocks.get(timeZone) ?? newClock(timeZone);
+    if (clocks.size === MOST_CLOCKS && !clocks.has(timeZone)) clocks.clear();
     clocks.set(timeZone, clock);
     return clock;
   } catch {

@@ -239,6 +239,7 @@ describe('requests', () => {
 
   test.each([
     ['has no boundary', 'multipart/form-data', '--x\r\n'],
+    ['has an endless boundary', `multipart/form-data; boundary=${'x'.repeat(300)}`, '--x\r\n'],
     ['breaks off in a head', 'multipart/form-data; boundary=x', '--x\r\nContent-Dis'],
     ['breaks off in a file', 'multipart/form-data; boundary=x', `${FILE_HEAD}abc`],
     ['breaks off as JSON', 'application/json', '{"a":'],
@@ -250,10 +251,13 @@ describe('requests', () => {
     expect(answer.json()).toEqual({ detail: expect.any(String) });
   });
 
-  test.each(['a b', 'kavel.example/path', '[::1'])('that come to the address "%s" are refused', async (host) => {
-    const answer = await service.app.inject({ url: '/api/feed/media/', headers: { host } });
-    expect(answer.statusCode).toBe(400);
-  });
+  test.each(['a b', 'kavel.example/path', '[::1', 'a:99999999'])(
+    'that come to the address "%s" are refused',
+    async (host) => {
+      const answer = await service.app.inject({ url: '/api/feed/media/', headers: { host } });
+      expect(answer.statusCode).toBe(400);
+    },
+  );
 
   test('that are repeated with the same key are done once', async () => {
     const ana = await service.signIn('ana');

@@ -56,7 +56,8 @@ export async function buildService(
   app.addHook('onClose', () => data.close());
   acceptEmptyBodies(app);
   app.addHook('onRequest', async ({ host }) => {
-    if (!HOST.test(host)) throw new Refusal(400, 'This service is not at that address.');
+    if (!HOST.test(host) || !URL.canParse(`http://${host}`))
+      throw new Refusal(400, 'This service is not at that address.');
     await ready;
   });
   await app.register(cors, {
@@ -137,16 +138,17 @@ function acceptEmptyBodies(app: FastifyInstance): void {
   });
 }
 
-/** A form without a boundary, or one that broke off. The library that reads it says so in words only. */
-const UNREADABLE_FORM = /^(Multipart: |Unexpected end of |Malformed part header)/;
+/** A form without a boundary or with an endless one, or one that broke off. The library says so in words only. */
+const UNREADABLE_FORM = /^(Multipart: |Unexpected end of |Malformed part header|The needle cannot )/;
 
 /** Whatever goes wrong, the answer is `{ detail }` and tells nothing about the inside. */
 function answerProblem(error: FastifyError | Refusal, request: FastifyRequest, reply: FastifyReply): void {
-  const status = error.statusCode ?? (UNREADABLE_FORM.test(error.message) ? 400 : 500);
+  const isUnreadable = UNREADABLE_FORM.test(error.message);
+  const status = error.statusCode ?? (isUnreadable ? 400 : 500);
   if (error instanceof Refusal) {
     reply.code(status).send({ detail: error.message, ...error.more });
   } else if (status < 500) {
-    reply.code(status).send({ detail: error.message });
+    reply.code(status).send({ detail: isUnreadable ? "This form can't be read." : error.message });
   } else {
     // Without what follows the "?": it can open a socket, or be what somebody looks for.
     console.error(`${request.method} ${request.url.split('?')[0]} failed:`, error);

@@ -31,3 +31,19 @@ test('the records of somebody are found by day, whatever becomes of them', () =>
   table.remove('4');
   expect(shown()).toEqual(['02 1', '03 2', '03 7', '04 3', '04 6', '06 5']);
 });
+
+test('a list stays as it was given, and is the same one until something in it changes', () => {
+  const key = defineTable<{ id: string; owner: string }>('things', String);
+  const table = new Table(key, { nextId: 1, rows: [] }, () => {});
+  const anas = () => table.having('owner', 'ana');
+  table.insert({ owner: 'ana' });
+  for (const change of [() => table.insert({ owner: 'ana' }), () => table.update('1', {}), () => table.remove('1')]) {
+    const given = anas();
+    const before = [...given];
+    table.insert({ owner: 'ben' });
+    expect(anas()).toBe(given);
+    change();
+    expect(given).toEqual(before);
+    expect(anas()).not.toBe(given);
+  }
+});

@@ -98,3 +98,18 @@ test('a section keeps its key and its place', async () => {
     ['breakfast', 'Breakfast'],
   ]);
 });
+
+test('days that are copied back and forth stay bounded, and a day is never copied onto itself', async () => {
+  const ask = await service.askAs('ben');
+  const copy = (from: string, to: string) => ask(`POST ${MEALS}copy-day/`, { from, to });
+  const [first, second] = ['2027-05-01', '2027-05-02'];
+  const meal = { date: first, mealType: 'lunch', name: 'Soup', calories: 300, protein: 10, carbs: 30, fat: 8 };
+  expect((await ask(`POST ${MEALS}`, meal)).status).toBe(201);
+  expect((await copy(first, first)).body).toEqual({ copied: 0 });
+  let answer = await copy(first, second);
+  for (let time = 0; time < 20 && answer.status === 200; time += 1) {
+    answer = await (time % 2 === 0 ? copy(second, first) : copy(first, second));
+  }
+  expect(answer.status).toBe(400);
+  expect((await ask(`GET ${MEALS}?date=${first}`)).body.length).toBeLessThanOrEqual(200);
+});

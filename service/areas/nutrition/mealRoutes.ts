@@ -35,6 +35,8 @@ const readChanges = changes({
 const readDay = record({ date: day });
 const readTarget = record({ date: optional(day, undefined) });
 const readCopy = record({ from: day, to: day });
+/** Nobody eats so often. Days that are copied back and forth would grow without end. */
+const MOST_COPIED_TO_A_DAY = 200;
 
 type ById = { Params: { id: string } };
 
@@ -76,7 +78,13 @@ export const area: Area = {
 
     app.post('/api/nutrition/meals/copy-day/', ({ body, viewer }) => {
       const { from, to } = readCopy(body);
-      return { copied: mealsOf(data, viewer.id, from, from).map((meal) => copyMeal(data, viewer.id, meal, to)).length };
+      if (from === to) return { copied: 0 };
+      const copied = mealsOf(data, viewer.id, from, from);
+      if (copied.length + mealsOf(data, viewer.id, to, to).length > MOST_COPIED_TO_A_DAY) {
+        throw new Refusal(400, `A day can't get more than ${MOST_COPIED_TO_A_DAY} meals by copying.`);
+      }
+      for (const meal of copied) copyMeal(data, viewer.id, meal, to);
+      return { copied: copied.length };
     });
   },
 };
