@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import { createHash } from 'node:crypto';
 import { appendFile, cp, mkdir, readdir, readFile, rm, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
@@ -185,6 +186,15 @@ describe('the built app', () => {
       body: '<title>Trenix</title>',
       headers: { 'cache-control': 'no-cache', 'content-type': 'text/html; charset=utf-8' },
     });
+  });
+
+  test('runs no scripts but its own', async () => {
+    await writeFile(join(webDir, 'index.html'), '<title>Trenix</title><script>begin()</script>');
+    const { headers } = await service.ask('GET /home');
+    await writeFile(join(webDir, 'index.html'), '<title>Trenix</title>');
+    const hash = createHash('sha256').update('begin()').digest('base64');
+    const scripts = /script-src ([^;]+)/.exec(String(headers['content-security-policy']))?.[1];
+    expect(scripts).toBe(`'self' 'wasm-unsafe-eval' 'sha256-${hash}'`);
   });
 
   test.each(['/api/nothing/', '/media/nothing.jpg', '/_expo/static/old.js', '/media/demo/%2e%2e/people.ts'])(

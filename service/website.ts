@@ -1,4 +1,6 @@
-import { join } from 'node:path';
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { basename, join } from 'node:path';
 
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
@@ -33,6 +35,28 @@ export async function serveMedia(app: FastifyInstance, uploadDir: string): Promi
   }
 }
 
+/**
+ * What the app's page may run and load. Scripts are those of the build and nothing else: the few that stand in the page
+ * are known by their hashes. Data may come from anywhere, since a build can name another server, map or forecast.
+ */
+function policyOf(page: string): string {
+  const inline = [...page.matchAll(/<script>([^]*?)<\/script>/g)].map(([, code]) => code!);
+  const hashes = inline.map((code) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`);
+  return [
+    "default-src 'self'",
+    ["script-src 'self' 'wasm-unsafe-eval'", ...hashes].join(' '),
+    // The map starts its worker from a blob.
+    "worker-src 'self' blob:",
+    "style-src 'self' 'unsafe-inline'",
+    "font-src 'self' data:",
+    ...['connect', 'img', 'media'].map((kind) => `${kind}-src * data: blob:`),
+    "object-src 'none'",
+    "base-uri 'none'",
+    "form-action 'self'",
+    "frame-ancestors 'self'",
+  ].join('; ');
+}
+
 /** The built app. Its own addresses (/home, /messages/7) are no files: they all get its one page. */
 export async function serveWebsite(app: FastifyInstance, webDir: string | undefined): Promise<void> {
   if (webDir) {
@@ -42,6 +66,9 @@ export async function serveWebsite(app: FastifyInstance, webDir: string | undefi
       cacheControl: false,
       setHeaders: (reply, path) => {
         reply.header('cache-control', HASHED.test(path) ? ONE_YEAR : 'no-cache');
+        // Read each time: the app may have been built anew meanwhile.
+        if (!basename(path).startsWith('index.html')) return;
+        reply.header('content-security-policy', policyOf(readFileSync(join(webDir, 'index.html'), 'utf8')));
       },
     });
   }
