@@ -5,7 +5,7 @@ import { shown } from './support/screens';
 import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
-const VIDEO = 'service/demo/media/exercises/plank/video.mp4';
+const VIDEO = 'journeys/support/film.mp4';
 
 const button = (page: Page, name: string | RegExp) => shown(page.getByRole('button', { name, exact: true }));
 const exercise = (page: Page, name: string | RegExp) => shown(page.getByRole('checkbox', { name }));

@@ -1,5 +1,5 @@
 import { signIn } from './support/people';
-import { shown } from './support/screens';
+import { scrollTo, shown } from './support/screens';
 import { expect, test } from './support/test';
 
 test('a list that got shorter behind another screen opens again', async ({ page, expectProblem }) => {
@@ -18,10 +18,7 @@ test('a list that got shorter behind another screen opens again', async ({ page,
   await signIn(page, 'ana');
   await page.goto('/workouts/exercises_tab');
   await card('Lift 2').hover();
-  await expect(async () => {
-    await page.mouse.wheel(0, 800);
-    await expect(card('Lift 43')).toBeInViewport({ timeout: 200 });
-  }).toPass();
+  await scrollTo(page, card('Lift 43'));
   await card('Lift 43').click();
   await expect(page).toHaveURL(/\/player\/single/);
 

@@ -111,7 +111,7 @@ test(
     await page.goto('/player/single');
     const choosing = page.waitForEvent('filechooser');
     await button(page, 'Upload exercise video').click();
-    await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+    await (await choosing).setFiles('journeys/support/film.mp4');
     await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
     await waitForFilm(page);
     await expectPlaying(page);

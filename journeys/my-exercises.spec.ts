@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { scrollTo, shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 
 const OWN_LIST = '**/api/exercises/?mine=true*';
@@ -81,9 +81,12 @@ test('opens with its pictures without reception', { tag: '@device' }, async ({ p
   await expect(card(page, 'Push-up')).toBeVisible();
   await waitUntilKept(page);
   const picture = card(page, 'Push-up').locator('img').last();
+  let tries = 0;
   await expect(async () => {
+    tries += 1;
     await page.reload();
-    await expect(picture).toHaveAttribute('src', /\/device\//, { timeout: 2000 });
+    // A new start breaks off what was being fetched.
+    await expect(picture).toHaveAttribute('src', /\/device\//, { timeout: tries * 2000 });
   }).toPass();
 
   await context.setOffline(true);
@@ -111,10 +114,7 @@ test('comes back from an exercise to the same place of a long list', async ({ pa
   await page.goto('/workouts/exercises_tab');
   await card(page, /^Lift 1$/).hover();
   const far = card(page, /^Lift 43$/);
-  await expect(async () => {
-    await page.mouse.wheel(0, 800);
-    await expect(far).toBeInViewport({ timeout: 200 });
-  }).toPass();
+  await scrollTo(page, far);
   await far.click();
   await expect(page).toHaveURL(/\/player\/single\?exerciseId=43$/);
   await page.goBack();

@@ -129,7 +129,7 @@ test(
     await button(page, 'Upload exercise video').click();
     const choosing = page.waitForEvent('filechooser');
     await button(page, 'Upload Video').click();
-    await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+    await (await choosing).setFiles('journeys/support/film.mp4');
     await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
     await page.getByRole('button', { name: 'Try again' }).click();
     await waitForFilm(page);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
-import { shown } from './support/screens';
+import { scrollTo, shown } from './support/screens';
 import { expect, strict, test } from './support/test';
 import { createTrainer, newName } from './support/workouts';
 
@@ -114,9 +114,6 @@ test('a list of ten thousand followers goes on as it is scrolled, and draws only
   await page.goto('/users/mia/followers');
   await expect(shown(page.getByText('@runner0 ·'))).toBeVisible();
   await page.mouse.move(200, 500);
-  await expect(async () => {
-    await page.mouse.wheel(0, 2000);
-    await expect(shown(page.getByText(/@runner2\d\d ·/)).first()).toBeVisible({ timeout: 50 });
-  }).toPass({ intervals: [0] });
+  await scrollTo(page, shown(page.getByText(/@runner2\d\d ·/)).first());
   expect(await page.getByRole('link', { name: /@runner/ }).count()).toBeLessThan(60);
 });

@@ -59,7 +59,7 @@ test('a whole training is there the next time', { tag: ['@device', '@strict'] },
   await button(page, 'Upload exercise video').click();
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Upload Video').click();
-  await (await choosing).setFiles('service/demo/media/exercises/plank/video.mp4');
+  await (await choosing).setFiles('journeys/support/film.mp4');
   await waitForFilm(page);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expectPlaying(page);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { signIn, signInByForm, signOut } from './support/people';
-import { shown, waitUntilKept } from './support/screens';
+import { scrollTo, shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
@@ -197,10 +197,7 @@ test('goes through a long list, also after a lost page, to a workout of sixty ex
   await expect(page.getByText(/^You're offline/)).toBeVisible();
   await context.setOffline(false);
   await answer;
-  await expect(async () => {
-    await page.mouse.wheel(0, 800);
-    await expect(long).toBeInViewport({ timeout: 200 });
-  }).toPass();
+  await scrollTo(page, long);
 });
 
 test.describe('on a phone', () => {

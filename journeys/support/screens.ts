@@ -6,6 +6,19 @@ export function shown(locator: Locator): Locator {
   return locator.filter({ visible: true }).and(uncovered);
 }
 
+/**
+ * Turns the wheel over the list under the mouse. A busy machine can draw a row only when it has passed: then it begins
+ * at the top again.
+ */
+export async function scrollTo(page: Page, row: Locator): Promise<void> {
+  let turns = 0;
+  await expect(async () => {
+    turns += 1;
+    await page.mouse.wheel(0, turns % 25 === 0 ? -25_000 : 800);
+    await expect(row).toBeInViewport({ timeout: 200 });
+  }).toPass({ intervals: [0] });
+}
+
 /** From then on every screen opens without reception. */
 export const waitUntilKept = (page: Page): Promise<void> =>
   expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
