@@ -123,6 +123,8 @@ export const createLiveSession = (id: string) =>
             newest = number;
             return reused(saved, withOwnNames(saved, session));
           });
+          // What waits for the server is known then. Without it sets would seem lost for a moment.
+          await beginning;
           showAndKeep();
           if (get().failure) set({ failure: null });
         } catch (error) {

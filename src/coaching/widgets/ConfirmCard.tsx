@@ -12,7 +12,6 @@ interface ConfirmCardProps {
   message: string;
   /** What the button says that does it. */
   action: string;
-  closesOutside?: boolean;
   /** The card closes once it resolves. When it rejects, the card stays and says why. */
   onConfirm(): Promise<unknown>;
   /** Says why, where the failure has no words of its own. */
@@ -22,18 +21,13 @@ interface ConfirmCardProps {
 
 /** Asks before something that needs the server, and stays open until that is done. */
 export function ConfirmCard(props: ConfirmCardProps) {
-  const { title, message, action, closesOutside = false, onConfirm, failure, onClose } = props;
+  const { title, message, action, onConfirm, failure, onClose } = props;
   const { isBusy, problem, run } = useWork();
   const confirm = async () => {
     if (await run(onConfirm, failure)) onClose();
   };
   return (
-    <CenterCard
-      label={title}
-      scrim="scrim"
-      closesOutside={closesOutside && !isBusy}
-      onClose={() => !isBusy && onClose()}
-    >
+    <CenterCard label={title} scrim="scrim" onClose={() => !isBusy && onClose()}>
       <View style={styles.content}>
         <AppText type="head" role="heading" align="center">
           {title}

@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { addDaysIso, localToday } from '@/core/localDate';
+import { waitingActions } from '@/core/queue/state';
 import { server } from '@/native/http/fake';
-import { json, noAnswer, settle } from '@/testing/answers';
+import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { SessionsScreen } from './SessionsScreen';
@@ -77,14 +78,8 @@ test('says where a session went that was moved to another day', async () => {
 });
 
 test('adds an exercise once, however often it is tapped', async () => {
-  const added: unknown[] = [];
-  server.answer = async ({ method, url, body }) => {
+  server.answer = ({ url }) => {
     if (url.includes('/exercises/search/')) return json([{ id: 7, name: 'Squat' }]);
-    if (method === 'POST') {
-      added.push(body);
-      await settle();
-      return json({ id: added.length, display_name: 'Squat' });
-    }
     const session = { id: 1, status: 'upcoming', scheduledAt: `${localToday()}T09:00:00` };
     return json(url.includes('/sessions/') ? [session] : []);
   };
@@ -95,8 +90,7 @@ test('adds an exercise once, however often it is tapped', async () => {
   fireEvent.click(squat);
   fireEvent.click(squat);
   await screen.findByText('1 exercise');
-  await act(() => settle(50));
-  expect(added).toHaveLength(1);
+  expect(waitingActions().filter(({ kind }) => kind.endsWith('.add'))).toHaveLength(1);
 });
 
 test('only an answer says that there were no sessions long ago', async () => {
