@@ -1,7 +1,7 @@
 import { clearViewerCaches } from '@/core/session/viewerCaches';
-import { settle } from '@/testing/answers';
+import { server } from '@/native/http/fake';
+import { json, settle } from '@/testing/answers';
 
-import { normalizeExercise } from './records';
 import { useExerciseStore } from './store';
 import { changeExercise } from './changeExercise';
 
@@ -35,7 +35,11 @@ function rename(name: string) {
   };
 }
 
-beforeEach(() => useExerciseStore.setState({ myExercises: [normalizeExercise({ id: 1, name: 'first' })] }));
+const load = async (name: string) => {
+  server.answer = () => json([{ id: 1, name }]);
+  await useExerciseStore.getState().fetchMyExercises();
+};
+beforeEach(() => load('first'));
 
 it('shows quick changes at once, sends them in their order and ends with what the server has', async () => {
   const [second, third] = [rename('second'), rename('third')];
@@ -62,7 +66,7 @@ it("undoes nothing in the next viewer's lists", async () => {
   const second = rename('second');
   await settle();
   clearViewerCaches();
-  useExerciseStore.setState({ myExercises: [normalizeExercise({ id: 1, name: 'theirs' })] });
+  await load('theirs');
   await second.refuse();
   expect(shown()).toEqual(['theirs']);
 });

@@ -1,4 +1,3 @@
-import { inTurn } from '@/core/inTurn';
 import { rememberViewer } from '@/core/session/viewer';
 
 import type { Exercise } from './records';
@@ -20,7 +19,6 @@ export async function changeExercise(
   showElsewhere: (fields: Partial<Exercise>) => void = () => {},
 ): Promise<void> {
   const isSameViewer = rememberViewer();
-  const { showChange } = useExerciseStore.getState();
   const names = Object.keys(change) as (keyof Exercise)[];
   const key = `change of exercise ${exercise.id}: ${names.join()}`;
   const state = running.get(key) ?? {
@@ -29,18 +27,14 @@ export async function changeExercise(
   };
   running.set(key, state);
   state.unanswered += 1;
-  showChange(exercise.id, change, true);
   showElsewhere(change);
   try {
-    state.confirmed = await inTurn(key, send);
+    state.confirmed = await useExerciseStore.getState().editExercise(exercise.id, change, send);
   } finally {
     state.unanswered -= 1;
     if (state.unanswered === 0) {
       running.delete(key);
-      if (isSameViewer()) {
-        showChange(exercise.id, state.confirmed, false);
-        showElsewhere(state.confirmed);
-      }
+      if (isSameViewer()) showElsewhere(state.confirmed);
     }
   }
 }

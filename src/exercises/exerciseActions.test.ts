@@ -1,6 +1,7 @@
 import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
+import { json } from '@/testing/answers';
 
 import { normalizeExercise } from './records';
 import { useExerciseStore } from './store';
@@ -16,7 +17,8 @@ beforeEach(() => {
 });
 
 it('says so when a new name can’t be saved', async () => {
-  useExerciseStore.setState({ myExercises: [row] });
+  server.answer = () => json([{ id: 1, name: 'Row' }]);
+  await useExerciseStore.getState().fetchMyExercises();
   const names: unknown[] = [];
   server.answer = () => ({ status: 400, body: '{"detail":"You have this one already."}' });
   await renameExercise(row, 'Cable Row', ({ name }) => names.push(name));

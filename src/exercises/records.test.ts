@@ -7,7 +7,7 @@ import {
   exerciseThumbnailUrl,
   exerciseVideoUrl,
 } from './media';
-import { mergeById, normalizeExercise } from './records';
+import { normalizeExercise } from './records';
 
 it('reads a record in snake_case, and keeps what else the server sent', () => {
   const exercise = normalizeExercise({
@@ -81,21 +81,3 @@ it.each([
 ])('%j can be streamed: %s', (exercise, isReady) => expect(exerciseHlsReady(exercise)).toBe(isReady));
 
 it('finds nothing where there is no record', () => expect(exerciseVideoUrl(undefined)).toBeNull());
-
-it('merges known records where they stand and appends new ones', () => {
-  const current = [
-    { id: '1', name: 'Squat', likes: 2 },
-    { id: '2', name: 'Plank' },
-  ];
-  expect(
-    mergeById<{ id: string | number; name: string; likes?: number }>(current, [
-      { id: '3', name: 'Row' },
-      { id: 1, name: 'Back Squat' },
-      { id: '3', name: 'Bent-over Row' },
-    ]),
-  ).toEqual([
-    { id: 1, name: 'Back Squat', likes: 2 },
-    { id: '2', name: 'Plank' },
-    { id: '3', name: 'Bent-over Row' },
-  ]);
-});

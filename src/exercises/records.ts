@@ -70,13 +70,3 @@ export function normalizeExercise(answer: object): Exercise {
     processingFinishedAt: text('processingFinishedAt', null),
   };
 }
-
-/** Known records take over the incoming fields where they stand; new ones follow at the end. */
-export function mergeById<Item extends { id: string | number }>(
-  current: readonly Item[],
-  incoming: readonly Item[],
-): Item[] {
-  const merged = new Map(current.map((item) => [String(item.id), item]));
-  for (const item of incoming) merged.set(String(item.id), { ...merged.get(String(item.id)), ...item });
-  return [...merged.values()];
-}

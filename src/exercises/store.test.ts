@@ -20,7 +20,7 @@ const offline = () => {
 };
 const records = (...ids: number[]) => ids.map((id) => ({ id, name: `Exercise ${id}` }));
 const pageOf = (next: string | null, ...ids: number[]) => ({ next, results: records(...ids) });
-const idsOf = (list: { id: string }[]) => list.map(({ id }) => Number(id));
+const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => Number(id));
 
 /** Answers wait until the test gives them, in any order. */
 function answerLater() {
@@ -76,7 +76,7 @@ describe('the own list', () => {
     expect(sentRequests).toHaveLength(5);
   });
 
-  it('drops a next page that belongs to the list as it was before', async () => {
+  it('drops a next page that belongs to the list as it was before, and asks for that of the new one', async () => {
     server.answer = () => json(pageOf('http://kavel.test/2', 5, 4));
     await library().fetchMyExercises();
     const answers = answerLater();
@@ -86,9 +86,12 @@ describe('the own list', () => {
     answers[1]!(json(pageOf('http://kavel.test/2b', 9, 8)));
     await anew;
     answers[0]!(json(pageOf('http://kavel.test/3', 3, 2)));
-    await more;
+    await settle();
     expect(idsOf(library().myExercises)).toEqual([9, 8]);
-    expect(library().myExercisesNextPage).toBe('http://kavel.test/2b');
+    expect(sentRequests.at(-1)?.url).toBe('http://kavel.test/2b');
+    answers[2]!(json(pageOf(null, 7)));
+    await more;
+    expect(idsOf(library().myExercises)).toEqual([9, 8, 7]);
   });
 
   it('does not get a deleted exercise back from an answer that was on its way', async () => {
@@ -104,6 +107,10 @@ describe('the own list', () => {
     await deletion;
     expect(idsOf(library().myExercises)).toEqual([2]);
     answers[0]!(json(pageOf(null, 1, 2)));
+    await settle();
+    expect(idsOf(library().myExercises)).toEqual([2]);
+    // So it is asked for again.
+    answers[2]!(json(pageOf(null, 2)));
     await load;
     expect(idsOf(library().myExercises)).toEqual([2]);
   });
@@ -112,19 +119,25 @@ describe('the own list', () => {
     server.answer = () => json(pageOf(null, 1));
     await library().fetchMyExercises();
     const answers = answerLater();
-    for (const isOnItsWay of [true, false]) {
-      const load = library().fetchMyExercises();
-      await settle();
-      library().showChange('1', { name: `Renamed ${isOnItsWay}` }, isOnItsWay);
-      answers.pop()!(json(pageOf(null, 1)));
-      await load;
-      expect(library().myExercises[0]!.name).toBe(`Renamed ${isOnItsWay}`);
-    }
+    const name = () => library().myExercises[0]!.name;
+    const slow = library().fetchMyExercises();
+    await settle();
+    library().showChange('1', { name: 'Renamed there' });
+    answers.pop()!(json(pageOf(null, 1)));
+    await slow;
+    expect(name()).toBe('Renamed there');
+
     const load = library().fetchMyExercises();
     await settle();
+    const edit = library().editExercise('1', { name: 'Renamed here' }, async () => ({ name: 'Renamed here' }));
+    expect(name()).toBe('Renamed here');
+    await edit;
+    answers.pop()!(json(pageOf(null, 1)));
+    await settle();
+    expect(name()).toBe('Renamed here');
     answers.pop()!(json({ results: [{ id: 1, name: 'Renamed elsewhere' }] }));
     await load;
-    expect(library().myExercises[0]!.name).toBe('Renamed elsewhere');
+    expect(name()).toBe('Renamed elsewhere');
   });
 
   it('has what was made while a slow answer was on its way', async () => {

@@ -3,26 +3,35 @@ import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { keep, readKept, readThrough } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
+import { eachOf } from '@/core/api/paging';
+import { createEditedCopy } from '@/core/edits/editedCopy';
+import { loadNextPage, mergeById } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
-import { extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/api/paging';
 
 import { forgetExerciseMedia, isAccessLossError } from './accessLoss';
 import { deletionImpactFrom, type ExerciseDeletionImpact } from './deletionImpact';
-import { createRecentChanges } from './recentChanges';
-import { type Exercise, mergeById, normalizeExercise } from './records';
-
-export type ExerciseListName = 'exercises' | 'myExercises' | 'publicExercises' | 'suggestedExercises';
-
-export type ListAnswer = 'none' | 'known' | 'failed';
+import {
+  changeLists,
+  emptyLibrary,
+  everyList,
+  type ExerciseListName,
+  type Library,
+  type ListAnswer,
+  withExercise,
+  withNewest,
+  withOlder,
+  withoutExercise,
+} from './library';
+import { type Exercise, normalizeExercise } from './records';
 
 interface ExerciseState {
   /** Exercises that were asked for one by one. */
-  exercises: Exercise[];
+  exercises: readonly Exercise[];
   /** The viewer's own. */
-  myExercises: Exercise[];
-  publicExercises: Exercise[];
-  suggestedExercises: Exercise[];
+  myExercises: readonly Exercise[];
+  publicExercises: readonly Exercise[];
+  suggestedExercises: readonly Exercise[];
   /** The trimmed query of the latest suggestions. */
   suggestedExercisesQuery: string;
   /** Where the list goes on; null at its end. */
@@ -33,6 +42,9 @@ interface ExerciseState {
   isLoadingSuggestedExercises: boolean;
   isLoadingMoreMyExercises: boolean;
   isLoadingMorePublicExercises: boolean;
+  /** The next page was asked for and didn't come. */
+  hasFailedMoreMyExercises: boolean;
+  hasFailedMorePublicExercises: boolean;
   /** Whether an empty list means that there are none: no answer yet, an answer, or none to be had. */
   myExercisesAnswer: ListAnswer;
   publicExercisesAnswer: ListAnswer;
@@ -56,15 +68,22 @@ interface ExerciseActions {
    * longer, or not for this viewer.
    */
   fetchExerciseById(id: string | number, lists?: readonly ExerciseListName[]): Promise<Exercise | null>;
-  /** In every list, without telling the server: the caller does, and says whether it `isOnItsWay` there. */
-  showChange(id: string, fields: Partial<Exercise>, isOnItsWay: boolean): void;
+  /** In every list, without telling the server. */
+  showChange(id: string, fields: Partial<Exercise>): void;
+  /**
+   * Shows in every list at once, and is sent after the changes of the same exercise before it. `save` gives the fields as
+   * the server has them then; what it rejects with is thrown.
+   */
+  editExercise(
+    id: string,
+    fields: Partial<Exercise>,
+    save: () => Promise<Partial<Exercise>>,
+  ): Promise<Partial<Exercise>>;
   /** Rejects when the server can't tell. */
   fetchDeletionImpact(id: string): Promise<ExerciseDeletionImpact>;
   /** Rejects when the server refuses, as it does with copies in use unless they are to go `everywhere`. */
   deleteExercise(id: string, options?: { everywhere?: boolean }): Promise<void>;
 }
-
-type Answer = PagedResponse<object>;
 
 const OWN_PATH = '/api/exercises/?mine=true';
 const PUBLIC_PATH = '/api/exercises/?public=true';
@@ -73,23 +92,21 @@ const SHORTEST_QUERY = 2;
 const SUGGESTIONS = 24;
 const pathOf = (id: string | number) => `/api/exercises/${encodeURIComponent(id)}/`;
 
-const initial: ExerciseState = {
-  exercises: [],
-  myExercises: [],
-  publicExercises: [],
-  suggestedExercises: [],
-  suggestedExercisesQuery: '',
-  myExercisesNextPage: null,
-  publicExercisesNextPage: null,
-  isLoadingMyExercises: false,
-  isLoadingPublicExercises: false,
-  isLoadingSuggestedExercises: false,
-  isLoadingMoreMyExercises: false,
-  isLoadingMorePublicExercises: false,
-  myExercisesAnswer: 'none',
-  publicExercisesAnswer: 'none',
-  suggestedExercisesAnswer: 'none',
-};
+const shownOf = ({ exercises, myExercises: own, publicExercises: shared, suggestedExercises }: Library) => ({
+  exercises: exercises.items,
+  myExercises: own.items,
+  myExercisesNextPage: own.next,
+  isLoadingMoreMyExercises: own.isLoadingMore,
+  hasFailedMoreMyExercises: own.hasFailedMore,
+  myExercisesAnswer: own.answer,
+  publicExercises: shared.items,
+  publicExercisesNextPage: shared.next,
+  isLoadingMorePublicExercises: shared.isLoadingMore,
+  hasFailedMorePublicExercises: shared.hasFailedMore,
+  publicExercisesAnswer: shared.answer,
+  suggestedExercises: suggestedExercises.items,
+  suggestedExercisesAnswer: suggestedExercises.answer,
+});
 
 /** Pictures that are about to be shown. */
 const warmThumbnails = (exercises: readonly Exercise[], limit: number) =>
@@ -98,156 +115,122 @@ const warmThumbnails = (exercises: readonly Exercise[], limit: number) =>
     { limit },
   );
 
+const request = async (path: string) => (await client.get<object>(path)).data;
+
+const requestAndKeep = async (path: string, ttlMs: number) => {
+  const key = cacheKeyForRequest(path);
+  const answer = await request(path);
+  keep(key, answer, ttlMs);
+  return answer;
+};
+
 export const useExerciseStore = createAccountStore<ExerciseState, ExerciseActions>(
-  initial,
+  {
+    ...shownOf(emptyLibrary),
+    suggestedExercisesQuery: '',
+    isLoadingMyExercises: false,
+    isLoadingPublicExercises: false,
+    isLoadingSuggestedExercises: false,
+  },
   ({ get, set, isCurrent }) => {
-    /** Deleted exercises, which an answer that was on its way meanwhile must not bring back. */
-    const deleted = new Set<string>();
+    let shown = emptyLibrary;
+    const copy = createEditedCopy<Library>(emptyLibrary, (library) => {
+      shown = library;
+      set(shownOf(library));
+    });
+    const change = (changed: (library: Library) => Library) => {
+      copy.update(changed);
+      copy.show();
+    };
+
+    type Paged = 'myExercises' | 'publicExercises';
+    const take = (name: Paged, afresh?: boolean) => (library: Library, answer: object) => {
+      const next = withNewest(library, name, answer, afresh);
+      if (isCurrent()) warmThumbnails(next[name].items, 4);
+      return next;
+    };
+    /** After a load: without an answer, whether the list is empty isn't known. */
+    const noteAnswer = (name: Paged) => {
+      if (shown[name].answer !== 'known') {
+        change((library) => ({ ...library, [name]: { ...library[name], answer: 'failed' } }));
+      }
+    };
+
+    const fetchMore = (name: Paged) =>
+      loadNextPage({
+        list: () => shown[name],
+        show: (progress) => change((library) => ({ ...library, [name]: { ...library[name], ...progress } })),
+        async load(address) {
+          await copy.read({ name: address, ask: () => request(address) }, (library, answer) =>
+            withOlder(library, name, answer, address),
+          );
+          copy.show();
+        },
+        failure: `Failed to load more for ${name}`,
+      });
+
     let suggestions = 0;
-    const changes = createRecentChanges();
-
-    const exercisesOf = (answer: Answer, askedAt: number): Exercise[] =>
-      extractResults(answer)
-        .map((exercise) => changes.over(normalizeExercise(exercise), askedAt))
-        .filter(({ id }) => !deleted.has(id));
-
-    const request = async <Data extends object>(path: string) => (await client.get<Data>(path)).data;
-
-    const requestAndKeep = async <Data extends object>(path: string, ttlMs: number) => {
-      const key = cacheKeyForRequest(path);
-      const answer = await request<Data>(path);
-      keep(key, answer, ttlMs);
-      return answer;
-    };
-
-    const changeEvery = (lists: readonly ExerciseListName[], change: (list: Exercise[]) => Exercise[]) =>
-      set((store) => Object.fromEntries(lists.map((list) => [list, change(store[list])])));
-
-    /** The list and its next page, once its first one was loaded anew. */
-    const renewed = (answer: Answer, askedAt: number, known: readonly Exercise[], knownNext: string | null) => {
-      const firstPage = exercisesOf(answer, askedAt);
-      const next = extractNext(answer);
-      const below = next ? loadedBelow(firstPage, known) : [];
-      return { list: [...firstPage, ...below], next: below.length > 0 ? knownNext : next };
-    };
-
-    const showOwn = (answer: Answer, askedAt: number, afresh: boolean) => {
-      set(({ myExercises, myExercisesNextPage }) => {
-        const { list, next } = renewed(answer, askedAt, afresh ? [] : myExercises, myExercisesNextPage);
-        return { myExercises: list, myExercisesNextPage: next, myExercisesAnswer: 'known' };
-      });
-      warmThumbnails(get().myExercises, 4);
-    };
-
-    const showPublic = (answer: Answer, askedAt: number) => {
-      set(({ publicExercises, publicExercisesNextPage }) => {
-        const { list, next } = renewed(answer, askedAt, publicExercises, publicExercisesNextPage);
-        return { publicExercises: list, publicExercisesNextPage: next, publicExercisesAnswer: 'known' };
-      });
-      if (isCurrent()) warmThumbnails(get().publicExercises, 4);
-    };
-
-    const fetchMore = async (
-      list: 'myExercises' | 'publicExercises',
-      nextPage: 'myExercisesNextPage' | 'publicExercisesNextPage',
-      isLoading: 'isLoadingMoreMyExercises' | 'isLoadingMorePublicExercises',
-    ) => {
-      const { [nextPage]: address, [isLoading]: isRunning } = get();
-      if (!address || isRunning) return;
-      set({ [isLoading]: true });
-      const askedAt = changes.now();
-      try {
-        const answer = await request<Answer>(address);
-        // Otherwise the list has begun anew, and goes on elsewhere.
-        if (get()[nextPage] === address) {
-          set({ [list]: mergeById(get()[list], exercisesOf(answer, askedAt)), [nextPage]: extractNext(answer) });
-        }
-      } catch (error) {
-        logFailure(`Failed to load more for ${list}`, error);
-      } finally {
-        set({ [isLoading]: false });
-      }
-    };
-
-    const loadOwn = async (afresh: boolean) => {
-      set({ isLoadingMyExercises: true });
-      const askedAt = changes.now();
-      try {
-        const { error } = await readThrough<Answer>({
-          key: cacheKeyForRequest(OWN_PATH),
-          fetcher: () => request(OWN_PATH),
-          onData: (answer, { fromCache }) => {
-            // What the store has from the server is never older than what the device keeps.
-            if (!fromCache || get().myExercisesAnswer !== 'known') showOwn(answer, askedAt, afresh);
-          },
-        });
-        if (error) throw error;
-      } catch (error) {
-        logFailure('Failed to fetch myExercises', error);
-      } finally {
-        set(({ myExercisesAnswer: answer }) => ({
-          isLoadingMyExercises: false,
-          myExercisesAnswer: answer === 'known' ? answer : 'failed',
-        }));
-      }
-    };
-    let ownLoad: Promise<void> | undefined;
-    let nextOwnLoad: Promise<void> | undefined;
 
     return {
-      fetchMyExercises: async ({ afresh = false, isChanged = false } = {}) => {
-        if (!ownLoad) {
-          ownLoad = loadOwn(afresh).finally(() => (ownLoad = undefined));
-          return ownLoad;
+      async fetchMyExercises({ afresh = false, isChanged = false } = {}) {
+        if (get().isLoadingMyExercises && !isChanged) return;
+        set({ isLoadingMyExercises: true });
+        try {
+          const { error } = await copy.load<object>({ path: OWN_PATH }, take('myExercises', afresh));
+          if (error) throw error;
+        } catch (error) {
+          logFailure('Failed to fetch myExercises', error);
         }
-        if (!isChanged) return;
-        nextOwnLoad ??= ownLoad.then(() => {
-          nextOwnLoad = undefined;
-          return isCurrent() ? get().fetchMyExercises() : undefined;
-        });
-        return nextOwnLoad;
+        noteAnswer('myExercises');
+        set({ isLoadingMyExercises: false });
       },
 
-      fetchPublicExercises: async () => {
+      async fetchPublicExercises() {
         if (get().isLoadingPublicExercises) return;
         set({ isLoadingPublicExercises: true });
-        const askedAt = changes.now();
         try {
-          showPublic(await requestAndKeep<Answer>(PUBLIC_PATH, CACHE_TTL.medium), askedAt);
+          const ask = () => requestAndKeep(PUBLIC_PATH, CACHE_TTL.medium);
+          await copy.read({ name: PUBLIC_PATH, ask }, take('publicExercises'));
+          copy.show();
         } catch (error) {
           logFailure('Failed to fetch publicExercises', error);
-        } finally {
-          set(({ publicExercisesAnswer: answer }) => ({
-            isLoadingPublicExercises: false,
-            publicExercisesAnswer: answer === 'known' ? answer : 'failed',
-          }));
         }
+        noteAnswer('publicExercises');
+        set({ isLoadingPublicExercises: false });
       },
 
-      fetchMoreMyExercises: () => fetchMore('myExercises', 'myExercisesNextPage', 'isLoadingMoreMyExercises'),
-      fetchMorePublicExercises: () =>
-        fetchMore('publicExercises', 'publicExercisesNextPage', 'isLoadingMorePublicExercises'),
+      fetchMoreMyExercises: () => fetchMore('myExercises'),
+      fetchMorePublicExercises: () => fetchMore('publicExercises'),
 
-      fetchSuggestedExercises: async (query) => {
+      async fetchSuggestedExercises(query) {
         const q = (query ?? '').trim();
         const number = ++suggestions;
         const isLatest = () => number === suggestions;
         const isSearch = q.length >= SHORTEST_QUERY;
         set({ suggestedExercisesQuery: q, isLoadingSuggestedExercises: isSearch });
-        if (!isSearch) return set({ suggestedExercises: [] });
+        const suggest = (items: readonly Exercise[], answer: ListAnswer) => (library: Library) =>
+          isLatest() ? { ...library, suggestedExercises: { ...library.suggestedExercises, items, answer } } : library;
+        if (!isSearch) return change(suggest([], get().suggestedExercisesAnswer));
 
         const params = { q, limit: SUGGESTIONS };
+        const key = cacheKeyForRequest(SUGGESTIONS_PATH, params);
         let isShown = false;
-        const askedAt = changes.now();
+        const accept = (library: Library, answer: object) =>
+          suggest(eachOf(answer, normalizeExercise), 'known')(library);
         try {
-          const { error } = await readThrough<Answer>({
-            key: cacheKeyForRequest(SUGGESTIONS_PATH, params),
+          const { error } = await readThrough<object>({
+            key,
             ttlMs: CACHE_TTL.short,
-            fetcher: async () => (await client.get<Answer>(SUGGESTIONS_PATH, { params })).data,
+            fetcher: () =>
+              copy.read(
+                { name: key, ask: async () => (await client.get<object>(SUGGESTIONS_PATH, { params })).data },
+                accept,
+              ),
             onData: (answer, { fromCache, stale }) => {
               if (!isLatest() || (fromCache && stale)) return;
               isShown = true;
-              set({ suggestedExercises: exercisesOf(answer, askedAt) });
+              if (fromCache) copy.update((library) => accept(library, answer));
+              copy.show();
             },
           });
           if (error) throw error;
@@ -255,54 +238,67 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
           logFailure('Failed to fetch suggestedExercises', error);
         }
         if (!isLatest()) return;
-        if (!isShown) set({ suggestedExercises: [] });
-        set({ isLoadingSuggestedExercises: false, suggestedExercisesAnswer: isShown ? 'known' : 'failed' });
+        if (!isShown) change(suggest([], 'failed'));
+        set({ isLoadingSuggestedExercises: false });
       },
 
-      clearSuggestedExercises: () => {
+      clearSuggestedExercises() {
         suggestions += 1;
-        set({ suggestedExercises: [], suggestedExercisesQuery: '', isLoadingSuggestedExercises: false });
+        change(changeLists(['suggestedExercises'], () => []));
+        set({ suggestedExercisesQuery: '', isLoadingSuggestedExercises: false });
       },
 
-      fetchExerciseById: async (id, lists = ['exercises']) => {
-        const askedAt = changes.now();
+      async fetchExerciseById(id, lists = ['exercises']) {
+        const path = pathOf(id);
         try {
-          const answer = normalizeExercise(await requestAndKeep(pathOf(id), CACHE_TTL.long));
-          const exercise = changes.over(answer, askedAt);
+          const answer = await copy.read(
+            {
+              name: `${path} for ${lists.join()}`,
+              subject: String(id),
+              ask: () => requestAndKeep(path, CACHE_TTL.long),
+            },
+            (library, found) => changeLists(lists, (items) => mergeById(items, [normalizeExercise(found)]))(library),
+          );
           if (!isCurrent()) return null;
+          copy.show();
+          const exercise = normalizeExercise(answer);
           warmThumbnails([exercise], 1);
-          changeEvery(lists, (list) => mergeById(list, [exercise]));
           return exercise;
         } catch (error) {
           logFailure(`Failed to fetch exercise ${id}`, error);
           if (isAccessLossError(error) && isCurrent()) {
-            const isLost = (exercise: Exercise) => exercise.id === String(id);
-            const kept = await readKept<object>(cacheKeyForRequest(pathOf(id)));
-            const known = [...lists.flatMap((list) => get()[list]), normalizeExercise(kept?.value ?? {})].filter(
-              isLost,
+            const kept = await readKept<object>(cacheKeyForRequest(path));
+            const known = [...lists.flatMap((list) => get()[list]), normalizeExercise(kept?.value ?? {})];
+            change(withoutExercise(String(id), lists));
+            await forgetExerciseMedia(
+              String(id),
+              known.filter((exercise) => exercise.id === String(id)),
             );
-            changeEvery(lists, (list) => list.filter((exercise) => !isLost(exercise)));
-            await forgetExerciseMedia(String(id), known);
           }
           return null;
         }
       },
 
-      showChange(id, fields, isOnItsWay) {
-        changes.note(id, fields, isOnItsWay);
-        changeEvery(['exercises', 'myExercises', 'publicExercises'], (list) =>
-          list.map((exercise) => (exercise.id === id ? { ...exercise, ...fields } : exercise)),
-        );
-      },
+      showChange: (id, fields) => copy.bring(withExercise(id, fields)),
+
+      editExercise: (id, fields, save) =>
+        copy.edit({
+          subject: id,
+          change: withExercise(id, fields),
+          save,
+          accept: (library, answer) => withExercise(id, answer)(library),
+        }),
 
       fetchDeletionImpact: async (id) => deletionImpactFrom(await request(`${pathOf(id)}deletion-impact/`)),
 
-      deleteExercise: async (id, { everywhere } = {}) => {
-        await deleteAt(pathOf(id), { params: { delete_everywhere: everywhere || undefined } });
-        deleted.add(id);
-        changeEvery(['exercises', 'myExercises', 'publicExercises', 'suggestedExercises'], (list) =>
-          list.filter((exercise) => exercise.id !== id),
-        );
+      async deleteExercise(id, { everywhere } = {}) {
+        await copy.edit({
+          subject: id,
+          // It stays in sight until the server has agreed.
+          change: (library) => library,
+          save: () => deleteAt(pathOf(id), { params: { delete_everywhere: everywhere || undefined } }),
+          accept: withoutExercise(id, everyList),
+        });
         if (isCurrent()) void get().fetchMyExercises({ isChanged: true });
       },
     };

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { persist } from '@/core/api/persist';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -43,14 +43,9 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
       }
       shownDay = date;
       set({ hasFailed: false });
-      const params = { date };
       try {
-        const { fetched, servedCache } = await copy.load(
-          {
-            name: cacheKeyForRequest(SUMMARY, params),
-            ttlMs: CACHE_TTL.day,
-            ask: async (): Promise<unknown> => (await client.get(SUMMARY, { params })).data,
-          },
+        const { fetched, servedCache } = await copy.load<unknown>(
+          { path: SUMMARY, params: { date }, ttlMs: CACHE_TTL.day },
           (known, answer) => (shownDay === date ? { summary: summaryFromAnswer(answer) } : known),
         );
         set({ hasFailed: !fetched && !servedCache });

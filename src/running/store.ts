@@ -98,22 +98,19 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       // Last week's plan, which the device has kept, says nothing about this one.
       return !known[part] || (part === 'plan' && planWeek !== null && isWeekOver(planWeek));
     };
-    const loadAs = async (part: RunningPart, name: string, ask: () => Promise<unknown>, accept: typeof withPlan) => {
+    const load = async (
+      part: RunningPart,
+      question: { path: string; params?: { days?: number }; ask?(): Promise<unknown> },
+      accept: typeof withPlan,
+    ) => {
       const mark = (hasFailed: boolean) => set({ failed: { ...get().failed, [part]: hasFailed } });
       mark(false);
       try {
-        return await copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
+        return await copy.load({ ...question, ttlMs: CACHE_TTL.day }, accept);
       } finally {
         mark(isMissing(part));
       }
     };
-    const load = (
-      part: RunningPart,
-      path: string,
-      params: Partial<Record<string, string | number>>,
-      accept: typeof withPlan,
-      name = cacheKeyForRequest(path, params),
-    ) => loadAs(part, name, async () => (await client.get(path, { params })).data, accept);
     const loadRuns = async (work: () => Promise<void>) => {
       loads += 1;
       set({ isLoading: true });
@@ -157,7 +154,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
     /** A change of the plan failed, and nobody knows whether the server has made it. */
     let isPlanUnsure = false;
     const fetchPlan = async () => {
-      const { fetched } = await load('plan', PLAN, { date: localToday() }, withPlan, planKey());
+      const ask = async (): Promise<unknown> => (await client.get(PLAN, { params: { date: localToday() } })).data;
+      const { fetched } = await load('plan', { path: PLAN, ask }, withPlan);
       if (fetched) isPlanUnsure = false;
     };
 
@@ -165,9 +163,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       fetchRuns: (days) =>
         loadRuns(async () => {
           const since = days ? daysAgo(days) : '';
-          const name = cacheKeyForRequest(RUNS, days ? { days } : {});
-          const ask = () => askForList(days);
-          await loadAs('runs', name, ask, (saved, answer) => ({
+          const question = { path: RUNS, params: days ? { days } : {}, ask: () => askForList(days) };
+          await load('runs', question, (saved, answer) => ({
             ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
             hasYear: saved.hasYear || !days,
             hasAllRuns: saved.hasAllRuns || !days,
@@ -181,7 +178,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
             ...withRuns(saved, withListed(saved.runs, extractResults(answer).map(normalizeRun), since)),
             hasYear: true,
           });
-          await loadAs('runs', yearKey(), () => askForYear(isWhole, askForNewest), accept);
+          const question = { path: RUNS, params: { days: YEAR_DAYS }, ask: () => askForYear(isWhole, askForNewest) };
+          await load('runs', question, accept);
         }),
 
       async fetchRun(runId) {
@@ -201,7 +199,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       },
 
       async fetchSummary() {
-        await load('summary', SUMMARY, {}, (saved, answer) => ({
+        await load('summary', { path: SUMMARY, params: {} }, (saved, answer) => ({
           ...saved,
           summary: normalizeRunSummary(answer),
           known: { ...saved.known, summary: true },
@@ -209,7 +207,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       },
 
       async fetchShoes() {
-        await load('shoes', SHOES, {}, (saved, answer) => ({
+        await load('shoes', { path: SHOES, params: {} }, (saved, answer) => ({
           ...saved,
           shoes: reuseEqual(saved.shoes, extractResults(answer).map(normalizeShoe)),
           known: { ...saved.known, shoes: true },

@@ -13,7 +13,6 @@ const initial: WorkoutsState = {
   ...noWorkouts,
   isLoadingWorkouts: true,
   isListKnown: false,
-  isLoadingMoreWorkouts: false,
   workoutLoadingById: {},
   workoutSyncError: null,
   selectedExerciseIds: [],

@@ -43,9 +43,8 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
     const loadNotes = async () => {
       set({ hasFailed: false });
       try {
-        const { fetched, servedCache, error } = await copy.load(
-          { name: cacheKeyForRequest(PATH), ttlMs: CACHE_TTL.long, ask: async () => (await client.get(PATH)).data },
-          (_, answer) => notesFromAnswer(answer),
+        const { fetched, servedCache, error } = await copy.load({ path: PATH, ttlMs: CACHE_TTL.long }, (_, answer) =>
+          notesFromAnswer(answer),
         );
         set({ hasFailed: !fetched && !servedCache });
         if (error) logFailure('Failed to load notes', error);

@@ -1,5 +1,4 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -36,10 +35,7 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
   const copy = createEditedCopy<PrivacyLists>(unknown, set, { isCurrent });
 
   const loadList = async (path: string, accept: (lists: PrivacyLists, answer: unknown) => PrivacyLists) => {
-    const { error } = await copy.load(
-      { name: cacheKeyForRequest(path, PAGE), ask: async () => (await client.get(path, { params: PAGE })).data },
-      accept,
-    );
+    const { error } = await copy.load({ path, params: PAGE }, accept);
     if (error) throw error;
   };
 

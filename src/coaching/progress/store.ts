@@ -1,5 +1,4 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 
@@ -59,10 +58,12 @@ export const useProgressStore = createAccountStore<ProgressState, ProgressAction
 
     copy.update((saved) => (isUnknown(saved) ? put(saved, undefined) : saved));
     copy.show();
-    const name = cacheKeyForRequest(`/api/coaching/progress/${part}/`, { client_id: clientId });
     const ask = (): Promise<unknown> => useCoachingStore.getState()[asking[part]](clientId);
     try {
-      const { error } = await copy.load({ name, subject: part, ask }, put);
+      const { error } = await copy.load(
+        { path: `/api/coaching/progress/${part}/`, params: { client_id: clientId }, subject: part, ask },
+        put,
+      );
       if (error) throw error;
     } catch (error) {
       logFailure(`Failed to load the progress in ${part}`, error);

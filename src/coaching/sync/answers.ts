@@ -1,5 +1,4 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
@@ -80,9 +79,8 @@ export function createAnswers({ set, isCurrent }: AccountStoreAccess<CoachingSto
       const source = sources[name];
       const { path, subject } = source;
       try {
-        const { error } = await copy.load(
-          { name: cacheKeyForRequest(path), subject, ask: () => ask(source) },
-          (saved, answer) => withAnswer(saved, name, answer),
+        const { error } = await copy.load({ path, subject, ask: () => ask(source) }, (saved, answer) =>
+          withAnswer(saved, name, answer),
         );
         if (error) throw error;
       } catch (error) {

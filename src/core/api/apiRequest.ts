@@ -6,10 +6,11 @@ import { BASE_URL } from './address';
 import { compareClocks } from './serverClock';
 
 type ParamValue = string | number | boolean | null | undefined;
+export type Params = Record<string, ParamValue | readonly ParamValue[]>;
 
 export interface RequestOptions {
   /** Null and undefined are left out, lists are repeated. */
-  params?: Record<string, ParamValue | readonly ParamValue[]>;
+  params?: Params;
   /** By it a server that knows such keys recognises a create that is sent again. */
   idempotencyKey?: string;
   /** Milliseconds for all of it. Without it a request ends after a silence, see `LONGEST_SILENCE`. */

@@ -35,10 +35,3 @@ export function extractCount(response: unknown, fallback?: number | null): numbe
   const count = Number(fieldOf(response, 'count'));
   return Number.isFinite(count) && count >= 0 ? count : (fallback ?? extractResults(response).length);
 }
-
-/** What was loaded below the first page, for those who have scrolled there. */
-export function loadedBelow<Item extends { id: string }>(firstPage: readonly Item[], known: readonly Item[]): Item[] {
-  const end = known.findIndex(({ id }) => id === firstPage.at(-1)?.id);
-  const renewed = new Set(firstPage.map(({ id }) => id));
-  return end < 0 ? [] : known.slice(end + 1).filter(({ id }) => !renewed.has(id));
-}

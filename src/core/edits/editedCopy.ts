@@ -1,3 +1,6 @@
+import type { Params } from '../api/apiRequest';
+import { client } from '../api/client';
+import { cacheKeyForRequest } from '../cache/jsonCache';
 import { readThrough, type ReadThroughResult } from '../cache/readThrough';
 import type { ActionLayer } from '../queue/defineAction';
 import type { OutboxEntry } from '../queue/records';
@@ -15,11 +18,20 @@ export interface Edit<State, Answer> {
 }
 
 interface Question<Answer> {
-  /** The same one is asked once at a time. With `load` it is the key of the JSON cache. */
+  /** The same one is asked once at a time. */
   name: string;
   /** What the answer is about; without it every edit concerns it. */
   subject?: string;
   ask(): Promise<Answer>;
+}
+
+interface KeptQuestion<Answer> extends Omit<Question<Answer>, 'name' | 'ask'> {
+  /** The device keeps the answer by its path and its parameters. */
+  path: string;
+  params?: Params;
+  ttlMs?: number;
+  /** Without it, the server is asked for that path with these parameters. */
+  ask?(): Promise<Answer>;
 }
 
 interface CopyOptions<State> {
@@ -161,21 +173,28 @@ export function createEditedCopy<State>(
      * neither.
      */
     async load<Answer>(
-      { name, subject, ask, ttlMs }: Question<Answer> & { ttlMs?: number },
+      {
+        path,
+        params,
+        subject,
+        ttlMs,
+        ask = async () => (await client.get<Answer>(path, { params })).data,
+      }: KeptQuestion<Answer>,
       accept: (saved: State, answer: Answer) => State,
     ): Promise<ReadThroughResult> {
+      const key = cacheKeyForRequest(path, params);
       return readThrough<Answer>({
-        key: name,
+        key,
         ttlMs,
-        isKnown: known.has(name),
+        isKnown: known.has(key),
         fetcher: async () => {
-          const answer = await read({ name, subject, ask }, accept);
-          known.add(name);
+          const answer = await read({ name: key, subject, ask }, accept);
+          known.add(key);
           return answer;
         },
         onData: (answer, { fromCache }) => {
           // Another load may have brought the fresh one meanwhile.
-          if (fromCache && known.has(name)) return;
+          if (fromCache && known.has(key)) return;
           if (fromCache) saved = accept(saved, answer);
           show();
         },

@@ -21,7 +21,7 @@ export interface GrowingList<Item, Next = string> extends Page<Item, Next> {
 export const noItems = { items: [], next: null, isLoadingMore: false, hasFailedMore: false } as const;
 
 /** For records that go by their `id`. */
-export const idOf = ({ id }: { id: string }): string => id;
+export const idOf = ({ id }: { id: string | number }): string => String(id);
 
 /** A page whose answer names the next one's address. */
 export const pageOf = <Item>(answer: unknown, toItem: (record: object) => Item): Page<Item> => ({
@@ -39,6 +39,9 @@ export function joined<Item extends object>(
   for (const item of incoming) all.set(keyOf(item), { ...all.get(keyOf(item)), ...item });
   return reuseEqual<readonly Item[]>(known, [...all.values()]);
 }
+
+export const mergeById = <Item extends { id: string | number }>(known: readonly Item[], incoming: readonly Item[]) =>
+  joined(known, incoming, idOf);
 
 /** Where the fresh page meets the list, what was loaded below it stays, so that nobody loses their place. */
 export function withFirstPage<Item extends object, Next, List extends GrowingList<Item, Next>>(

@@ -39,8 +39,7 @@ const useFeed = createAccountStore<{ posts: Posts }, { load(): Promise<unknown> 
   { posts: [] },
   ({ set, isCurrent }) => {
     const copy = createEditedCopy<Posts>([], (posts) => set({ posts }), { isCurrent, actions: [like, write] });
-    const ask = async () => (await client.get<Posts>('/api/posts/')).data;
-    return { load: () => copy.load({ name: 'posts', ask }, (_, answer) => answer) };
+    return { load: () => copy.load<Posts>({ path: '/api/posts/' }, (_, answer) => answer) };
   },
 );
 /** Another screen that only counts likes. */

@@ -132,7 +132,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
         focusCommentId={commentId}
         onClose={() => setIsCommenting(false)}
         onCountChange={(commentCount) => {
-          useExerciseStore.getState().showChange(exercise.id, { commentCount }, false);
+          useExerciseStore.getState().showChange(exercise.id, { commentCount });
           showElsewhere({ commentCount });
         }}
       />

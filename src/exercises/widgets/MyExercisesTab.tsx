@@ -26,6 +26,7 @@ function OwnExercises() {
   const router = useRouter();
   const exercises = useExerciseStore((store) => store.myExercises);
   const isLoadingMore = useExerciseStore((store) => store.isLoadingMoreMyExercises);
+  const hasFailedMore = useExerciseStore((store) => store.hasFailedMoreMyExercises);
   const fetchExercises = useExerciseStore((store) => store.fetchMyExercises);
   const fetchMore = useExerciseStore((store) => store.fetchMoreMyExercises);
   const [toDelete, setToDelete] = useState<Exercise | null>(null);
@@ -48,6 +49,7 @@ function OwnExercises() {
         onRefresh={() => fetchExercises({ afresh: true })}
         onEndReached={() => void fetchMore()}
         isLoadingMore={isLoadingMore}
+        hasFailedMore={hasFailedMore}
         ListHeaderComponent={<OpenUploads />}
         ListEmptyComponent={<NoOwnExercises />}
         ListFooterComponent={

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
@@ -57,7 +57,8 @@ export const useReadinessStore = createAccountStore<ReadinessState, ReadinessAct
     ) =>
       copy.load(
         {
-          name: cacheKeyForRequest(path, { ...params, date: localToday() }),
+          path,
+          params: { ...params, date: localToday() },
           ttlMs: CACHE_TTL.day,
           ask: async (): Promise<unknown> => (await client.get(path, { params })).data,
         },

@@ -2,6 +2,7 @@ import { ApiRequestError, client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
+import { loadNextPage } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/api/paging';
 
@@ -70,6 +71,7 @@ export function createLoading(
         return {
           conversations,
           conversationsNextPage: keepsBelow ? store.conversationsNextPage : extractNext(data),
+          conversationsFailedMore: keepsBelow && store.conversationsFailedMore,
           conversationsError: null,
           conversationsLoadedOnce: true,
         };
@@ -151,26 +153,33 @@ export function createLoading(
   return {
     loadConversations: (options) => loads.run('conversations', loadConversations, options),
 
-    loadMoreConversations: async () => {
-      const { conversationsLoadingMore, conversationsNextPage: address } = get();
-      if (!address || conversationsLoadingMore) return;
-      set({ conversationsLoadingMore: true });
-      try {
-        const { data } = await client.get(address);
-        const page = (await readPage(data)).map(withUnsent);
-        set(({ conversations, conversationsNextPage }) => {
-          if (conversationsNextPage !== address) return {};
-          // The held ones have heard of what happened since the page was cut.
-          const added = page.filter(({ id }) => !conversations.some((held) => held.id === id));
-          return { conversations: [...conversations, ...added], conversationsNextPage: extractNext(data) };
-        });
-      } catch (error) {
-        logFailure('Failed to load more conversations', error);
-        set({ conversationsError: NO_MORE_LOADED });
-      } finally {
-        set({ conversationsLoadingMore: false });
-      }
-    },
+    loadMoreConversations: () =>
+      loadNextPage({
+        list() {
+          const { conversations, conversationsNextPage, conversationsLoadingMore, conversationsFailedMore } = get();
+          return {
+            items: conversations,
+            next: conversationsNextPage,
+            isLoadingMore: conversationsLoadingMore,
+            hasFailedMore: conversationsFailedMore,
+          };
+        },
+        show({ isLoadingMore, hasFailedMore }) {
+          set({ conversationsLoadingMore: isLoadingMore, conversationsFailedMore: hasFailedMore });
+          if (hasFailedMore) set({ conversationsError: NO_MORE_LOADED });
+        },
+        async load(address) {
+          const { data } = await client.get(address);
+          const page = (await readPage(data)).map(withUnsent);
+          set(({ conversations, conversationsNextPage }) => {
+            if (conversationsNextPage !== address) return {};
+            // The held ones have heard of what happened since the page was cut.
+            const added = page.filter(({ id }) => !conversations.some((held) => held.id === id));
+            return { conversations: [...conversations, ...added], conversationsNextPage: extractNext(data) };
+          });
+        },
+        failure: 'Failed to load more conversations',
+      }),
 
     loadUnreadCount: async () => {
       try {

@@ -20,6 +20,8 @@ export interface MessageState {
   conversationsLoading: boolean;
   conversationsRefreshing: boolean;
   conversationsLoadingMore: boolean;
+  /** The next page was asked for and didn't come. */
+  conversationsFailedMore: boolean;
   /** For the list: why it could not be loaded. */
   conversationsError: string | null;
   conversationsLoadedOnce: boolean;
@@ -45,6 +47,7 @@ export const initialMessageState: MessageState = {
   conversationsLoading: false,
   conversationsRefreshing: false,
   conversationsLoadingMore: false,
+  conversationsFailedMore: false,
   conversationsError: null,
   conversationsLoadedOnce: false,
   unreadCount: 0,

@@ -39,10 +39,7 @@ export const usePushPreferenceStore = createAccountStore<PushPreferenceState, Pu
       async load() {
         set({ loading: true });
         try {
-          await copy.load(
-            { name: cacheKeyForRequest(PATH), ask: async () => (await client.get<object>(PATH)).data },
-            (_, answer) => preferencesFrom(answer),
-          );
+          await copy.load<object>({ path: PATH }, (_, answer) => preferencesFrom(answer));
         } finally {
           set({ loading: false });
         }

@@ -1,7 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
+import { SessionFailure } from '@/core/api/client';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import type { ActionLayer } from '@/core/queue/defineAction';
 
@@ -47,8 +47,7 @@ export function createAnswers(
 
   return {
     async load<Answer>({ path, params, subject, ttlMs }: Reading, toAnswered: (answer: Answer) => Answered) {
-      const ask = async () => (await client.get<Answer>(path, { params })).data;
-      await copy.load<Answer>({ name: cacheKeyForRequest(path, params), subject, ttlMs, ask }, (saved, answer) =>
+      await copy.load<Answer>({ path, params, subject, ttlMs }, (saved, answer) =>
         withAnswered(saved, toAnswered(answer)),
       );
     },

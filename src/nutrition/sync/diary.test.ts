@@ -219,17 +219,17 @@ it('has it also when it was sent after another start, before anybody opened that
 });
 
 it('has it also when an older answer came after it', async () => {
-  let arrive = () => {};
+  const arrivals: (() => void)[] = [];
   server.answer = async (request) => {
     const answer = await handle(request);
-    if (request.method === 'GET') await new Promise<void>((resolve) => (arrive = resolve));
+    if (request.method === 'GET') await new Promise<void>((resolve) => arrivals.push(resolve));
     return answer;
   };
   const reading = store().fetchMeals(day);
-  await settle();
+  while (arrivals.length === 0) await settle();
   await store().addMeal(porridge());
   await isSent();
-  arrive();
+  arrivals.forEach((arrive) => arrive());
   await reading;
   await settle();
   resetInMemoryAccountState();

@@ -1,5 +1,4 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import { createOnce } from '@/core/api/createOnce';
@@ -90,11 +89,10 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
   const addMeal = async (meal: MealDraft) => void (await queueMeal({ clientId: `local:${secureRandomUuid()}`, meal }));
 
   const loadMeals = async (date: LocalDate) => {
-    const params = { date };
-    const name = cacheKeyForRequest(MEALS_PATH, params);
-    const ask = async () => (await client.get<PagedResponse>(MEALS_PATH, { params })).data;
     await loadDay(date, (bringSince) =>
-      copy.load({ name, ask }, (saved, answer) => bringSince(withMealsOf(saved, date, eachOf(answer, normalizeMeal)))),
+      copy.load<PagedResponse>({ path: MEALS_PATH, params: { date } }, (saved, answer) =>
+        bringSince(withMealsOf(saved, date, eachOf(answer, normalizeMeal))),
+      ),
     );
   };
 
@@ -149,11 +147,8 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
     async fetchSummary(date) {
       showDay(date);
-      const params = { date };
-      const name = cacheKeyForRequest(SUMMARY_PATH, params);
-      const ask = async () => (await client.get<object>(SUMMARY_PATH, { params })).data;
       await loadDay(date, (bringSince) =>
-        copy.load({ name, ask }, (saved, answer) =>
+        copy.load<object>({ path: SUMMARY_PATH, params: { date } }, (saved, answer) =>
           bringSince(withSummary(saved, { ...normalizeSummary(answer), date })),
         ),
       );

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade } from '@/core/api/findMade';
@@ -56,8 +56,7 @@ export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothin
     params: Record<string, string> | undefined,
     accept: (saved: RacesState, answer: unknown) => RacesState,
   ) => {
-    const ask = async () => (await client.get(path, { params })).data;
-    await copy.load({ name: cacheKeyForRequest(path, params), subject, ask, ttlMs: CACHE_TTL.long }, accept);
+    await copy.load({ path, params, subject, ttlMs: CACHE_TTL.long }, accept);
   };
   const loadRaces = () =>
     load('races', RACES, { date: localToday() }, (saved, answer) => {

@@ -8,7 +8,7 @@ export type ThreadRow = { id: string } & (
 );
 
 /** Comments with their replies below them, and above those a way to the ones that aren't loaded. */
-export const rowsOf = (thread: CommentThread): ThreadRow[] =>
+export const rowsOf = (thread: Pick<CommentThread, 'items' | 'replies' | 'repliesLoading'>): ThreadRow[] =>
   thread.items.flatMap((comment) => {
     const { id } = comment;
     const hidden = hiddenReplies(thread, comment);

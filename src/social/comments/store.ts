@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
+import { loadNextPage } from '@/core/edits/growingList';
 import { read } from '@/core/api/fields';
 import { secureRandomUuid } from '@/core/installation';
 import { logFailure } from '@/core/logFailure';
@@ -14,10 +14,11 @@ import {
   changeThread,
   emptyThread,
   hiddenReplies,
+  listOf,
   partedBy,
   threadKey,
-  withFirstPage,
-  withNextPage,
+  withNewest,
+  withOlder,
   withReplyPage,
   type CommentThread,
   type Threads,
@@ -112,7 +113,6 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
     return {
       async loadComments(targetType, targetId, { afresh = false } = {}) {
         const key = threadKey(targetType, targetId);
-        const params = { targetType, targetId };
         const closed = afresh && { replies: {}, repliesNextPage: {} };
         copy.update((threads) => ({
           ...threads,
@@ -122,11 +122,8 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         let answer: CommentThread['answer'] = 'failed';
         try {
           const { fetched, servedCache, error } = await copy.load(
-            {
-              name: cacheKeyForRequest(COMMENTS_PATH, params),
-              ask: async () => (await client.get<object>(COMMENTS_PATH, { params })).data,
-            },
-            (threads, page) => changeThread(threads, key, (thread) => withFirstPage(thread, page, afresh)),
+            { path: COMMENTS_PATH, params: { targetType, targetId } },
+            (threads, page) => changeThread(threads, key, (thread) => withNewest(thread, page, afresh)),
           );
           if (fetched) answer = 'fresh';
           else if (servedCache) answer = 'kept';
@@ -137,19 +134,20 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         change(key, (thread) => ({ ...thread, refreshing: false, answer }));
       },
 
-      async loadMoreComments(targetType, targetId) {
+      loadMoreComments(targetType, targetId) {
         const key = threadKey(targetType, targetId);
-        const { nextPage: address, loading } = get().threads[key] ?? emptyThread;
-        if (!address || loading) return;
-        change(key, (thread) => ({ ...thread, loading: true }));
-        try {
-          await copy.read({ name: address, ask: () => ask(address) }, (threads, page) =>
-            changeThread(threads, key, (thread) => withNextPage(thread, address, page)),
-          );
-        } catch (error) {
-          logFailure('Failed to load more comments', error);
-        }
-        change(key, (thread) => ({ ...thread, loading: false }));
+        return loadNextPage({
+          list: () => listOf(get().threads[key] ?? emptyThread),
+          show: ({ isLoadingMore, hasFailedMore }) =>
+            change(key, (thread) => ({ ...thread, loading: isLoadingMore, hasFailedMore })),
+          async load(address) {
+            await copy.read({ name: address, ask: () => ask(address) }, (threads, page) =>
+              changeThread(threads, key, (thread) => withOlder(thread, address, page)),
+            );
+            copy.show();
+          },
+          failure: 'Failed to load more comments',
+        });
       },
 
       async loadReplies(parentId, reset = false) {

@@ -1,5 +1,4 @@
-import { extractNext, extractResults, loadedBelow } from '@/core/api/paging';
-import { reuseEqual } from '@/core/reuseEqual';
+import { idOf, mergeById, pageOf, withFirstPage, withNextPage, type GrowingList } from '@/core/edits/growingList';
 
 import { isPending, normalizeComment, type Comment, type CommentTargetType } from './records';
 
@@ -17,6 +16,7 @@ export interface CommentThread {
   refreshing: boolean;
   /** The next page is on its way. */
   loading: boolean;
+  hasFailedMore: boolean;
   /** By the comment's id, oldest first. Before the others are loaded, these are only the viewer's own new ones. */
   replies: Readonly<Record<string, Comments>>;
   /** Only of comments whose replies are loaded. */
@@ -35,6 +35,7 @@ export const emptyThread: CommentThread = {
   answer: 'none',
   refreshing: false,
   loading: false,
+  hasFailedMore: false,
   replies: {},
   repliesNextPage: {},
   repliesLoading: {},
@@ -117,36 +118,35 @@ function withArrived(thread: CommentThread, comments: Comments): CommentThread {
   return { ...thread, published: { ...thread.published, ...Object.fromEntries(arrived) } };
 }
 
-const commentsOf = (page: unknown) => extractResults(page).map(normalizeComment);
+export const listOf = ({ items, nextPage, loading, hasFailedMore }: CommentThread): GrowingList<Comment> => ({
+  items,
+  next: nextPage,
+  isLoadingMore: loading,
+  hasFailedMore,
+});
 
-/** What was loaded below the first page stays, so that nobody loses their place, unless the list begins `afresh`. */
-export function withFirstPage(thread: CommentThread, page: unknown, afresh: boolean): CommentThread {
-  const comments = commentsOf(page);
-  const next = extractNext(page);
-  const below = next === null || afresh ? [] : loadedBelow(comments, thread.items);
-  return {
-    ...withArrived(thread, comments),
-    items: reuseEqual(thread.items, [...comments, ...below]),
-    nextPage: below.length > 0 ? thread.nextPage : next,
-  };
+const withList = (thread: CommentThread, { items, next, hasFailedMore }: GrowingList<Comment>): CommentThread => ({
+  ...withArrived(thread, items),
+  items,
+  nextPage: next,
+  hasFailedMore,
+});
+
+/** What was loaded below the first page stays, unless the list begins `afresh`. */
+export function withNewest(thread: CommentThread, answer: unknown, afresh: boolean): CommentThread {
+  const known = listOf(thread);
+  const before = afresh ? { ...known, items: [] } : known;
+  return withList(thread, withFirstPage(before, pageOf(answer, normalizeComment), idOf));
 }
 
-/** New comments push older ones onto the next page, which then brings some once more. */
-const joined = (known: Comments, more: Comments) => [...known, ...more.filter(({ id }) => !has(known, id))];
-
-export function withNextPage(thread: CommentThread, address: string, page: unknown): CommentThread {
-  // Otherwise the list has begun anew meanwhile, and goes on elsewhere.
-  if (thread.nextPage !== address) return thread;
-  const comments = commentsOf(page);
-  return { ...withArrived(thread, comments), items: joined(thread.items, comments), nextPage: extractNext(page) };
-}
+export const withOlder = (thread: CommentThread, address: string, answer: unknown): CommentThread =>
+  withList(thread, withNextPage(listOf(thread), pageOf(answer, normalizeComment), address, idOf));
 
 /** `isFirst` when the replies begin anew. */
 export function withReplyPage(thread: CommentThread, parentId: string, page: unknown, isFirst: boolean): CommentThread {
-  const comments = commentsOf(page);
-  const replies = isFirst ? comments : joined(thread.replies[parentId] ?? [], comments);
-  const next = extractNext(page);
-  const known = withArrived(thread, comments);
+  const { items, next } = pageOf(page, normalizeComment);
+  const replies = mergeById(isFirst ? [] : (thread.replies[parentId] ?? []), items);
+  const known = withArrived(thread, items);
   const counted = next === null ? countReplies(known, parentId, () => replies.length) : known;
   return {
     ...withReplies(counted, parentId, replies),
@@ -169,5 +169,5 @@ export const countThread = ({ items, replies }: CommentThread): number =>
   items.reduce((count, { id, replyCount }) => count + 1 + Math.max(replyCount, replies[id]?.length ?? 0), 0);
 
 /** How many replies a comment has beside the loaded ones. */
-export const hiddenReplies = ({ replies }: CommentThread, { id, replyCount }: Comment): number =>
+export const hiddenReplies = ({ replies }: Pick<CommentThread, 'replies'>, { id, replyCount }: Comment): number =>
   Math.max(0, replyCount - (replies[id]?.length ?? 0));

@@ -54,15 +54,12 @@ export function createPostLoader({ copy, shown }: Posts): (postId: string) => Pr
     // Whoever opens the app by a notification without reception finds the post in what the device has kept.
     const feed = card || shown().isKnown ? undefined : shown().refresh();
     const id = card?.id ?? postId;
-    const question = {
-      name: cacheKeyForRequest(postPath(id)),
-      ask: async () => (await client.get<unknown>(postPath(id))).data,
-    };
+    const path = postPath(id);
     const accept = (known: Feed, answer: unknown) => withOpened(known, normalizePost(answer));
     try {
-      if (card) await copy.read(question, accept);
+      if (card) await copy.read({ name: path, ask: async () => (await client.get<unknown>(path)).data }, accept);
       else {
-        const { error } = await copy.load(question, accept);
+        const { error } = await copy.load({ path }, accept);
         if (error) throw error;
       }
       copy.show();

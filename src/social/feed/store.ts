@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { loadNextPage } from '@/core/edits/growingList';
@@ -160,13 +160,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       const isEmpty = get().items.length === 0;
       set({ loading: isEmpty, refreshing: !isEmpty });
       try {
-        await copy.load<unknown>(
-          {
-            name: cacheKeyForRequest(FEED_PATH, params),
-            ttlMs: CACHE_TTL.short,
-            ask: async () => (await client.get<unknown>(FEED_PATH, { params })).data,
-          },
-          (feed, page) => withNewest(feed, page, filter),
+        await copy.load<unknown>({ path: FEED_PATH, params, ttlMs: CACHE_TTL.short }, (feed, page) =>
+          withNewest(feed, page, filter),
         );
       } catch (error) {
         logFailure('Failed to refresh activity feed', error);

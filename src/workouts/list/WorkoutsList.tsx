@@ -66,6 +66,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const firstId = workouts[0]?.id ?? '';
   const firstItems = useStore((store) => store.workoutExercisesById[firstId]);
   const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
+  const hasFailedMore = useStore((store) => store.hasFailedMoreWorkouts);
   const loadMoreWorkouts = useStore((store) => store.loadMoreWorkouts);
   const plan = useCoachingStore((store) => store.activePlan);
   const { needDetails, refresh, expectWorkout } = useWorkoutLoads();
@@ -124,6 +125,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
           onRefresh={refresh}
           onEndReached={() => void loadMoreWorkouts()}
           isLoadingMore={isLoadingMore}
+          hasFailedMore={hasFailedMore}
           ListHeaderComponent={plan && <PlanStrip {...plan} onLogged={expectWorkout} />}
           ListEmptyComponent={<NoWorkouts onCreateWorkout={onCreateWorkout} onRetry={refresh} />}
           contentContainerStyle={{ paddingBottom: bottom }}

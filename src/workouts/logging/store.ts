@@ -15,7 +15,7 @@ import { complete } from './completeAction';
 import { logSet } from './logSet';
 import { isServerSession, synthesizeSession, type WorkoutLoggingSession } from './records';
 import { isToldOf, withAnswer, withPlannedSet, type ExerciseSessionPatch, type Sessions } from './sessionChanges';
-import { requestSession, SESSION_LIMIT, sessionKey, SESSIONS_PATH } from './sessionRequests';
+import { requestSession, SESSION_LIMIT, SESSIONS_PATH } from './sessionRequests';
 import { inlineLoggingErrorMessage } from './setRules';
 import { trainingDate } from './trainingDay';
 
@@ -83,7 +83,8 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
       const loaded = await copy
         .load<object>(
           {
-            name: sessionKey(workoutId, date),
+            path: SESSIONS_PATH,
+            params: { workoutId, date },
             ttlMs: CACHE_TTL.day,
             ask: () => requestSession(workoutId, date),
           },

@@ -1,6 +1,6 @@
-import { extractCount, extractNext, extractResults, loadedBelow, type PagedResponse } from '@/core/api/paging';
+import { extractCount, type PagedResponse } from '@/core/api/paging';
+import { idOf, pageOf, withFirstPage, withNextPage, type GrowingList } from '@/core/edits/growingList';
 import { reuseEqual } from '@/core/reuseEqual';
-import { mergeById } from '@/exercises/records';
 
 import {
   itemsOfDetail,
@@ -20,35 +20,42 @@ export interface KnownWorkouts {
   workoutsTotalCount: number;
   /** Where the list goes on; null at its end. */
   workoutsNextPage: string | null;
+  isLoadingMoreWorkouts: boolean;
+  hasFailedMoreWorkouts: boolean;
   /** Each workout's exercises in order. No entry: not known yet; an empty one: it has none. */
   workoutExercisesById: Record<string, WorkoutExerciseItem[]>;
 }
 
-export function withFirstPage(known: KnownWorkouts, answer: PagedResponse<object>): KnownWorkouts {
-  const page = extractResults(answer).map(normalizeWorkout);
-  const next = extractNext(answer);
-  // Who has scrolled down keeps what was loaded there.
-  const below = next ? loadedBelow(page, known.workouts) : [];
-  const lists = page
+export const listOf = (known: KnownWorkouts): GrowingList<Workout> => ({
+  items: known.workouts,
+  next: known.workoutsNextPage,
+  isLoadingMore: known.isLoadingMoreWorkouts,
+  hasFailedMore: known.hasFailedMoreWorkouts,
+});
+
+const withList = (known: KnownWorkouts, list: GrowingList<Workout>, answer: PagedResponse<object>): KnownWorkouts => ({
+  ...known,
+  workouts: [...list.items],
+  workoutsNextPage: list.next,
+  hasFailedMoreWorkouts: list.hasFailedMore,
+  workoutsTotalCount: extractCount(answer, list.items.length),
+});
+
+export function withNewest(known: KnownWorkouts, answer: PagedResponse<object>): KnownWorkouts {
+  const page = pageOf(answer, normalizeWorkout);
+  const lists = page.items
     .filter(({ exercises }) => exercises.length > 0)
     .map(({ id, exercises }) => [id, (exercises as object[]).map(normalizeWorkoutExerciseItem)] as const);
   return {
-    workouts: [...page, ...below],
-    workoutsTotalCount: extractCount(answer, page.length),
-    workoutsNextPage: below.length > 0 ? known.workoutsNextPage : next,
+    ...withList(known, withFirstPage(listOf(known), page, idOf), answer),
     workoutExercisesById: { ...known.workoutExercisesById, ...Object.fromEntries(lists) },
   };
 }
 
-export function withNextPage(known: KnownWorkouts, answer: PagedResponse<object>): KnownWorkouts {
-  const workouts = mergeById(known.workouts, extractResults(answer).map(normalizeWorkout));
-  return {
-    ...known,
-    workouts,
-    workoutsTotalCount: extractCount(answer, workouts.length),
-    workoutsNextPage: extractNext(answer),
-  };
-}
+export const withOlder = (known: KnownWorkouts, answer: PagedResponse<object>, address: string): KnownWorkouts =>
+  known.workoutsNextPage === address
+    ? withList(known, withNextPage(listOf(known), pageOf(answer, normalizeWorkout), address, idOf), answer)
+    : known;
 
 const changeWorkout = (known: KnownWorkouts, id: string, change: (workout: Workout) => Workout): Workout[] =>
   known.workouts.map((workout) => (workout.id === id ? change(workout) : workout));

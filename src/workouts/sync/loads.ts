@@ -1,13 +1,14 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { ApiRequestError } from '@/core/api/client';
+import { loadNextPage } from '@/core/edits/growingList';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
 import { itemsOfDetail, normalizeWorkout, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
 import { forgetAnswer, keepAnswer, readAnswer } from './cache';
-import { withExercises, withFirstPage, withNextPage, withoutWorkout, type KnownWorkouts } from './known';
+import { listOf, withExercises, withNewest, withOlder, withoutWorkout, type KnownWorkouts } from './known';
 import { LIST_PATH, pathOf } from './paths';
 import { isServerId, type WorkoutsSync } from './requests';
 import type { LoadOptions, WorkoutLoads, WorkoutsStore } from './types';
@@ -39,7 +40,7 @@ export function createLoads(
   const takeList = (saved: KnownWorkouts, answer: ListAnswer): KnownWorkouts => {
     const before = hasList ? saved : { ...saved, workouts: [] };
     hasList = true;
-    return withFirstPage(before, answer);
+    return withNewest(before, answer);
   };
 
   const readList = () =>
@@ -161,23 +162,20 @@ export function createLoads(
       );
     },
 
-    async loadMoreWorkouts() {
-      const { workoutsNextPage: address, isLoadingMoreWorkouts } = get();
-      if (!address || isLoadingMoreWorkouts) return;
-      set({ isLoadingMoreWorkouts: true });
-      try {
-        const ask = () => request.get<ListAnswer>(address);
-        const page = await copy.read({ name: address, ask }, (saved, answer) =>
-          // Otherwise the list has begun anew, and goes on elsewhere.
-          saved.workoutsNextPage === address ? withNextPage(saved, answer) : saved,
-        );
-        await showPage(page);
-      } catch (error) {
-        log('Failed to load more workouts from backend', error);
-      } finally {
-        set({ isLoadingMoreWorkouts: false });
-      }
-    },
+    loadMoreWorkouts: () =>
+      loadNextPage({
+        list: () => listOf(get()),
+        show({ isLoadingMore: isLoadingMoreWorkouts, hasFailedMore: hasFailedMoreWorkouts }) {
+          copy.update((saved) => ({ ...saved, isLoadingMoreWorkouts, hasFailedMoreWorkouts }));
+          copy.show();
+        },
+        async load(address) {
+          const ask = () => request.get<ListAnswer>(address);
+          const page = await copy.read({ name: address, ask }, (saved, answer) => withOlder(saved, answer, address));
+          await showPage(page);
+        },
+        failure: 'Failed to load more workouts from backend',
+      }),
 
     async loadWorkoutExercises(workoutId, options = {}) {
       if (options.force || !get().workoutLoadingById[workoutId]) await loadDetails([workoutId], options, 12);

@@ -25,7 +25,7 @@ export interface ReplaceOptions {
 }
 
 /** The picked exercises as items of a workout, with what the given lists know of them; a later list goes first. */
-export function pickedItems(ids: readonly string[], ...lists: readonly Exercise[][]): WorkoutExerciseItem[] {
+export function pickedItems(ids: readonly string[], ...lists: (readonly Exercise[])[]): WorkoutExerciseItem[] {
   const known = new Map(lists.flat().map((exercise) => [exercise.id, exercise]));
   return ids.map((id, order) => normalizeWorkoutExerciseItem({ exercise: known.get(id) ?? { id } }, order));
 }

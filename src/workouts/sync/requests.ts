@@ -26,6 +26,8 @@ export const noWorkouts: KnownWorkouts = {
   workouts: [],
   workoutsTotalCount: 0,
   workoutsNextPage: null,
+  isLoadingMoreWorkouts: false,
+  hasFailedMoreWorkouts: false,
   workoutExercisesById: {},
 };
 

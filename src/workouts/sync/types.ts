@@ -14,7 +14,6 @@ export interface WorkoutsState extends KnownWorkouts {
   isLoadingWorkouts: boolean;
   /** The server's list has been shown, if only as the device keeps it: an empty one means that there are no workouts. */
   isListKnown: boolean;
-  isLoadingMoreWorkouts: boolean;
   workoutLoadingById: Record<string, boolean>;
   /** Says which edit was taken back since the server didn't save it. */
   workoutSyncError: string | null;

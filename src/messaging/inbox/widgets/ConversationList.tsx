@@ -20,6 +20,7 @@ export function ConversationList({ onOpen, onCompose }: ConversationListProps) {
   const load = useInboxUpkeep();
   const conversations = useMessageStore((store) => store.conversations);
   const isLoadingMore = useMessageStore((store) => store.conversationsLoadingMore);
+  const hasFailedMore = useMessageStore((store) => store.conversationsFailedMore);
   const loadMore = useMessageStore((store) => store.loadMoreConversations);
   return (
     <GrowingList
@@ -30,6 +31,7 @@ export function ConversationList({ onOpen, onCompose }: ConversationListProps) {
       onEndReached={() => void loadMore()}
       onEndReachedThreshold={0.5}
       isLoadingMore={isLoadingMore}
+      hasFailedMore={hasFailedMore}
       ListEmptyComponent={<NoConversations onRetry={() => void load()} onCompose={onCompose} />}
       contentContainerStyle={styles.list}
     />

@@ -54,7 +54,8 @@ export function OpenCommentSheet({
 }: OpenCommentSheetProps) {
   const key = threadKey(targetType, targetId);
   const thread = useCommentStore(({ threads }) => threads[key]) ?? emptyThread;
-  const rows = useMemo(() => rowsOf(thread), [thread]);
+  const { items, replies, repliesLoading } = thread;
+  const rows = useMemo(() => rowsOf({ items, replies, repliesLoading }), [items, replies, repliesLoading]);
   const { loadComments, loadMoreComments, loadReplies, ...store } = useCommentStore.getState();
   const isOpening = useRef(true);
   const load = useCallback(() => {
@@ -158,6 +159,7 @@ export function OpenCommentSheet({
           onEndReached={() => void loadMoreComments(targetType, targetId)}
           onEndReachedThreshold={0.5}
           isLoadingMore={thread.loading}
+          hasFailedMore={thread.hasFailedMore}
           ListEmptyComponent={others}
           // What was written here a moment ago isn't all that there is.
           ListFooterComponent={isKnown || rows.length === 0 ? null : others}

@@ -104,14 +104,12 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
     };
 
     const loadUnreadCount = async () => {
-      const name = cacheKeyForRequest(UNREAD_COUNT);
-      const ask = async () => (await client.get<unknown>(UNREAD_COUNT)).data;
       const accept = (list: NotificationList, answer: unknown) => ({
         ...list,
         unreadCount: read(answer).number('count'),
       });
       try {
-        await copy.load({ name, ask, ttlMs: CACHE_TTL.day }, accept);
+        await copy.load({ path: UNREAD_COUNT, ttlMs: CACHE_TTL.day }, accept);
       } catch (error) {
         logFailure('Failed to load notification count', error);
       }

@@ -3,7 +3,7 @@ import { ApiRequestError } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
 import { joined, loadNextPage, pageOf } from '@/core/edits/growingList';
-import type { ListAnswer } from '@/exercises/store';
+import type { ListAnswer } from '@/exercises/library';
 
 import { noPeople, type People, peopleActions, type PeopleActions } from './people';
 import { normalizeUser, userPath } from './records';

@@ -1,6 +1,6 @@
 import { idOf, pageOf, withFirstPage, withNextPage, type GrowingList } from '@/core/edits/growingList';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
-import type { ListAnswer } from '@/exercises/store';
+import type { ListAnswer } from '@/exercises/library';
 import type { Workout } from '@/workouts/records';
 
 import { normalizePublicWorkout, type PublicProfile } from './records';

@@ -3,11 +3,11 @@ import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jso
 import { keep, readKept } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { loadNextPage } from '@/core/edits/growingList';
+import { loadNextPage, mergeById } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { forgetKeptMedia, isAccessLossError } from '@/exercises/accessLoss';
-import { mergeById, normalizeExercise, type Exercise } from '@/exercises/records';
+import { normalizeExercise, type Exercise } from '@/exercises/records';
 import { isFollowed, isSameUser } from '@/social/follow';
 import { tellOfShownWorkouts } from '@/workouts/player/shownElsewhere';
 import { itemsOfDetail, type WorkoutDetailPayload } from '@/workouts/records';

@@ -1,5 +1,5 @@
 import { createAccountStore } from '@/core/accountStore';
-import { CACHE_TTL, cacheKeyForRequest } from '@/core/cache/jsonCache';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { extractNext, extractResults } from '@/core/api/paging';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -73,10 +73,10 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
     const refresh = async () => {
       set({ refreshing: true, error: null });
       try {
-        await copy.load(
-          { name: cacheKeyForRequest(FEED_PATH, {}), ttlMs: CACHE_TTL.short, ask: () => ask(FEED_PATH) },
-          (list, answer) => ({ ...withFirstPage(list, pageOf(answer), keyOf), isKnown: true }),
-        );
+        await copy.load<object>({ path: FEED_PATH, params: {}, ttlMs: CACHE_TTL.short }, (list, answer) => ({
+          ...withFirstPage(list, pageOf(answer), keyOf),
+          isKnown: true,
+        }));
       } catch (error) {
         logFailure('Failed to refresh feed', error);
       }

@@ -13,6 +13,7 @@ export interface ExerciseGridProps extends NoExercisesProps {
   standInOf?(exercise: Exercise): string | null;
   /** Where the list comes in pages. */
   isLoadingMore?: boolean;
+  hasFailedMore?: boolean;
   hasMore?: boolean;
   onLoadMore?(): void;
   bottomSpace?: number;
@@ -25,6 +26,7 @@ export function ExerciseGrid(props: ExerciseGridProps) {
     pictureOf,
     standInOf,
     isLoadingMore,
+    hasFailedMore,
     hasMore,
     onLoadMore,
     bottomSpace = space.xl,
@@ -49,6 +51,7 @@ export function ExerciseGrid(props: ExerciseGridProps) {
         />
       )}
       isLoadingMore={isLoadingMore}
+      hasFailedMore={hasFailedMore}
       onEndReached={hasMore ? onLoadMore : undefined}
       ListEmptyComponent={<NoExercises {...whenEmpty} />}
       bottomSpace={bottomSpace}

@@ -26,6 +26,7 @@ export function OwnExercises(props: ListProps & Pick<ExerciseGridProps, 'onBrows
       what="Your exercises"
       onRetry={() => void store.fetchMyExercises()}
       isLoadingMore={store.isLoadingMoreMyExercises}
+      hasFailedMore={store.hasFailedMoreMyExercises}
       hasMore={store.myExercisesNextPage !== null}
       onLoadMore={() => void store.fetchMoreMyExercises()}
     />
@@ -43,6 +44,7 @@ export function PublicExercises(props: ListProps) {
       what="Public exercises"
       onRetry={() => void store.fetchPublicExercises()}
       isLoadingMore={store.isLoadingMorePublicExercises}
+      hasFailedMore={store.hasFailedMorePublicExercises}
       hasMore={store.publicExercisesNextPage !== null}
       onLoadMore={() => void store.fetchMorePublicExercises()}
     />
