@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { signIn, signInByForm, signOut } from './support/people';
 import { scrollTo, shown, waitUntilKept } from './support/screens';
-import { expect, test } from './support/test';
+import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
 const NO_CONNECTION = /ERR_INTERNET_DISCONNECTED|Network Error/;
@@ -66,6 +66,29 @@ test(
     await expect.poll(done).toMatchObject([{ weightKg: 40 }, { weightKg: 42.5 }, { weightKg: 42.5 }]);
   },
 );
+
+test.describe('in another time zone', () => {
+  const dayIn = (timeZone?: string) => new Intl.DateTimeFormat('sv-SE', { timeZone }).format();
+  // They are 25 hours apart, so one of them has another day than the server.
+  test.use({
+    timezoneId: ['Pacific/Kiritimati', 'Pacific/Pago_Pago'].find((timeZone) => dayIn(timeZone) !== dayIn())!,
+  });
+
+  test('what is ticked off is there after a reload', strict, async ({ page, request }) => {
+    const viewer = await createTrainer(request);
+    await planWorkout(viewer, 'Push Day', 'Bench Press');
+    await signIn(page, viewer.account);
+    await page.goto('/workouts');
+    const saved = page.waitForResponse('**/api/workout-session-sets/');
+    await button(page, 'Complete Bench Press set 1').click();
+    await saved;
+    await page.reload();
+    await expect(button(page, 'Bench Press, 1 of 2 sets complete')).toBeVisible();
+    // Whatever the server answers meanwhile.
+    await page.waitForLoadState('networkidle');
+    await expect(button(page, 'Bench Press, 1 of 2 sets complete')).toBeVisible();
+  });
+});
 
 test('a finished workout that the server refuses can be sent again', async ({ page, request, expectProblem }) => {
   expectProblem(/status of 400/);

@@ -71,6 +71,12 @@ function forgetExtras(request: FastifyRequest): void {
   };
 }
 
+/** Kavel's own server only knows the session of its own day, until one is completed. */
+function forgetSessionDay({ method, url, body }: FastifyRequest): void {
+  const wanted = Object(body) as { date?: string; complete?: boolean };
+  if (method === 'POST' && url === '/api/workout-sessions/' && !wanted.complete) delete wanted.date;
+}
+
 /**
  * With `STRICT=on` the service promises no more than Kavel's own server: it knows no repeated request again, and writes
  * its answers in the other of the forms that the app has to understand.
@@ -81,7 +87,10 @@ export function promiseNoMore(api: FastifyInstance): void {
     for (const wish of WISHES) delete (query as Record<string, string>)[wish];
     if (EXTRAS.includes(`${String(method)} ${url}`)) return reply.code(404).send({ detail: 'Not found.' });
   });
-  api.addHook('preHandler', async (request) => forgetExtras(request));
+  api.addHook('preHandler', async (request) => {
+    forgetExtras(request);
+    forgetSessionDay(request);
+  });
   api.addHook('preSerialization', async ({ headers, method, url }, reply, payload) => {
     // Tests look into the service themselves, and aren't what is tried out.
     if (AS_THEY_ARE.test(url) || headers['x-usual-answers']) return payload;

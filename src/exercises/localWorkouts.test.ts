@@ -103,3 +103,40 @@ it('keeps what the database was still writing when the page went', async () => {
   await saving;
   expect(JSON.stringify([...storedItems])).not.toContain('Legs');
 });
+
+/** A page of the app on a device so slow that it answers nothing before the page goes. Gives what is left there. */
+async function leaveAtOnce(found: [string, string][], id: string, exercises: unknown[], isLaidOver = false) {
+  let left: [string, string][] = [];
+  await jest.isolateModulesAsync(async () => {
+    const { keyValue, storedItems: items } = await import('@/native/keyValue/fake');
+    found.forEach(([key, text]) => items.set(key, text));
+    jest.spyOn(keyValue, 'listNames').mockReturnValue(new Promise(() => {}));
+    (await import('@/core/session/viewer')).setActiveViewerScope(1);
+    const local = await import('./localWorkouts');
+    const stop = local.keepThroughClosing();
+    void local.saveWorkout({ id, title: 'Legs', exercises }, { isLaidOver });
+    const visibility = jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    document.dispatchEvent(new Event('visibilitychange'));
+    left = [...items];
+    visibility.mockRestore();
+    stop();
+  });
+  return left;
+}
+
+it('keeps what two pages had no time to write, also of the same workout', async () => {
+  const former = JSON.stringify([{ viewer: 'user:1', id: '6', title: 'Arms', exercises: '["former"]' }]);
+  let left: [string, string][] = [['@trenix/unwritten-workouts/v1', former]];
+  left = await leaveAtOnce(left, '7', ['first']);
+  left = await leaveAtOnce(left, '8', ['other']);
+  left = await leaveAtOnce(left, '7', ['second'], true);
+  const found = await findAgain(async ({ storedItems: items }) => {
+    left.forEach(([key, text]) => items.set(key, text));
+    (await import('./localWorkouts')).tellHowToLayOver((kept, changed) => [...kept, ...changed]);
+  });
+  expect(found).toEqual([
+    { id: '6', title: 'Arms', exercises: ['former'] },
+    { id: '7', title: 'Legs', exercises: ['first', 'second'] },
+    { id: '8', title: 'Legs', exercises: ['other'] },
+  ]);
+});

@@ -1,3 +1,4 @@
+import { createAside } from '@/core/queue/aside';
 import { registerViewerCache, viewerAtStart } from '@/core/session/viewerCaches';
 import { sharedDatabase } from '@/core/sharedDatabase';
 import { noteKept } from '@/core/unkept';
@@ -18,7 +19,17 @@ type StoredRow = Record<'viewer' | 'id' | 'title' | 'exercises', string>;
 interface Row extends StoredRow {
   /** The server doesn't have all of it. */
   isOnlyCopy?: boolean;
+  /** It was changed before anybody knew what the device keeps of it, and lies over that. */
+  isLaidOver?: boolean;
 }
+
+type LayOver = (kept: unknown[], changed: unknown[]) => unknown[];
+let layOver: LayOver = (_, changed) => changed;
+
+/** The player knows what its exercises are, and tells here how changed ones lie over those that the device keeps. */
+export const tellHowToLayOver = (how: LayOver): void => {
+  layOver = how;
+};
 
 // The rows of the first version didn't say whose they were. They belong to whoever was signed in when the app started.
 const UNCLAIMED = '';
@@ -48,106 +59,136 @@ const keyOf = ({ viewer, id }: Pick<Row, 'viewer' | 'id'>) => `${viewer} ${id}`;
 const TRY_AGAIN_MS = 15_000;
 let retry: ReturnType<typeof setTimeout> | undefined;
 
-const failedOf = (viewer: ViewerScope) =>
-  [...unwritten.values()].filter((row) => failed.has(row) && row.viewer === viewer);
+const unwrittenOf = (viewer: ViewerScope) => [...unwritten.values()].filter((row) => row.viewer === viewer);
 const noteWorkoutsKept = () =>
-  noteKept('workouts', !failedOf(getActiveViewerScope()).some(({ isOnlyCopy }) => isOnlyCopy));
-
-const PUT_ASIDE_KEY = '@trenix/unwritten-workouts/v1';
-let isPutAside = false;
-/** The page may go at any moment. */
-let isClosing = false;
+  noteKept('workouts', !unwrittenOf(getActiveViewerScope()).some((row) => failed.has(row) && row.isOnlyCopy));
 
 const logUnsaved = (error: unknown) => console.error('Failed to save workout:', error);
 
-/** Brings `PUT_ASIDE_KEY` to what is unwritten now. */
-function putAside(): void {
-  if (unwritten.size === 0 && !isPutAside) return;
-  isPutAside = unwritten.size > 0;
-  if (isPutAside) keyValue.setItemAtOnce(PUT_ASIDE_KEY, JSON.stringify([...unwritten.values()]));
-  else keyValue.removeItem(PUT_ASIDE_KEY).catch(logUnsaved);
+/** The row that takes the place of `kept`. */
+function after(kept: StoredRow | Row | undefined, row: Row): Row {
+  if (!kept || !row.isLaidOver) return row;
+  const [before, changed] = [kept, row].map(({ exercises }) => JSON.parse(exercises) as unknown[]);
+  return {
+    ...row,
+    title: row.title || kept.title,
+    exercises: JSON.stringify(layOver(before!, changed!)),
+    isLaidOver: 'isLaidOver' in kept && kept.isLaidOver,
+  };
 }
+
+const ASIDE = '@trenix/unwritten-workouts/';
+const aside = createAside<Row>(
+  // Earlier versions had one for all pages, "v1".
+  `v2:${Date.now()}-${Math.random().toString(36).slice(2)}`,
+  {
+    async readAll() {
+      const names = await keyValue.listNames(ASIDE);
+      const texts = await Promise.all(names.map((name) => keyValue.getItem(name)));
+      return Object.fromEntries(names.map((name, index) => [name.slice(ASIDE.length), texts[index] ?? '[]']));
+    },
+    write(page, text) {
+      if (text !== null) keyValue.setItemAtOnce(ASIDE + page, text);
+      else keyValue.removeItem(ASIDE + page).catch(logUnsaved);
+    },
+  },
+  () => [...unwritten.values()],
+);
 
 /**
  * A browser ends the database in the middle of its work when the page goes. From now on, what it was writing is put aside
  * then, where writing takes no time. Gives a function that ends this.
  */
-export const keepThroughClosing = (): (() => void) =>
-  lifecycle.subscribe((state) => {
-    isClosing = state !== 'active';
-    if (isClosing) putAside();
+export const keepThroughClosing = (): (() => void) => lifecycle.subscribe((state) => aside.follow(state !== 'active'));
+
+const takePutAside = () =>
+  aside.take((rows) => {
+    // Whatever was changed here meanwhile is newer than all of them.
+    const since = [...unwritten.values()];
+    unwritten.clear();
+    for (const row of [...rows, ...since]) unwritten.set(keyOf(row), after(unwritten.get(keyOf(row)), row));
+    for (const key of unwritten.keys()) void writeOrKeep(openTable(), key);
   });
 
-const write = (db: Database, { viewer, id, title, exercises }: Row): Promise<void> =>
-  db.run('INSERT OR REPLACE INTO viewer_workouts (viewer, id, title, exercises) VALUES (?, ?, ?, ?)', [
+let puttingBack: Promise<void> | undefined;
+
+/** The database, once `unwritten` has what was put aside when the app was last closed. */
+export async function initDb(): Promise<Database> {
+  puttingBack ??= takePutAside().catch(logUnsaved);
+  await puttingBack;
+  return openTable();
+}
+
+async function write(db: Database, key: string): Promise<void> {
+  const row = unwritten.get(key);
+  if (!row) return;
+  const { viewer, id } = row;
+  const [kept] = row.isLaidOver
+    ? await db.all<StoredRow>('SELECT viewer, id, title, exercises FROM viewer_workouts WHERE viewer = ? AND id = ?', [
+        viewer,
+        id,
+      ])
+    : [];
+  // A newer one is written by itself.
+  if (unwritten.get(key) !== row) return;
+  const { title, exercises } = after(kept, row);
+  await db.run('INSERT OR REPLACE INTO viewer_workouts (viewer, id, title, exercises) VALUES (?, ?, ?, ?)', [
     viewer,
     id,
     title,
     exercises,
   ]);
-
-async function writePutAside(): Promise<void> {
-  const rows = await keyValue.getItem(PUT_ASIDE_KEY);
-  if (!rows) return;
-  const db = await openTable();
-  isPutAside = true;
-  for (const row of JSON.parse(rows) as Row[]) {
-    const key = keyOf(row);
-    if (!unwritten.has(key)) unwritten.set(key, row);
-    await writeOrKeep(db, row);
-  }
-  putAside();
-}
-
-let puttingBack: Promise<void> | undefined;
-
-/** The database, once it has what was put aside when the app was last closed. */
-export async function initDb(): Promise<Database> {
-  puttingBack ??= writePutAside().catch(logUnsaved);
-  await puttingBack;
-  return openTable();
+  console.log('Workout saved successfully:', id);
 }
 
 /** The table would refuse it again, however much room there is. */
 const isRefused = (error: unknown) => /constraint/i.test(String(error));
 
 /** What couldn't be written stays in `unwritten`, unless a newer one has taken its place there. */
-async function writeOrKeep(db: Database | Promise<Database>, row: Row): Promise<void> {
+async function writeOrKeep(opening: Promise<Database>, key: string): Promise<void> {
+  let row: Row | undefined;
   let isDone = true;
   try {
-    await write(await db, row);
-    console.log('Workout saved successfully:', row.id);
+    const db = await opening;
+    row = unwritten.get(key);
+    await write(db, key);
   } catch (error) {
     logUnsaved(error);
+    row ??= unwritten.get(key);
     isDone = isRefused(error);
   }
-  const key = keyOf(row);
   if (isDone && unwritten.get(key) === row) unwritten.delete(key);
-  if (!isDone) {
+  if (!isDone && row) {
     failed.add(row);
     retry ??= setTimeout(writeFailed, TRY_AGAIN_MS);
   }
   noteWorkoutsKept();
+  aside.update();
 }
 
 function writeFailed(): void {
   retry = undefined;
-  for (const row of unwritten.values()) if (failed.has(row)) void writeOrKeep(initDb(), row);
+  for (const [key, row] of unwritten) if (failed.has(row)) void writeOrKeep(initDb(), key);
 }
 
-/**
- * Never rejects: what the device can't keep is found as long as the app runs. `isOnlyCopy` says that the server doesn't
- * have all of it.
- */
+interface KeepOptions {
+  /** The server doesn't have all of it. */
+  isOnlyCopy?: boolean;
+  /** Nobody knows yet what the device keeps of it: these exercises lie over that. */
+  isLaidOver?: boolean;
+}
+
+/** Never rejects: what the device can't keep is found as long as the app runs. */
 export async function saveWorkout(
   { id, title, exercises }: LocalWorkoutRecord,
-  { isOnlyCopy = false } = {},
+  { isOnlyCopy = false, isLaidOver = false }: KeepOptions = {},
 ): Promise<void> {
-  const row: Row = { viewer: getActiveViewerScope(), id, title, exercises: JSON.stringify(exercises), isOnlyCopy };
-  unwritten.set(keyOf(row), row);
-  if (isClosing) putAside();
-  await writeOrKeep(initDb(), row);
-  if (isPutAside) putAside();
+  const viewer = getActiveViewerScope();
+  const row: Row = { viewer, id, title, exercises: JSON.stringify(exercises), isOnlyCopy, isLaidOver };
+  const key = keyOf(row);
+  unwritten.set(key, after(unwritten.get(key), row));
+  aside.update();
+  await writeOrKeep(initDb(), key);
 }
 
 async function storedOf(viewer: ViewerScope): Promise<StoredRow[]> {
@@ -168,10 +209,17 @@ async function storedOf(viewer: ViewerScope): Promise<StoredRow[]> {
 /** The viewer's own. Without those in the table when that can't be read. */
 export async function getWorkouts(): Promise<LocalWorkoutRecord[]> {
   const viewer = getActiveViewerScope();
-  const stored = await storedOf(viewer);
-  const inMemory = failedOf(viewer);
-  const rows = [...stored.filter(({ id }) => !inMemory.some((row) => row.id === id)), ...inMemory];
-  return rows.map(({ id, title, exercises }) => ({ id, title, exercises: JSON.parse(exercises) as unknown[] }));
+  await initDb().catch(() => {});
+  // One can have been written by the time that the table has answered, or have come since.
+  const before = unwrittenOf(viewer);
+  const rows = new Map((await storedOf(viewer)).map((row) => [row.id, row]));
+  const newer = new Map([...before, ...unwrittenOf(viewer)].map((row) => [row.id, row]));
+  for (const [id, row] of newer) rows.set(id, after(rows.get(id), row));
+  return [...rows.values()].map(({ id, title, exercises }) => ({
+    id,
+    title,
+    exercises: JSON.parse(exercises) as unknown[],
+  }));
 }
 
 /** For one that the server no longer has. */

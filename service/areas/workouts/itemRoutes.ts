@@ -10,6 +10,7 @@ import {
   MAX_SETS,
   ownWorkout,
   resizeSets,
+  setCountOf,
   setItems,
   workoutItems,
   workouts,
@@ -107,7 +108,7 @@ export const area: Area = {
       const set = { setNumber, ...readSet(inCamelCase(body)) };
       const withSet = (sets: PlannedSet[], setCount: number) =>
         resizeSets(sets, Math.max(setCount, setNumber), item).map((one) => (one.setNumber === setNumber ? set : one));
-      items.update(item.id, { templateSets: withSet(item.templateSets, item.sets) });
+      items.update(item.id, { templateSets: withSet(item.templateSets, setCountOf(item)) });
       planToday(data, viewer.id, item, (sets) => withSet(sets, sets.length));
       return changed(viewer, workout);
     });

@@ -1,5 +1,5 @@
 import type { Area } from '../../area';
-import { dayOf, now } from '../../clock';
+import { now, ownDay } from '../../clock';
 import { changes, day, flag, id, inCamelCase, number, optional, record } from '../../input';
 import { raiseLevel } from '../leagues/levels';
 import { people } from '../people/records';
@@ -62,7 +62,7 @@ export const area: Area = {
     const sessions = data.table(workoutSessions);
 
     app.post('/api/workout-sessions/', ({ body, viewer }) => {
-      const { workoutId, date = dayOf(now()), complete } = readSession(inCamelCase(body));
+      const { workoutId, date = ownDay(), complete } = readSession(inCamelCase(body));
       const workout = workoutFor(data, viewer, workoutId);
       const session = sessionOn(data, viewer.id, workout.id, date);
       const isNews = complete && completeSession(data, session);

@@ -5,6 +5,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 
 import { useStore } from '../store';
 import { ChoiceDialog } from '../widgets/ChoiceDialog';
+import { failureText } from './failureText';
 import { nextWorkoutTitle } from './titles';
 
 interface NewWorkoutDialogProps {
@@ -20,7 +21,7 @@ export function NewWorkoutDialog({ onClose, onCreated }: NewWorkoutDialogProps) 
     const { workouts, createBlankWorkout } = useStore.getState();
     createBlankWorkout(nextWorkoutTitle(workouts)).catch((error: unknown) => {
       logFailure('Failed to create blank workout', error);
-      appAlert('Error', 'Failed to create blank workout');
+      appAlert('Error', failureText('Failed to create blank workout', error));
     });
     onCreated?.();
   };

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 
 import { useProfileStore } from '@/core/profile/store';
 import { sentRequests, server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 
 import type { Workout } from '../records';
@@ -36,6 +37,11 @@ test('a copy that fails says so, also where nobody is known to have the workout'
   server.answer = () => ({ status: 500, body: '' });
   expect(await copy('ana', 'ana')).toHaveLength(1);
   expect(said).toEqual(['Failed to copy workout']);
+  server.answer = () => {
+    throw new NoAnswerError('network');
+  };
+  await copy('ana', 'ana');
+  expect(said).toEqual(['Failed to copy workout. Could not reach the server. Check your connection.']);
   expect(await copy(null, null)).toEqual([]);
   expect(said).toEqual(['Failed to copy workout']);
 });

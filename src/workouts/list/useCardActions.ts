@@ -10,6 +10,7 @@ import { shareFromProfile } from '@/shell/shareFromProfile';
 import type { WorkoutExerciseSelection } from '../logging/setRules';
 import type { Workout } from '../records';
 import { useStore } from '../store';
+import { failureText } from './failureText';
 import { inferredWorkoutTitle } from './titles';
 import type { WorkoutCardActions } from './WorkoutCard';
 
@@ -76,7 +77,7 @@ export function useCardActions({ toggle, say }: CardActionsOptions) {
           say(`Workout copied to your profile as ${title || 'new workout'}!`);
         } catch (error) {
           logFailure('Failed to copy workout', error);
-          say('Failed to copy workout');
+          say(failureText('Failed to copy workout', error));
         }
         setCopyingId(null);
       },

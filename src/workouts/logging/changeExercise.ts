@@ -1,5 +1,4 @@
-import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
-import { keep } from '@/core/cache/readThrough';
+import { cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
 import { client, SessionFailure } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
@@ -12,8 +11,16 @@ import { useSocialOutbox, waitingActions } from '@/core/queue/state';
 
 import { expireAnswer } from '../sync/cache';
 import { pathOf } from '../sync/paths';
-import { withAnswer, withExerciseValue, withSession, type ExerciseSessionPatch, type Sessions } from './sessionChanges';
-import { requestSession, SESSION_LIMIT, sessionKey, SESSIONS_PATH } from './sessionRequests';
+import { isServerSession } from './records';
+import {
+  isOfDay,
+  withAnswer,
+  withExerciseValue,
+  withSession,
+  type ExerciseSessionPatch,
+  type Sessions,
+} from './sessionChanges';
+import { keepChanged, keptSession, requestSession, SESSION_LIMIT, SESSIONS_PATH } from './sessionRequests';
 
 export interface ExerciseChange {
   workoutId: string;
@@ -43,15 +50,22 @@ export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIN
     };
     if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
     check();
-    const sessionId = read(await requestSession(workoutId, date)).text('sessionId');
+    const answer = await requestSession(workoutId, date);
+    // That of another day is only right as long as nothing was logged on this one.
+    const known = isOfDay(answer, date) ? undefined : await keptSession(workoutId, date);
+    const sessionId = known && isServerSession(known) ? known.sessionId : read(answer).text('sessionId');
     check();
     const path = `${SESSIONS_PATH}${sessionId}/exercise-items/${workoutExerciseId}/`;
     const { data } = await client.put<object>(path, patch, SESSION_LIMIT);
     if (!isCurrent()) return data;
-    keep(sessionKey(workoutId, date), data, CACHE_TTL.day);
+    const session = await keepChanged({ workoutId, date }, data, (before) => ({
+      ...withExerciseValue(before, workoutExerciseId, patch),
+      sessionId,
+    }));
+    if (!isCurrent()) return data;
     if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
     if (patch.restSec !== undefined) takeUsualRest(patch.restSec);
-    return data;
+    return session;
   },
   change: (shown, change, entry) =>
     isGivenUp(entry)

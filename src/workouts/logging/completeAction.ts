@@ -3,8 +3,9 @@ import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 
-import { withEverySetDone, type Sessions } from './sessionChanges';
-import { SESSIONS_PATH } from './sessionRequests';
+import { normalizeSession } from './records';
+import { isOfDay, withAnswer, withEverySetDone, type Sessions } from './sessionChanges';
+import { keepChanged, SESSIONS_PATH } from './sessionRequests';
 import { trainingDate } from './trainingDay';
 
 export interface WorkoutCompleteAction {
@@ -16,7 +17,7 @@ export interface WorkoutCompleteAction {
 export const WORKOUT_COMPLETE = 'workout.complete';
 
 /** Finishing does every set of the workout, so that the list shows them ticked off. */
-export const complete = defineAction<WorkoutCompleteAction, Sessions>(WORKOUT_COMPLETE, {
+export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WORKOUT_COMPLETE, {
   strategy: 'replace',
   dedupeKey: ({ workoutId, date }) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`,
   keepsRefused: true,
@@ -25,8 +26,11 @@ export const complete = defineAction<WorkoutCompleteAction, Sessions>(WORKOUT_CO
     return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }) {
-    await client.post(SESSIONS_PATH, { workoutId, date, complete: true });
+    const { data } = await client.post(SESSIONS_PATH, { workoutId, date, complete: true });
+    const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;
+    return keepChanged({ workoutId, date }, answer, withEverySetDone);
   },
+  reconcile: (saved, answer, { workoutId, date }) => withAnswer(saved, workoutId, date, answer),
 });
 
 /** Finishes a workout for today, now or when the server can be reached again. Resolves once the device keeps that. */

@@ -30,7 +30,7 @@ export async function loadTraining(openId?: string): Promise<void> {
   await Promise.all([
     // Its failure needs no words: the sets are there, and what is ticked off waits in the queue.
     ...[...ids].filter(isServerId).map((id) => loadSession(id, { force: true }).catch(clearError)),
-    loadDay(),
+    loadDay(Object.keys(useStore.getState().workoutExercisesById).filter(isServerId)),
   ]);
   logCompletedSets();
 }

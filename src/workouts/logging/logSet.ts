@@ -1,15 +1,13 @@
-import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { keep } from '@/core/cache/readThrough';
-import { ApiRequestError, client } from '@/core/api/client';
+import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 
+import { isExerciseGone } from '../sync/gone';
 import type { WorkoutSetAction } from './records';
 import { withAnswer, withLoggedSet, withSession, type Sessions } from './sessionChanges';
-import { sessionKey } from './sessionRequests';
+import { keepChanged } from './sessionRequests';
 
 const KIND = 'workout.set';
-const GONE = 404;
 
 /**
  * Logs one set for its day, now or when the server can be reached again. A refused one stays in the queue as failed,
@@ -22,13 +20,13 @@ export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KI
     `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}:${date}`,
   keepsRefused: true,
   async send(action) {
+    const { workoutId, date, ...set } = action;
     try {
       const { data } = await client.post<object>('/api/workout-session-sets/', action);
-      keep(sessionKey(action.workoutId, action.date), data, CACHE_TTL.day);
-      return data;
+      return await keepChanged({ workoutId, date }, data, (session) => withLoggedSet(session, set));
     } catch (error) {
-      // The exercise has left the workout since, and its sets with it.
-      if (error instanceof ApiRequestError && error.response?.status === GONE) return null;
+      // Its sets have left the workout with it.
+      if (await isExerciseGone(error, action)) return null;
       throw error;
     }
   },

@@ -1,3 +1,4 @@
+import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 
 import { resizeTemplateSets } from '../sync/targets';
@@ -19,17 +20,23 @@ export interface ExerciseSessionPatch {
   saveAsDefault: boolean;
 }
 
-/** The day for which a session was asked counts, whatever day the server is in. A late answer brings no old day back. */
+/** Whether the server tells of this day: it may be in another one, and then its session is that of another day. */
+export function isOfDay(answer: unknown, date: LocalDate): boolean {
+  const { text } = read(answer);
+  return text('sessionId') !== '' && ['', date].includes(text('date'));
+}
+
+/** A late answer brings no old day back. */
 export function withAnswer(sessions: Sessions, workoutId: string, date: LocalDate, answer: unknown): Sessions {
   const known = sessions[workoutId];
-  if (known && known.date > date) return sessions;
+  if (!isOfDay(answer, date) || (known && known.date > date)) return sessions;
   return { ...sessions, [workoutId]: { ...normalizeSession(answer), workoutId, date } };
 }
 
 /** Whether the server or the workout has told of the session: otherwise it only holds what was ticked off since. */
 export const isToldOf = ({ sessionId }: WorkoutLoggingSession): boolean => sessionId !== '';
 
-const emptySession = (workoutId: string, date: LocalDate): WorkoutLoggingSession => ({
+export const emptySession = (workoutId: string, date: LocalDate): WorkoutLoggingSession => ({
   sessionId: '',
   workoutId,
   date,
@@ -64,16 +71,27 @@ export const withLoggedSet = (
   };
 };
 
-/** What was entered for a set counts for today as well, as long as that hasn't been done. */
+/**
+ * What was entered for a set counts for today as well, as long as that hasn't been done. So does an added one, unless the
+ * training is over.
+ */
 export function withPlannedSet(
   session: WorkoutLoggingSession,
   planned: Omit<WorkoutSetAction, 'workoutId' | 'date' | 'isCompleted'>,
 ): WorkoutLoggingSession {
-  const isOpen = session.sets.some(
-    ({ workoutExerciseId, setNumber, isCompleted }) =>
-      workoutExerciseId === planned.workoutExerciseId && setNumber === planned.setNumber && !isCompleted,
-  );
-  return isOpen ? withLoggedSet(session, { ...planned, isCompleted: false }) : session;
+  const { workoutExerciseId, setNumber } = planned;
+  const own = session.sets.filter((set) => set.workoutExerciseId === workoutExerciseId);
+  const known = own.find((set) => set.setNumber === setNumber);
+  const isOver = session.sets.length > 0 && session.sets.every(({ isCompleted }) => isCompleted);
+  if (known ? known.isCompleted : isOver || !isToldOf(session)) return session;
+  const summary = session.exerciseSummaries[workoutExerciseId];
+  const longer = summary && { ...summary, setCount: Math.max(summary.setCount, setNumber) };
+  return {
+    ...withLoggedSet(session, { ...planned, isCompleted: false }),
+    exerciseSummaries: longer
+      ? { ...session.exerciseSummaries, [workoutExerciseId]: longer }
+      : session.exerciseSummaries,
+  };
 }
 
 export const withEverySetDone = (session: WorkoutLoggingSession): WorkoutLoggingSession => ({

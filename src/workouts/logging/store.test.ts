@@ -191,6 +191,59 @@ test('a set that waits in the queue shows, and is kept for its own day with the 
   expect((await readJsonCache(keyOf('2020-01-01')))?.value).toMatchObject({ sessionId: '4' });
 });
 
+test('what is known of today stays when the server tells of another day', async () => {
+  const set = { workoutExerciseId: 7, setNumber: 1, reps: 10, weightKg: 20 };
+  const exercises = [{ id: 7, sets: 2, reps: 10, weight_kg: 20 }];
+  await writeJsonCache(cacheKeyForRequest('/api/workouts/12/'), { id: 12, exercises });
+  const others = { ...session('4', '2020-01-01'), sets: [{ ...set, isCompleted: true, weightKg: 99 }] };
+  server.answer = ({ url }) =>
+    json(url.includes('session-sets') ? { ...session('5'), sets: [{ ...set, isCompleted: true }] } : others);
+  const shown = () => logging().sessionsByWorkoutId['12'];
+  const load = () => logging().loadSession('12', { force: true });
+  await load();
+  expect(shown()).toMatchObject({ date: today, sets: [{ isCompleted: false, weightKg: 20 }, {}] });
+
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  await logSet({ ...set, workoutId: '12', workoutExerciseId: '7', date: today, isCompleted: true });
+  await settle();
+  for (const isNewStart of [false, true]) {
+    if (isNewStart) resetInMemoryAccountState();
+    setActiveViewerScope(viewerId);
+    await load();
+    expect(shown()).toMatchObject({ sessionId: '5', date: today, sets: [{ isCompleted: true, weightKg: 20 }] });
+  }
+
+  await logging().updateExercise('12', 7, { weightKg: 25, saveAsDefault: false });
+  await settle();
+  expect(sent().at(-1)).toMatch('PUT /api/workout-sessions/5/');
+  expect(shown()).toMatchObject({ date: today, sets: [{ isCompleted: true, weightKg: 25 }] });
+  stop();
+});
+
+describe('a set that is answered with "not found"', () => {
+  const set = { workoutId: '12', workoutExerciseId: '7', setNumber: 1, reps: 10, weightKg: 20 };
+  const page: HttpAnswer = { status: 404, body: '<html>Not Found</html>' };
+  const missing = json({ detail: 'Not here.' }, 404);
+  const workout = (...ids: number[]) => json({ id: 12, exercises: ids.map((id) => ({ id })) });
+
+  it.each([
+    ['waits when a gateway has said it', page, page, [{ status: 'failed', lastError: 'http 404', attempts: 1 }]],
+    ['is said while its exercise is there', missing, workout(6, 7), [{ lastError: 'Not here.' }]],
+    ['goes with its exercise', missing, workout(6), []],
+    ['goes with its workout', missing, missing, []],
+  ])('%s', async (_, refusal, found, left) => {
+    server.answer = ({ method }) => (method === 'GET' ? found : refusal);
+    const stop = startOutboxAutoFlush();
+    await reloadOutboxForViewer();
+    await logSet({ ...set, date: today, isCompleted: true });
+    await planSet(set);
+    await settle(50);
+    stop();
+    expect(waitingActions()).toMatchObject([...left, ...left]);
+  });
+});
+
 test('what was entered in the list without reception counts for today, unless the set is done', async () => {
   const set = { workoutExerciseId: 7, reps: 10, weightKg: 20 };
   const sets = [1, 2].map((setNumber) => ({ ...set, setNumber, isCompleted: setNumber === 2 }));

@@ -14,8 +14,15 @@ import { changeExercise } from './changeExercise';
 import { complete } from './completeAction';
 import { logSet } from './logSet';
 import { isServerSession, synthesizeSession, type WorkoutLoggingSession } from './records';
-import { isToldOf, withAnswer, withPlannedSet, type ExerciseSessionPatch, type Sessions } from './sessionChanges';
-import { requestSession, SESSION_LIMIT, SESSIONS_PATH } from './sessionRequests';
+import {
+  isOfDay,
+  isToldOf,
+  withAnswer,
+  withPlannedSet,
+  type ExerciseSessionPatch,
+  type Sessions,
+} from './sessionChanges';
+import { requestSession, SESSION_LIMIT, sessionKey, SESSIONS_PATH } from './sessionRequests';
 import { inlineLoggingErrorMessage } from './setRules';
 import { trainingDate } from './trainingDay';
 
@@ -32,8 +39,11 @@ interface LoggingActions {
    * that, or one made from the workout. Rejects when there is neither.
    */
   loadSession(workoutId: string | number, options?: { force?: boolean }): Promise<WorkoutLoggingSession>;
-  /** Brings in all that was trained today, also on other devices, where the server tells of it. Never rejects. */
-  loadDay(): Promise<void>;
+  /**
+   * Brings in all that was trained today, also on other devices, where the server tells of it; otherwise what the device
+   * knows of these workouts. Never rejects.
+   */
+  loadDay(workoutIds: readonly string[]): Promise<void>;
   /** Shows at once and reaches the server whenever there is a connection. Resolves when the device keeps it. */
   updateExercise(
     workoutId: string | number,
@@ -80,23 +90,25 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
     const load = async (workoutId: string): Promise<WorkoutLoggingSession> => {
       const date = trainingDate();
       let failure: unknown = new Error('Network Error');
-      const loaded = await copy
+      await copy
         .load<object>(
           {
             path: SESSIONS_PATH,
             params: { workoutId, date },
             ttlMs: CACHE_TTL.day,
-            ask: () => requestSession(workoutId, date),
+            async ask() {
+              const answer = await requestSession(workoutId, date);
+              // What the device knows of this day says more.
+              if (!isOfDay(answer, date)) throw new Error("Today's training could not be loaded.");
+              return answer;
+            },
           },
           (saved, answer) => withAnswer(saved, workoutId, date, answer),
         )
         .catch((error: unknown) => {
           failure = error;
-          return null;
         });
-      if (loaded?.fetched || loaded?.servedCache || (await plan(workoutId, date))) {
-        return get().sessionsByWorkoutId[workoutId]!;
-      }
+      if (sessionOf(workoutId, date) || (await plan(workoutId, date))) return get().sessionsByWorkoutId[workoutId]!;
       set({ error: inlineLoggingErrorMessage(failure) });
       throw failure;
     };
@@ -128,7 +140,7 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
         }
       },
 
-      async loadDay() {
+      async loadDay(workoutIds) {
         const date = trainingDate();
         const name = `${SESSIONS_PATH}?date=${date}`;
         try {
@@ -142,10 +154,19 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
                   saved,
                 ),
           );
-          copy.show();
         } catch {
-          // Not every server tells of a whole day. What is trained here is known all the same.
+          // No reception, or a server that doesn't tell of a whole day.
+          const kept = await Promise.all(workoutIds.map((id) => readKept<object>(sessionKey(id, date))));
+          if (!isCurrent()) return;
+          copy.update((saved) =>
+            workoutIds.reduce<Sessions>(
+              (sessions, id, index) =>
+                sessions[id]?.date === date ? sessions : withAnswer(sessions, id, date, kept[index]?.value),
+              saved,
+            ),
+          );
         }
+        copy.show();
       },
 
       async updateExercise(id, workoutExerciseId, patch) {

@@ -1,6 +1,8 @@
 /** @jest-environment node */
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
+import { server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
 import { settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
@@ -77,5 +79,14 @@ test('a workout that is finished in the player is ticked off in the list', async
   expect(progress()).toEqual([2, 2]);
   await settle(50);
   await loadTraining(id);
+  expect(progress()).toEqual([2, 2]);
+
+  // The next start is without reception, and the list doesn't open at this workout.
+  await changePhone();
+  server.answer = () => {
+    throw new NoAnswerError('network');
+  };
+  await useStore.getState().loadWorkoutExercises(id);
+  await loadTraining();
   expect(progress()).toEqual([2, 2]);
 });

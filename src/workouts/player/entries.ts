@@ -91,8 +91,8 @@ export const hasUnsaved = (entries: Entries): boolean =>
 export const hasUnsent = (entries: Entries): boolean => hasUnsaved(entries) || entries.some(isStartedDraft);
 
 /**
- * Finds what `known` has for each loaded entry, and what is left of it. Places with an id come first: the same exercise
- * may have been added once more.
+ * Finds what `known` has for each loaded entry, and what is left of it. Those with the same id or key come first: the same
+ * exercise may have been added once more.
  */
 function pair(known: Entries, loaded: Entries) {
   const left = new Set(known);
@@ -101,7 +101,9 @@ function pair(known: Entries, loaded: Entries) {
     if (found) left.delete(found);
     return found;
   };
-  const places = loaded.map((entry) => take(({ workoutExerciseId: id }) => !!id && id === entry.workoutExerciseId));
+  const places = loaded.map((entry) =>
+    take(({ workoutExerciseId: id, key }) => (id ? id === entry.workoutExerciseId : key === entry.key)),
+  );
   const partners = loaded.map(
     (entry, index) =>
       places[index] ??
@@ -124,8 +126,18 @@ export function withLoaded(shown: Entries, loaded: Entries): PlayerExerciseEntry
   return [...entries, ...left.filter((entry) => entry.isDraft || isUnsavedAddition(entry))];
 }
 
-/** Lays over the list what an earlier player has left. What was changed since goes before it. */
-export function withUnsavedOf(kept: Entries, entries: Entries): PlayerExerciseEntry[] {
+/** Whether the workout itself has told of them: otherwise there is only what was added here. */
+const isListed = (entries: Entries): boolean => entries.some(({ workoutExerciseId }) => workoutExerciseId);
+
+/**
+ * Lays over the list what an earlier player has left. What was changed since goes before it. `isComplete` says that the
+ * workout has no others: what was changed in one that is gone goes with it.
+ */
+export function withUnsavedOf(kept: Entries, entries: Entries, isComplete = isListed(entries)): PlayerExerciseEntry[] {
+  const isWorthKeeping = (entry: PlayerExerciseEntry) => !entry.isDraft || isStartedDraft(entry);
+  if (!isComplete) {
+    return [...kept.filter((one) => isWorthKeeping(one) && !entries.some(({ key }) => key === one.key)), ...entries];
+  }
   const { partners, left } = pair(kept, entries);
   const restored = entries.map((entry, index) => {
     const earlier = partners[index]?.unsaved;

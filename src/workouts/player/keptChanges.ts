@@ -1,4 +1,4 @@
-import { ApiRequestError } from '@/core/api/client';
+import { SessionFailure } from '@/core/api/client';
 import { inTurn } from '@/core/inTurn';
 import { logFailure } from '@/core/logFailure';
 import { registerOutboxHandler } from '@/core/queue/handlers';
@@ -6,36 +6,41 @@ import { leadsOutbox } from '@/core/queue/store';
 import { getActiveViewerScope, rememberViewer } from '@/core/session/viewer';
 import { forgetWorkout, getWorkouts, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
 
+import { isWorkoutClosed } from '../sync/gone';
 import { hasUnsaved } from './entries';
 import { openPlayers } from './openPlayers';
 import type { PlayerExerciseEntry } from './records';
-import { CHANGES, sendChanges } from './saving';
-import { createPlayer } from './state';
+import { CHANGES, sendChanges, whenRestored } from './saving';
+import { createPlayer, type Player } from './state';
 
 type Kept = LocalWorkoutRecord<PlayerExerciseEntry>;
 
 const openPlayerOf = (workoutId: string) =>
   [...openPlayers].find((player) => player.getState().workoutId === workoutId);
 
-async function sendKept({ id, title, exercises }: Kept): Promise<void> {
+/** Without a screen, as the device keeps it. */
+function playerOf({ id, title, exercises }: Kept): Player {
   const player = createPlayer(id);
   player.getState().set({ workoutTitle: title });
   player.getState().install(exercises);
-  await sendChanges(player);
+  return player;
 }
+
+const keptWorkouts = async () => (await getWorkouts()) as Kept[];
 
 registerOutboxHandler<Kept, void>(CHANGES, {
   strategy: 'replace',
   dedupeKey: ({ id }) => `${CHANGES}:${id}`,
-  async send(kept) {
-    const player = openPlayerOf(kept.id);
-    // It may have been changed further there.
-    await (player ? sendChanges(player) : sendKept(kept));
+  async send(queued, isCurrent) {
+    const kept = openPlayerOf(queued.id) ? undefined : (await keptWorkouts()).find(({ id }) => id === queued.id);
+    if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    const player = openPlayerOf(queued.id) ?? playerOf(kept ?? queued);
+    await whenRestored(player);
+    // It may have been changed further since, there or on the device. A draft isn't sent, and may have become an exercise.
+    player.getState().restoreUnsaved(queued.exercises.filter(({ isDraft }) => !isDraft));
+    await sendChanges(player);
   },
 });
-
-/** The workout was deleted, or the viewer may not change it any more. */
-const isGone = (error: unknown) => error instanceof ApiRequestError && [403, 404].includes(error.response?.status ?? 0);
 
 /**
  * Sends what earlier players had no time to save, and the device has kept for the viewer. Those that are open do it
@@ -45,15 +50,15 @@ export const sendKeptChanges = (): Promise<void> =>
   inTurn('kept workouts', async () => {
     if (getActiveViewerScope() === 'anonymous' || !leadsOutbox()) return;
     const isSameViewer = rememberViewer();
-    for (const kept of (await getWorkouts()) as Kept[]) {
+    for (const kept of await keptWorkouts()) {
       const { id, exercises } = kept;
       if (!isSameViewer()) return;
       if (openPlayerOf(id) || !hasUnsaved(exercises)) continue;
       try {
-        await sendKept(kept);
+        await sendChanges(playerOf(kept));
       } catch (error) {
         logFailure(`The changes of workout ${id} stay on the device`, error);
-        if (isGone(error) && isSameViewer()) await forgetWorkout(id);
+        if ((await isWorkoutClosed(error, id).catch(() => false)) && isSameViewer()) await forgetWorkout(id);
       }
     }
   });

@@ -63,7 +63,11 @@ async function installKept(player: Player, isNeeded: () => boolean): Promise<voi
   const kept = await readAnswer<WorkoutDetailPayload>(pathOf(workoutId));
   if (kept?.answer.exercises?.length && isNeeded()) takeDetail(player, kept.answer);
   const edited = (await getWorkouts()).find(({ id }) => id === workoutId);
-  if (edited) player.getState().restoreUnsaved(edited.exercises as PlayerExerciseEntry[]);
+  if (!edited) return;
+  const { workoutTitle, set, restoreUnsaved } = player.getState();
+  if (workoutTitle === null) set({ workoutTitle: edited.title });
+  // The server may have said that the workout is empty.
+  restoreUnsaved(edited.exercises as PlayerExerciseEntry[], isNeeded() ? undefined : true);
 }
 
 async function requestDetail(player: Player): Promise<WorkoutDetailPayload> {
@@ -89,7 +93,9 @@ export function useLoadedEntries(
   useEffect(() => {
     keptInstalled.current = keepAfter(
       player,
-      installKept(player, () => !isLoaded.current),
+      installKept(player, () => !isLoaded.current).catch((error: unknown) =>
+        logFailure('What the device keeps of the workout could not be used', error),
+      ),
     );
     // Opened by its address, it is there before the store has its workouts.
     return useStore.subscribe(() => {
@@ -138,6 +144,8 @@ export function useLoadedEntries(
         logFailure('Failed to load the workout', error);
         // An exercise that was being added may have been taken back.
         installFromStore(player);
+        await keptInstalled.current;
+        if (!isWanted) return;
         player.getState().set({ answer: 'failed' });
       }
     };

@@ -13,6 +13,7 @@ import { settle } from '@/testing/answers';
 
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
+import * as cache from '../sync/cache';
 import { sendKeptChanges } from './keptChanges';
 import { useLoadedEntries } from './loading';
 import { openPlayers } from './openPlayers';
@@ -76,6 +77,12 @@ function open(initialExerciseId?: string, username: string | null = null) {
 async function opened(initialExerciseId?: string) {
   const { player, ...rest } = open(initialExerciseId);
   await waitFor(() => expect(player.getState().entries).toHaveLength(items.length));
+  return { player, ...rest };
+}
+
+async function openedWithDraft() {
+  const { player, ...rest } = open();
+  await waitFor(() => expect(player.getState().entries).toHaveLength(items.length + 1));
   return { player, ...rest };
 }
 
@@ -235,6 +242,61 @@ it('sends what was kept without a player, in the name of whoever changed it', as
   items = before;
   await sendKeptChanges();
   expect(notes()[1]).toBe('row: ');
+});
+
+it('shows what the device keeps before it says that nobody answers, and loses nothing of it', async () => {
+  const { player, unmount } = await opened();
+  onSaved = lost;
+  const before = items;
+  player.getState().editValues('1', { notes: 'heels up' });
+  const { key } = player.getState().addDraft();
+  player.getState().setDraftTitle(key, 'Sled');
+  await save(player);
+  unmount();
+
+  [items, onSaved] = [before, () => {}];
+  const answer = server.answer;
+  server.answer = lost;
+  resetInMemoryAccountState();
+  setActiveViewerScope(1);
+  // A slow phone, whose cache nobody waits for.
+  const readAnswer = jest.spyOn(cache, 'readAnswer').mockResolvedValue(null);
+  const { player: next, unmount: leave } = open();
+  const failed = jest.fn();
+  next.subscribe((state) => state.answer === 'failed' && failed(hasExercise(state)));
+  await waitFor(() => expect(failed.mock.calls).toEqual([[true]]));
+  expect(shownNotes(next)).toEqual(['heels up', '', 'light', '']);
+  keepOnDevice(next);
+  leave();
+  readAnswer.mockRestore();
+
+  server.answer = answer;
+  const { player: last, unmount: end } = await openedWithDraft();
+  await waitFor(() => expect(notes()[0]).toBe('squat: heels up'));
+  last.getState().emptyDrafts();
+  keepOnDevice(last);
+  end();
+});
+
+it('sends what was kept together with what the open player has changed since', async () => {
+  setActiveViewerScope(4);
+  const { player, unmount } = await opened();
+  onSaved = lost;
+  const before = items;
+  player.getState().editValues('1', { notes: 'heels up' });
+  await save(player);
+  unmount();
+  [items, onSaved] = [before, () => {}];
+
+  // Opened anew, and the device hasn't told yet what it keeps.
+  const next = createPlayer('7');
+  next.getState().install(entriesOfDetail({ id: 7, exercises: items }));
+  next.getState().editValues('2', { notes: 'wide' });
+  openPlayers.add(next);
+  const stop = startOutboxAutoFlush();
+  await waitFor(() => expect(notes()).toEqual(['squat: heels up', 'row: wide', 'squat: light']), { timeout: 5000 });
+  openPlayers.delete(next);
+  stop();
 });
 
 it('shows the last exercise that is left when the end of the list goes', async () => {

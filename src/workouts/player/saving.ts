@@ -2,7 +2,7 @@ import { logFailure } from '@/core/logFailure';
 import { waitingActions } from '@/core/queue/state';
 import { enqueueAction, tryCancelUnsentCreate } from '@/core/queue/store';
 import { useUnkept } from '@/core/unkept';
-import { saveWorkout, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
+import { saveWorkout, tellHowToLayOver, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
 import { lifecycle } from '@/native/lifecycle';
 
 import {
@@ -12,7 +12,7 @@ import {
   type WorkoutItemPayload,
 } from '../records';
 import { useStore } from '../store';
-import { hasUnsaved, hasUnsent, withLoaded } from './entries';
+import { hasUnsaved, hasUnsent, withLoaded, withUnsavedOf } from './entries';
 import { numericWorkoutMetric } from './panel/metrics';
 import { entryOfItem, type EntryValues, type PlayerExerciseEntry } from './records';
 import type { Player } from './state';
@@ -52,7 +52,12 @@ export const entriesOfDetail = ({ exercises }: WorkoutDetailPayload): PlayerExer
   // Some servers say null for none.
   [...(exercises ?? [])].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
 
+tellHowToLayOver((kept, changed) => withUnsavedOf(kept as PlayerExerciseEntry[], changed as PlayerExerciseEntry[]));
+
 const restoring = new WeakMap<Player, Promise<void>>();
+
+/** Resolves when the player has what an earlier one has left on the device. */
+export const whenRestored = async (player: Player): Promise<void> => restoring.get(player);
 
 /**
  * Until `restored` the device keeps what an earlier player has left. The list doesn't have that yet, and would take its
@@ -68,8 +73,8 @@ export function keepAfter(player: Player, restored: Promise<void>): Promise<void
 export function keepOnDevice(player: Player): void {
   const isRestored = restoring.get(player);
   if (!isRestored) return write(player);
-  // The app may be closed before a slow phone has answered. Then what was changed just now counts for more.
-  const writeIfLeft = () => lifecycle.current() !== 'active' && write(player);
+  // The app may be closed before a slow phone has answered.
+  const writeIfLeft = () => lifecycle.current() !== 'active' && write(player, true);
   writeIfLeft();
   const stopWatching = lifecycle.subscribe(writeIfLeft);
   void isRestored.then(() => {
@@ -78,10 +83,11 @@ export function keepOnDevice(player: Player): void {
   });
 }
 
-function write(player: Player): void {
+function write(player: Player, isLaidOver = false): void {
   const { workoutId: id, workoutTitle, entries, isCurrent } = player.getState();
   if (!isCurrent()) return;
-  void saveWorkout({ id, title: workoutTitle ?? '', exercises: entries }, { isOnlyCopy: hasUnsent(entries) });
+  const record = { id, title: workoutTitle ?? '', exercises: entries };
+  void saveWorkout(record, { isOnlyCopy: hasUnsent(entries), isLaidOver });
 }
 
 /** `keptChanges.ts` sends them. */

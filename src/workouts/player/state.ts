@@ -98,8 +98,11 @@ export interface PlayerActions {
 
   /** Takes a list from the server or from the device. `sent` are the entries whose changes it contains. */
   install(loaded: readonly PlayerExerciseEntry[], sent?: readonly PlayerExerciseEntry[]): void;
-  /** Lays changes over the list that were made in an earlier player and never saved. */
-  restoreUnsaved(kept: readonly PlayerExerciseEntry[]): void;
+  /**
+   * Lays changes over the list that were made in an earlier player and never saved. `isComplete` is that of
+   * `withUnsavedOf`.
+   */
+  restoreUnsaved(kept: readonly PlayerExerciseEntry[], isComplete?: boolean): void;
 
   openDialog(dialog: PlayerDialog): void;
   closeDialog(): void;
@@ -173,7 +176,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
             return { entries, currentIndex: current ? entries.indexOf(current) : Math.min(currentIndex, last) };
           }),
 
-        restoreUnsaved: (kept) => change((entries) => withUnsavedOf(kept, entries)),
+        restoreUnsaved: (kept, isComplete) => change((entries) => withUnsavedOf(kept, entries, isComplete)),
 
         openDialog: (dialog) => set({ dialog }),
         closeDialog: () => set({ dialog: null }),

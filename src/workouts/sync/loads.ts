@@ -8,6 +8,7 @@ import { getWorkouts } from '@/exercises/localWorkouts';
 
 import { itemsOfDetail, normalizeWorkout, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
 import { forgetAnswer, keepAnswer, readAnswer } from './cache';
+import { isNotFound } from './gone';
 import { listOf, withExercises, withNewest, withOlder, withoutWorkout, type KnownWorkouts } from './known';
 import { LIST_PATH, pathOf } from './paths';
 import { isServerId, type WorkoutsSync } from './requests';
@@ -90,9 +91,7 @@ export function createLoads(
     }));
 
   const handleMissingDetail = (id: string, error: unknown) => {
-    if (!(error instanceof ApiRequestError && error.response?.status === GONE)) {
-      return log(`Failed to load details for workout ${id}`, error);
-    }
+    if (!isNotFound(error)) return log(`Failed to load details for workout ${id}`, error);
     // Deleted elsewhere, or the viewer isn't mentioned in it any more. The kept list mustn't bring it back either.
     copy.update((saved) => withoutWorkout(saved, id));
     forgetAnswer(pathOf(id));

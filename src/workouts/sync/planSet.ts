@@ -1,13 +1,15 @@
-import { ApiRequestError, client } from '@/core/api/client';
+import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 
 import { keepPlannedSet } from '../logging/sessionRequests';
-import type { TemplateSet } from '../records';
+import { setCountOf } from '../logging/setRules';
+import { amountOf, itemsOfDetail, type TemplateSet, type WorkoutDetailPayload } from '../records';
 import { expireAnswer } from './cache';
+import { isExerciseGone } from './gone';
 import { withItems, type KnownWorkouts } from './known';
 import { pathOf } from './paths';
-import { withTemplateSet } from './targets';
+import { targetsPayload, withTemplateSet } from './targets';
 
 export interface PlannedSet extends TemplateSet {
   workoutId: string;
@@ -15,7 +17,6 @@ export interface PlannedSet extends TemplateSet {
 }
 
 const KIND = 'workout.plannedSet';
-const GONE = 404;
 
 /**
  * Saves what was entered for a set, whenever there is a connection. A refused one stays in the queue as failed, where
@@ -34,11 +35,19 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
     // Before, since the app may be closed in the middle of it, and after, since somebody may have read it meanwhile.
     await expireAnswer(path);
     if (!isCurrent()) throw new Error('Somebody else has signed in.');
-    const set = `${path}exercise-items/${workoutExerciseId}/template-sets/${setNumber}/`;
-    await client.put(set, { reps, weight_kg: weightKg }).catch((error: unknown) => {
-      // The exercise has left the workout since, and its sets with it.
-      if (!(error instanceof ApiRequestError && error.response?.status === GONE)) throw error;
-    });
+    const item = `${path}exercise-items/${workoutExerciseId}/`;
+    const values = { reps, weight_kg: weightKg };
+    try {
+      const { data } = await client.put<WorkoutDetailPayload | null>(`${item}template-sets/${setNumber}/`, values);
+      const saved = data && itemsOfDetail(data).find((one) => one.workoutExerciseId === workoutExerciseId);
+      // The values alone don't make the exercise longer: the next ones for another set would cut off what was added.
+      if (saved && amountOf(saved.sets) < setNumber && isCurrent()) {
+        await client.patch(item, targetsPayload({ sets: setCountOf(saved) }));
+      }
+    } catch (error) {
+      // Its sets have left the workout with it.
+      if (!(await isExerciseGone(error, planned))) throw error;
+    }
     if (isCurrent()) await Promise.all([expireAnswer(path), keepPlannedSet(planned)]);
   },
 });

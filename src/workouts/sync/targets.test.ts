@@ -31,8 +31,11 @@ it('changes only the given targets, a null being one', () => {
   expect(JSON.stringify(targetsPayload(targets))).toBe('{"reps":0,"weight_kg":62.5}');
 });
 
-it('saves a set beyond the planned ones without planning more', () => {
-  const [changed] = withTemplateSet([{ ...squat, templateSets: [] }], '1', set(5, 5, 60));
-  expect(changed?.sets).toBe(3);
-  expect(changed?.templateSets).toEqual([...[1, 2, 3, 4].map((n) => set(n, 10, 20)), set(5, 5, 60)]);
+it('adds a set beyond the planned ones, which stays when another one is changed', () => {
+  const added = withTemplateSet([{ ...squat, templateSets: [] }], '1', set(5, 5, 60));
+  expect(added).toMatchObject([{ sets: 5, templateSets: [...[1, 2, 3, 4].map((n) => set(n, 10, 20)), set(5, 5, 60)] }]);
+  const [changed] = withTemplateSet(added, '1', set(1, 10, 22.5));
+  expect(changed?.templateSets).toEqual([set(1, 10, 22.5), ...added[0]!.templateSets.slice(1)]);
+  // As earlier versions and servers have it, where only the sets themselves tell of the added one.
+  expect(withTemplateSet([{ ...changed!, sets: 3 }], '1', set(1, 8, 20))[0]?.templateSets).toHaveLength(5);
 });

@@ -1,3 +1,4 @@
+import { setCountOf } from '../logging/setRules';
 import { amountOf, type TemplateSet, type WorkoutExerciseItem } from '../records';
 
 /** What is planned for an exercise. A null is saved as 0, which is how the server knows that nothing is set. */
@@ -54,6 +55,7 @@ export const withValueOfAllSets = (
     })),
   }));
 
+/** A set beyond the last one adds to them: the exercise has so many from then on. */
 export const withTemplateSet = (
   items: readonly WorkoutExerciseItem[],
   workoutExerciseId: string,
@@ -61,7 +63,8 @@ export const withTemplateSet = (
 ): WorkoutExerciseItem[] =>
   changeItem(items, workoutExerciseId, (item) => ({
     ...item,
-    templateSets: resizeTemplateSets(item, Math.max(item.sets ?? 0, set.setNumber)).map((known) =>
+    sets: Math.max(amountOf(item.sets), set.setNumber),
+    templateSets: resizeTemplateSets(item, Math.max(setCountOf(item), set.setNumber)).map((known) =>
       known.setNumber === set.setNumber ? set : known,
     ),
   }));

@@ -5,6 +5,7 @@ import { logFailure } from '@/core/logFailure';
 import { useAuthStore } from '@/core/session/store';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { shareFromProfile } from '@/shell/shareFromProfile';
+import { failureText } from '@/workouts/list/failureText';
 import type { Workout } from '@/workouts/records';
 import { useStore } from '@/workouts/store';
 
@@ -34,7 +35,7 @@ export function usePublicWorkoutActions(username: string, say: (text: string) =>
             say(`Workout copied to your profile as ${title || 'new workout'}!`);
           } catch (error) {
             logFailure('Failed to copy workout', error);
-            say('Failed to copy workout');
+            say(failureText('Failed to copy workout', error));
           }
           setCopyingId(null);
         },

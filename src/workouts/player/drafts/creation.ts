@@ -1,5 +1,6 @@
 import { Keyboard } from 'react-native';
 
+import { isUnanswered } from '@/core/api/apiRequest';
 import { isEndedBySession } from '@/core/api/client';
 import { createExerciseCreator } from '@/exercises/createExercise';
 import type { Exercise } from '@/exercises/records';
@@ -12,6 +13,7 @@ import type { Player } from '../state';
 import { persistExistingTitle } from './rename';
 
 export const NEW_TITLE = 'New Exercise';
+const KEPT = 'It could not be created yet. This phone keeps it, and it is there when you open the workout again.';
 
 /** The draft that is becoming an exercise, one at a time in a player. */
 const running = new WeakMap<Player, { key: string; done: Promise<boolean> }>();
@@ -19,6 +21,11 @@ const running = new WeakMap<Player, { key: string; done: Promise<boolean> }>();
 /** By the keys of the drafts that couldn't become one yet: an attempt may have succeeded, and only its answer got lost. */
 const creators = new Map<string, ReturnType<typeof createExerciseCreator>>();
 export const wasTried = (key: string): boolean => creators.has(key);
+
+/** The keys of those whose last attempt nobody answered. */
+const unanswered = new Set<string>();
+/** There was no reception. The device keeps the draft, and has it in the workout the next time. */
+export const waitsForReception = (key: string): boolean => unanswered.has(key);
 
 export const isDraft = (player: Player, key: string): boolean => Boolean(player.getState().entryOf(key)?.isDraft);
 
@@ -46,15 +53,18 @@ export function makeExercise(player: Player, key: string, steps: () => Promise<b
       return await steps();
     } catch (error) {
       console.warn('Failed to create an exercise from a draft', error);
-      const problem = `Could not create “${draftTitle(player, key) || NEW_TITLE}”.`;
-      if (openPlayers.has(player)) set({ saveError: `${problem} Please try again.` });
-      else if (!isEndedBySession(error)) appAlert(problem);
+      const name = `“${draftTitle(player, key) || NEW_TITLE}”`;
+      if (isUnanswered(error)) unanswered.add(key);
+      if (openPlayers.has(player)) set({ saveError: `Could not create ${name}. Please try again.` });
+      else if (isUnanswered(error)) appAlert(`${name} waits for a connection`, KEPT);
+      else if (!isEndedBySession(error)) appAlert(`Could not create ${name}.`);
       return false;
     } finally {
       running.delete(player);
       set({ isMaterializing: false });
     }
   };
+  unanswered.delete(key);
   set({ isMaterializing: true });
   keepOnDevice(player);
   const done = work();

@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/api/address';
+import { getWorkouts } from '@/exercises/localWorkouts';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
@@ -272,6 +273,19 @@ describe('before the player is left', () => {
     cleanup();
     await wait(500);
     expect(items.map(({ exercise_id }) => exercise_id)).toEqual(['Squat', 'Row', 'Bench Press']);
+  });
+
+  it('lets go without reception, and keeps what could not be created', async () => {
+    await addDraft();
+    type('Lunge');
+    server.answer = () => {
+      throw new NoAnswerError('network');
+    };
+    expect((await leave())()).toBe(true);
+    cleanup();
+    await wait(500);
+    expect(useDialogStore.getState().config!.title).toBe('“Lunge” waits for a connection');
+    expect(JSON.stringify(await getWorkouts())).toContain('Lunge');
   });
 
   it('asks whether to do without what could not be created', async () => {

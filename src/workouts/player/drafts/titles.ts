@@ -4,7 +4,16 @@ import { isStartedDraft } from '../entries';
 import { openPlayers } from '../openPlayers';
 import { keepOnDevice } from '../saving';
 import type { Player } from '../state';
-import { draftTitle, ensureMaterialized, isBecomingExercise, isDraft, isTyping, NEW_TITLE, whenIdle } from './creation';
+import {
+  draftTitle,
+  ensureMaterialized,
+  isBecomingExercise,
+  isDraft,
+  isTyping,
+  NEW_TITLE,
+  waitsForReception,
+  whenIdle,
+} from './creation';
 import { persistDraftFromTitle } from './draftTitles';
 import { persistExistingTitle, shownTitle } from './rename';
 
@@ -64,7 +73,10 @@ function isWorthSaving(player: Player, key: string): boolean {
   return entry !== undefined && isStartedDraft(entry);
 }
 
-/** Before the player is left: saves every title, and whatever else a draft holds. False when the player has to stay. */
+/**
+ * Before the player is left: saves every title, and whatever else a draft holds. Without reception that has time. False when
+ * the player has to stay.
+ */
 export async function leaveTitle(player: Player): Promise<boolean> {
   const { titleEdit, entries, set } = player.getState();
   if (titleEdit) saveTitle(player, titleEdit.key);
@@ -74,7 +86,7 @@ export async function leaveTitle(player: Player): Promise<boolean> {
     if (!isBeingSaved && isWorthSaving(player, key)) {
       await (draftTitle(player, key) ? persistDraftFromTitle(player, key) : ensureMaterialized(player, key));
     }
-    if (!isWorthSaving(player, key) || !openPlayers.has(player)) continue;
+    if (!isWorthSaving(player, key) || !openPlayers.has(player) || waitsForReception(key)) continue;
     // The celebration makes room for the question.
     player.getState().closeDialog();
     if (player.getState().existing?.key === key) return false;

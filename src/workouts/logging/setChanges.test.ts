@@ -1,0 +1,68 @@
+/** @jest-environment node */
+import { refreshConnectivity } from '@/core/connectivity';
+import { waitingActions } from '@/core/queue/state';
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
+import { server } from '@/native/http/fake';
+import { NoAnswerError } from '@/native/http/types';
+import { settle } from '@/testing/answers';
+import { useService } from '@/testing/useService';
+
+import { useStore } from '../store';
+import { createSetChanges } from './setChanges';
+import { exerciseSetRows } from './setRules';
+import { useWorkoutLoggingStore } from './store';
+
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
+jest.mock('@/core/media/mediaCache', () => ({ prefetchMediaCache: () => {} }));
+
+const service = useService('ana');
+beforeEach(() => {
+  for (const level of ['warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
+});
+
+it.each([
+  ['planned ones', 3],
+  ['those of a new exercise', 0],
+])('sets that were added without reception stay beside %s, whatever is changed then', async (_, planned) => {
+  const ana = await service.askAs('ana');
+  const [exercise] = (await ana('GET /api/exercises/')).body.results;
+  const { id } = (await ana('POST /api/workouts/', { title: 'Legs' })).body;
+  const values = { reps: 10, weight_kg: 40 };
+  await ana(`PUT /api/workouts/${id}/exercises/`, [{ exercise_id: exercise.id, sets: planned, ...values }]);
+  await useStore.getState().loadWorkoutExercises(id, { force: true });
+  await useWorkoutLoggingStore.getState().loadSession(id);
+  const item = () => useStore.getState().workoutExercisesById[id]![0]!;
+  const itemId = item().workoutExerciseId!;
+  const shown = () => exerciseSetRows(item(), []).map(({ reps, weightKg }) => `${reps} × ${weightKg}`);
+  const inPlayer = () => useWorkoutLoggingStore.getState().sessionsByWorkoutId[id]!.exerciseSummaries[itemId];
+
+  server.answer = () => {
+    throw new NoAnswerError('network');
+  };
+  const sets = createSetChanges(id, itemId, () => {});
+  for (const count of [1, 2]) await sets.resize(planned + count, { reps: 10, weightKg: 40 });
+  const last = planned + 2;
+  sets.enter({ setNumber: 1, reps: 10, weightKg: 40 }, { weightKg: 42.5 });
+  sets.enter({ setNumber: last, reps: 10, weightKg: 40 }, { reps: 8 });
+  sets.saveAll();
+  await settle(50);
+  const wanted = ['10 × 42.5', ...Array<string>(last - 2).fill('10 × 40'), '8 × 40'];
+  expect(shown()).toEqual(wanted);
+  expect(inPlayer()).toMatchObject({ setCount: last });
+
+  server.answer = service.handle;
+  await refreshConnectivity();
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  for (let round = 0; waitingActions().length > 0 && round < 100; round++) await settle(50);
+  stop();
+  await useStore.getState().loadWorkoutExercises(id, { force: true });
+  await useWorkoutLoggingStore.getState().loadSession(id, { force: true });
+  expect(shown()).toEqual(wanted);
+  expect(inPlayer()).toMatchObject({ setCount: last });
+  // So that another phone, or the next whole list, knows of them too.
+  expect((await ana(`GET /api/workouts/${id}/`)).body.exercises[0]).toMatchObject({
+    sets: last,
+    template_sets: { length: last },
+  });
+});
