@@ -9,7 +9,7 @@ import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
 import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
 import { useStore } from '../store';
-import { readAnswer } from '../sync/cache';
+import { waitForAnswer } from '../sync/cache';
 import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
 import { hasUnsaved } from './entries';
@@ -60,8 +60,8 @@ export function installFromStore(player: Player): void {
 async function installKept(player: Player, isNeeded: () => boolean): Promise<void> {
   const { workoutId, username } = player.getState();
   if (username !== null) return;
-  const kept = await readAnswer<WorkoutDetailPayload>(pathOf(workoutId));
-  if (kept?.answer.exercises?.length && isNeeded()) takeDetail(player, kept.answer);
+  const kept = await waitForAnswer<WorkoutDetailPayload>(pathOf(workoutId));
+  if (kept?.exercises?.length && isNeeded()) takeDetail(player, kept);
   const edited = (await getWorkouts()).find(({ id }) => id === workoutId);
   if (!edited) return;
   const { workoutTitle, set, restoreUnsaved } = player.getState();

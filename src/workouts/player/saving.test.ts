@@ -259,8 +259,8 @@ it('shows what the device keeps before it says that nobody answers, and loses no
   server.answer = lost;
   resetInMemoryAccountState();
   setActiveViewerScope(1);
-  // A slow phone, whose cache nobody waits for.
-  const readAnswer = jest.spyOn(cache, 'readAnswer').mockResolvedValue(null);
+  // The phone has only what the player kept.
+  const kept = jest.spyOn(cache, 'waitForAnswer').mockResolvedValue(null);
   const { player: next, unmount: leave } = open();
   const failed = jest.fn();
   next.subscribe((state) => state.answer === 'failed' && failed(hasExercise(state)));
@@ -268,7 +268,7 @@ it('shows what the device keeps before it says that nobody answers, and loses no
   expect(shownNotes(next)).toEqual(['heels up', '', 'light', '']);
   keepOnDevice(next);
   leave();
-  readAnswer.mockRestore();
+  kept.mockRestore();
 
   server.answer = answer;
   const { player: last, unmount: end } = await openedWithDraft();

@@ -1,4 +1,4 @@
-import { cacheKeyForRequest, deleteJsonCache, isCacheEntryStale } from '@/core/cache/jsonCache';
+import { cacheKeyForRequest, deleteJsonCache, isCacheEntryStale, readJsonCache } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
 
 // The list and each workout as the server sent them last. An edit is never kept before the server has saved it: after a
@@ -16,6 +16,12 @@ export async function readAnswer<Answer>(path: string, maxAgeMs = -1): Promise<K
   const now = Date.now();
   const isFresh = now - entry.updatedAt <= maxAgeMs && !isCacheEntryStale(entry.expiresAt, now);
   return { answer: entry.value, isFresh };
+}
+
+/** As above, however long a slow phone takes: for when there is nobody else to ask. */
+export async function waitForAnswer<Answer>(path: string): Promise<Answer | null> {
+  const entry = await readJsonCache<Answer>(cacheKeyForRequest(path)).catch(() => null);
+  return entry?.value ?? null;
 }
 
 export const keepAnswer = (path: string, answer: unknown, ttlMs: number): void =>

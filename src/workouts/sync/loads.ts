@@ -7,7 +7,7 @@ import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { getWorkouts } from '@/exercises/localWorkouts';
 
 import { itemsOfDetail, normalizeWorkout, type WorkoutDetailPayload, type WorkoutExerciseItem } from '../records';
-import { forgetAnswer, keepAnswer, readAnswer } from './cache';
+import { forgetAnswer, keepAnswer, readAnswer, waitForAnswer } from './cache';
 import { isNotFound } from './gone';
 import { listOf, withExercises, withNewest, withOlder, withoutWorkout, type KnownWorkouts } from './known';
 import { LIST_PATH, pathOf } from './paths';
@@ -144,7 +144,9 @@ export function createLoads(
         await readList();
       } catch (error) {
         log('Failed to load workouts from backend', error);
-        if (!hasList) {
+        const late = hasList ? null : await waitForAnswer<ListAnswer>(LIST_PATH);
+        if (late) await showPage(late, () => copy.update((saved) => (hasList ? saved : takeList(saved, late))));
+        else if (!hasList) {
           const workouts = await getWorkouts();
           copy.update((saved) => ({ ...saved, workouts, workoutsTotalCount: workouts.length }));
         }
