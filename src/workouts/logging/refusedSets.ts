@@ -27,8 +27,9 @@ export const plannedSetsOf = (workoutExerciseId: string): readonly SentSet[] =>
   );
 
 /** What is being sent arrives all the same. */
-export const forgetSets = (entries: readonly SentSet[]): void =>
-  entries.forEach(({ id }) => void discardFailedAction(id));
+export async function forgetSets(entries: readonly SentSet[]): Promise<void> {
+  await Promise.all(entries.map(({ id }) => discardFailedAction(id)));
+}
 
 export const sendSetsAgain = (entries: readonly SentSet[]): void =>
   entries.forEach(({ id }) => void tryActionAgain(id));

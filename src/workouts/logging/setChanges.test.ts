@@ -42,6 +42,10 @@ it.each([
   const sets = createSetChanges(id, itemId, () => {});
   for (const count of [1, 2]) await sets.resize(planned + count, { reps: 10, weightKg: 40 });
   const last = planned + 2;
+  // One too many, which nobody has to be asked about.
+  await sets.resize(planned + 3, { reps: 10, weightKg: 40 });
+  await sets.resize(planned + 2);
+  expect([shown().length, useStore.getState().workoutSyncError]).toEqual([planned + 2, null]);
   sets.enter({ setNumber: 1, reps: 10, weightKg: 40 }, { weightKg: 42.5 });
   sets.enter({ setNumber: last, reps: 10, weightKg: 40 }, { reps: 8 });
   sets.saveAll();

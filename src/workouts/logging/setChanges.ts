@@ -74,8 +74,11 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
     async resize(count: number, last?: SetValues): Promise<void> {
       if (!itemId || changes.isResizing) return;
       saveAll();
-      forgetSets(plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count));
+      const dropped = plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count);
+      if (dropped.length > 0) await forgetSets(dropped);
       const { planned, today, isTrained } = todays.counts();
+      // The server has never heard of the set.
+      if (!last && Math.max(planned, today) <= count) return;
       if (today > planned) return todays.resize(count);
       // A set that goes leaves today as well as the workout.
       const leavesToday = isTrained && count < today && getIsOnline();

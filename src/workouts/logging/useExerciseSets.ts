@@ -67,7 +67,7 @@ export function useExerciseSets(exercise: LoggedExercise) {
     if (!workoutExerciseId || !shouldStartRestAfterSetCompletion(wasCompleted, true)) return;
     changes.save(setNumber);
     // Who ticks the set off all the same did what it says now.
-    forgetSets(refusalsOf(setNumber));
+    void forgetSets(refusalsOf(setNumber));
     markCompleted([...completed.current, setNumber]);
     const rest = startRest(workoutId, workoutExerciseId, restSec);
     exercise.onStartRest?.(rest.workoutId, rest.workoutExerciseId, rest.durationSec, rest.triggeredAt);
