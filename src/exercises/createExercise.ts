@@ -1,4 +1,5 @@
-import { ApiRequestError, client } from '@/core/api/client';
+import { ApiRequestError, isForeignAnswer } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
 
@@ -16,7 +17,7 @@ const TIMEOUT_MS = 20_000;
 
 /** The server has judged what was sent, and made nothing of it. */
 const isRefusal = (error: unknown): boolean =>
-  error instanceof ApiRequestError && error.response !== undefined && error.response.status < 500;
+  error instanceof ApiRequestError && !isForeignAnswer(error) && (error.response?.status ?? 500) < 500;
 
 /**
  * Gives the function that makes one exercise and resolves with its id. It can be called again after a failure, and also

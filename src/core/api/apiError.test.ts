@@ -39,6 +39,11 @@ it.each([
   ['words for programs', refused({ detail: '"distanceM" must be a number from 0 to 400000.' }), 'It failed.'],
   ['an error page', refused('<html><body>502'), 'It failed.'],
   ['figures', refused({ limit: 5 }), 'It failed.'],
+  [
+    'what is too large for a gateway',
+    new ApiRequestError('Too large', { status: 413, data: '<html>' }),
+    'This is too large for the server.',
+  ],
 ])('finds the reason in %s', (_, error, reason) => expect(reasonOf(error, 'It failed.')).toBe(reason));
 
 it('leaves to a screen what the server does not explain', () => {

@@ -1,4 +1,4 @@
-import { ApiRequestError } from './apiRequest';
+import { ApiRequestError, TOO_LARGE } from './apiRequest';
 
 const textOf = (value: unknown): string | undefined => {
   const [first]: unknown[] = [value].flat();
@@ -52,7 +52,8 @@ export function reasonOf(error: unknown, otherwise = 'Something went wrong. Plea
   }
   if (error.unanswered) return 'Could not reach the server. Check your connection.';
   const reason = refusalReason(error);
-  return reason && !isTechnical(reason) ? reason : otherwise;
+  if (reason && !isTechnical(reason)) return reason;
+  return error.response?.status === TOO_LARGE ? 'This is too large for the server.' : otherwise;
 }
 
 /** For `useWork`, where a screen has a sentence of its own for everything that the server doesn't explain. */

@@ -112,12 +112,18 @@ function parse(body: string): unknown {
   }
 }
 
+export const TOO_LARGE = 413;
+
 /**
  * The API answers with records, lists or nothing. Anything else comes from what stands between: a network that wants a
- * sign-in of its own, or a server that is being mended.
+ * sign-in of its own, or a server that is being mended. Only that something is too large it says for the server, too.
  */
 export const isForeignAnswer = (error: unknown): boolean =>
-  error instanceof ApiRequestError && typeof error.response?.data === 'string';
+  error instanceof ApiRequestError && typeof error.response?.data === 'string' && error.response.status !== TOO_LARGE;
+
+/** The server itself has refused, with one of these statuses. */
+export const isRefusedWith = (error: unknown, ...statuses: readonly number[]): boolean =>
+  error instanceof ApiRequestError && !isForeignAnswer(error) && statuses.includes(error.response?.status ?? 0);
 
 /** Nobody knows whether the server has done what was asked for. */
 export const mayHaveArrived = (error: unknown): boolean =>

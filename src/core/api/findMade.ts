@@ -1,4 +1,4 @@
-import type { ApiAnswer } from './apiRequest';
+import { isForeignAnswer, type ApiAnswer } from './apiRequest';
 import { ApiRequestError, client } from './client';
 import { read } from './fields';
 import { extractResults } from './paging';
@@ -54,7 +54,8 @@ export async function findMade(since: number, place: Place): Promise<ApiAnswer<o
     return found && { status, data: found };
   } catch (error) {
     // A server without such a list can still take the create. One that is just starting again tells later.
-    if (error instanceof ApiRequestError && (error.response?.status ?? 500) < 500) return undefined;
+    const isAnswered = error instanceof ApiRequestError && !isForeignAnswer(error);
+    if (isAnswered && (error.response?.status ?? 500) < 500) return undefined;
     throw error;
   }
 }

@@ -97,6 +97,11 @@ it.each<[string, () => unknown, { sends: number; isGivenUp: boolean }]>([
     () => new ApiRequestError('http 403', { status: 403, data: '<html>' }),
     { sends: 8, isGivenUp: true },
   ],
+  [
+    'the page of a gateway that takes nothing so large',
+    () => new ApiRequestError('http 413', { status: 413, data: '<html>' }),
+    { sends: 1, isGivenUp: true },
+  ],
   ['a server that restarts', () => refusal(503), { sends: 16, isGivenUp: false }],
   ['a fault in the own code', () => new TypeError('undefined'), { sends: 8, isGivenUp: true }],
   ['silence', silence, { sends: 16, isGivenUp: false }],

@@ -1,4 +1,4 @@
-import { ApiRequestError, isForeignAnswer, sendApiRequest, SessionFailure } from '../api/apiRequest';
+import { ApiRequestError, isRefusedWith, sendApiRequest, SessionFailure } from '../api/apiRequest';
 import { isLeaving, readSessionToken, renewAccessToken } from './sessionTokens';
 import { rememberToken } from './tokens';
 import { rememberViewer } from './viewer';
@@ -20,7 +20,7 @@ const TIMEOUT_MS = 15_000;
 
 /** True for a failed refresh whose answer means that the server accepts the refresh token no longer. */
 export const isInvalidTokenRefreshError = (error: unknown): error is ApiRequestError =>
-  error instanceof ApiRequestError && [400, 401, 403].includes(error.response?.status ?? 0) && !isForeignAnswer(error);
+  isRefusedWith(error, 400, 401, 403);
 
 /** The failure as those hear of it whose request needed the refresh. */
 function asSessionFailure(error: unknown): Error {

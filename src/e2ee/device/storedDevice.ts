@@ -1,6 +1,6 @@
 // Puts this device to sleep and wakes it. Nothing is prepared for that, so a start and a sign-out stay quick.
 import { alone } from '@/core/alone';
-import { ApiRequestError } from '@/core/api/apiRequest';
+import { isRefusedWith } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import {
   getExistingPushInstallationId,
@@ -42,7 +42,7 @@ async function tellServer(deviceId: string, action: string, body: object, unknow
     await client.post(`/api/messages/e2ee/devices/${encodeURIComponent(deviceId)}/${action}/`, body);
     return true;
   } catch (error) {
-    if (error instanceof ApiRequestError && unknownBy.includes(error.response?.status ?? 0)) return false;
+    if (isRefusedWith(error, ...unknownBy)) return false;
     throw error;
   }
 }

@@ -1,5 +1,5 @@
 import { reasonOf, refusalText } from '@/core/api/apiError';
-import { ApiRequestError, isEndedBySession, type ApiAnswer } from '@/core/api/apiRequest';
+import { ApiRequestError, isEndedBySession, isForeignAnswer, type ApiAnswer } from '@/core/api/apiRequest';
 import { isRetryableSendFailure, isServerAway } from '@/core/queue/rules';
 
 /** What goes wrong in message encryption: a sentence for the person, and a code for those who act on it. */
@@ -30,7 +30,7 @@ export const isDeviceRefused = (error: unknown): boolean =>
 /** The server couldn't be reached or had no time. Encrypting and opening a message takes its help as well. */
 export const isPassingFailure = (error: unknown): boolean => {
   if (isEndedBySession(error)) return true;
-  if (error instanceof ApiRequestError) return isRetryableSendFailure(error.response?.status);
+  if (error instanceof ApiRequestError) return isForeignAnswer(error) || isRetryableSendFailure(error.response?.status);
   return error instanceof MessageE2eeError && isPassingFailure(error.cause);
 };
 

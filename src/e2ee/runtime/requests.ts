@@ -1,4 +1,4 @@
-import { ApiRequestError, type ApiAnswer, type RequestOptions } from '@/core/api/apiRequest';
+import { ApiRequestError, isForeignAnswer, type ApiAnswer, type RequestOptions } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 
 import { e2eeApiErrorCode, e2eeApiErrorDetail, MessageE2eeError } from './errors';
@@ -26,7 +26,7 @@ function recoveryRequestError(error: unknown): MessageE2eeError {
   return new MessageE2eeError(
     e2eeApiErrorDetail(error, 'Encrypted message recovery could not finish. Try again.'),
     code || 'message_recovery_request_failed',
-    error instanceof ApiRequestError ? error.response : undefined,
+    error instanceof ApiRequestError && !isForeignAnswer(error) ? error.response : undefined,
     error,
   );
 }

@@ -1,5 +1,5 @@
 // A request to another device to let this one in, as far as it concerns the vault.
-import { ApiRequestError, isEndedBySession } from '@/core/api/apiRequest';
+import { ApiRequestError, isEndedBySession, isRefusedWith } from '@/core/api/apiRequest';
 import { keyValue } from '@/native/keyValue';
 
 import { readSealedRecoveryLocal } from '../device/sealing';
@@ -23,9 +23,7 @@ const OVER = [
 
 /** The server has judged the request, and would judge the very same one alike. */
 export const isLinkRefused = (error: unknown): boolean =>
-  error instanceof ApiRequestError &&
-  !isEndedBySession(error) &&
-  [400, 403, 404, 409, 410].includes(error.response?.status ?? 0);
+  !isEndedBySession(error) && isRefusedWith(error, 400, 403, 404, 409, 410);
 
 function isOver(error: unknown): boolean {
   if (error instanceof MessageE2eeError) return OVER.includes(error.code);

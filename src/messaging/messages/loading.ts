@@ -1,4 +1,5 @@
-import { ApiRequestError, client } from '@/core/api/client';
+import { isRefusedWith } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
@@ -18,8 +19,7 @@ const CONVERSATIONS = '/api/messages/conversations/';
 export const UNREAD_COUNT = '/api/messages/unread-count/';
 const pathOf = (conversationId: string) => `${CONVERSATIONS}${encodeURIComponent(conversationId)}/`;
 
-const isGone = (error: unknown): boolean =>
-  error instanceof ApiRequestError && [403, 404].includes(error.response?.status ?? 0);
+const isGone = (error: unknown): boolean => isRefusedWith(error, 403, 404);
 
 const NOT_LOADED = 'Could not load conversations. Check your connection and try again.';
 const NO_MORE_LOADED = 'Could not load more conversations. Pull to retry.';

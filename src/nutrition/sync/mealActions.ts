@@ -1,4 +1,5 @@
-import { ApiRequestError, client } from '@/core/api/client';
+import { isRefusedWith } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 import { deleteAt, isGone } from '@/core/api/deleteAt';
 import { read } from '@/core/api/fields';
 import { findMade, type Recognise } from '@/core/api/findMade';
@@ -79,7 +80,7 @@ async function unlessGone(send: () => Promise<Meal>, isNoMore = isGone): Promise
 }
 
 /** Of what was never there, a server may say 404 for other reasons. */
-const wasDeleted = (error: unknown) => error instanceof ApiRequestError && error.response?.status === 410;
+const wasDeleted = (error: unknown) => isRefusedWith(error, 410);
 
 async function create({ clientId, meal }: NewMeal): Promise<Meal | null> {
   const known = madeId(clientId);

@@ -1,4 +1,4 @@
-import { ApiRequestError, isForeignAnswer } from '@/core/api/apiRequest';
+import { isRefusedWith } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 
 import { itemsOfDetail, type WorkoutDetailPayload } from '../records';
@@ -7,10 +7,7 @@ import { pathOf } from './paths';
 // What a "not found" means. The same status also comes from a gateway in between, and for something that is still there:
 // then what somebody did must not be dropped without a word.
 
-const says = (error: unknown, status: number): boolean =>
-  error instanceof ApiRequestError && error.response?.status === status && !isForeignAnswer(error);
-
-export const isNotFound = (error: unknown): boolean => says(error, 404);
+export const isNotFound = (error: unknown): boolean => isRefusedWith(error, 404);
 
 /** Null where the server says that the viewer has no such workout. */
 async function findWorkout(workoutId: string): Promise<WorkoutDetailPayload | null> {
@@ -34,4 +31,4 @@ export async function isExerciseGone(
 
 /** Whether changes were refused since the workout was deleted, or the viewer may not change it any more. */
 export const isWorkoutClosed = async (refusal: unknown, workoutId: string): Promise<boolean> =>
-  says(refusal, 403) || (isNotFound(refusal) && !(await findWorkout(workoutId)));
+  isRefusedWith(refusal, 403) || (isNotFound(refusal) && !(await findWorkout(workoutId)));

@@ -1,5 +1,5 @@
 import { createScreenStore } from '@/core/accountStore';
-import { ApiRequestError } from '@/core/api/apiRequest';
+import { isRefusedWith } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import { logFailure } from '@/core/logFailure';
 import { joined, loadNextPage, pageOf } from '@/core/edits/growingList';
@@ -47,7 +47,7 @@ export const createFollowList = (username: string, kind: FollowListKind) =>
           try {
             await addPage(`${userPath(username)}${kind}/`);
           } catch (error) {
-            const isPrivate = error instanceof ApiRequestError && error.response?.status === 403;
+            const isPrivate = isRefusedWith(error, 403);
             if (!isPrivate) logFailure(`Failed to load ${kind}`, error);
             set({ answer: isPrivate ? 'private' : 'failed' });
           }
