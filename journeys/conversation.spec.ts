@@ -109,7 +109,7 @@ test('every kind of message shows, also those that only others can send', async 
   await page.getByRole('button', { name: 'Not now' }).click();
   await page.getByRole('link', { name: '@coach' }).click();
   await expect(page.getByRole('button', { name: /\.pdf/ })).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Hip Thrust Shared exercise' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Kettlebell Swing Shared exercise' })).toBeVisible();
   await expect(page.getByLabel('Deleted message')).toBeVisible();
   await page.getByRole('button', { name: 'Photo', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Close image' })).toBeVisible();

@@ -74,8 +74,9 @@ async function draw(browser, url, tokens, picture) {
   await prepare?.(page);
   await shown(page.getByText(until)).waitFor();
   await arrange?.(page);
-  // Films, maps and pictures come a little later than their texts.
+  // Films and pictures come a little later than their texts.
   await page.waitForLoadState('networkidle');
+  await setTimeout(3000);
   await page.screenshot({ path: path.join(folder, `${name}.jpg`), quality: 80 });
   await context.close();
 }
