@@ -133,6 +133,14 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     comments: [['sara', 29, 'Twenty seconds today. Tomorrow thirty!']],
   },
   {
+    owner: 'ben',
+    name: 'Romanian Deadlift',
+    muscleGroup: 'Back',
+    film: 'deadlift',
+    age: 28,
+    likedBy: ['noah', 'coach', 'ana'],
+  },
+  {
     owner: 'kofi',
     name: 'Biceps Curl',
     muscleGroup: 'Arms',
