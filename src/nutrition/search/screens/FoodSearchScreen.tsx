@@ -5,6 +5,8 @@ import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
 import { localToday } from '@/core/localDate';
 import { hapticSelection } from '@/shell/haptics';
 import { color, space } from '@/shell/theme';
+import { openSection } from '@/shell/navigation';
+import { tellInPassing } from '@/shell/PassingNotice';
 import { useHandler } from '@/shell/useHandler';
 import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -49,7 +51,15 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
   const [slot, setSlot] = useState(params.mealType || 'snack');
   const search = useFoodSearch();
   const { vault, recents, own, isLoaded, isInPlace } = useOwnFoods();
-  const basket = useBasket(() => navigation.isFocused() && goBack());
+  const slotName = slots.find(({ key }) => key === slot)?.name ?? slot;
+  const basket = useBasket(() => {
+    tellInPassing({
+      text: `Logged to ${slotName}`,
+      action: { label: 'Open diary', onPress: () => openSection('/(tabs)/nutrition') },
+      seenAt: '/nutrition',
+    });
+    if (navigation.isFocused()) goBack();
+  });
 
   const [question, ask] = useState<Question | null>(null);
   const [renamed, rename] = useState<MealTemplate | null>(null);
@@ -126,11 +136,7 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
         />
       )}
       {basket.basket.length > 0 && (
-        <BasketBar
-          {...basket}
-          slot={slots.find(({ key }) => key === slot)?.name ?? slot}
-          onLog={() => void basket.handleLogAll(date, slot)}
-        />
+        <BasketBar {...basket} slot={slotName} onLog={() => void basket.handleLogAll(date, slot)} />
       )}
 
       {question && 'food' in question && (
