@@ -1,6 +1,9 @@
 /** @jest-environment node */
 import { usePhones } from '@/testing/usePhones';
 
+import { devicesOf, retireDevice } from '../../service/areas/messages/devices';
+import { listenFor } from '../../service/areas/messages/live';
+
 import type { MessageRecord } from './messages/records';
 
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
@@ -16,7 +19,7 @@ jest.mock('@/native/lifecycle', () => ({
 }));
 jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
 
-const { newPhone, pass } = usePhones('ana', async () => {
+const { newPhone, pass, service } = usePhones('ana', async () => {
   const { messageE2eeCoordinator } = await import('@/e2ee/coordinator');
   // The first use loads the rest of it, which has to be this phone's own.
   await messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
@@ -110,6 +113,25 @@ it('sends what was written without reception once, in the order of the taps, als
   await look(his, id);
   expect(news(his)).toEqual(['image', 'Look at this']);
   expect(messagesOf(his).at(-2)!.attachments).toMatchObject([{ originalFilename: 'lake.jpg', size: 6, fileUrl: null }]);
+});
+
+it('tells an open conversation that another device has removed this one', async () => {
+  const { hers, his, send } = await bothOpen();
+  await openMessages(await newPhone(), ana);
+  const { deviceId } = await hers.messageE2eeCoordinator.ensureMessageE2ee(ana.id);
+  const whenRefused = jest.fn();
+  hers.messageE2eeCoordinator.onDeviceRefused(whenRefused);
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  listenFor(service().data, ana.id, (frame) => hers.useMessageStore.getState().applyRealtimeEvent(frame));
+
+  send(his, 'Coffee?');
+  await pass(3000);
+  expect(whenRefused).not.toHaveBeenCalled();
+  const { data } = service();
+  retireDevice(data, devicesOf(data, ana.id).find((device) => device.deviceId === deviceId)!);
+  send(his, 'At six?');
+  await pass(3000);
+  expect(whenRefused).toHaveBeenCalled();
 });
 
 it('keeps what is written after a start without reception', async () => {

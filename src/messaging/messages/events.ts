@@ -5,6 +5,7 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 
 import type { MessageOutbox } from '../outbox/outbox';
 import type { MessageBook } from './book';
+import { lookAfterDevice } from './lookAfterDevice';
 import { normalizeLegacyMessage } from './plainMessage';
 import { upsertConversation, upsertConversationLastMessage, upsertMessages } from './order';
 import { createReading } from './reading';
@@ -68,6 +69,7 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
     });
     if (message) outbox.acknowledge([message]);
     if (type !== 'message.created') return;
+    if (message?.isClosed) void lookAfterDevice(book.viewerId());
     if (message?.sender) typing.stop(conversationId, message.sender.id);
     if (isSeen) void reading.tellSeen(conversationId);
   }
