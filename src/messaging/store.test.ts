@@ -128,7 +128,10 @@ it('tells an open conversation that another device has removed this one', async 
   await pass(3000);
   expect(whenRefused).not.toHaveBeenCalled();
   const { data } = service();
-  retireDevice(data, devicesOf(data, ana.id).find((device) => device.deviceId === deviceId)!);
+  retireDevice(
+    data,
+    devicesOf(data, ana.id).find((device) => device.deviceId === deviceId)!,
+  );
   send(his, 'At six?');
   await pass(3000);
   expect(whenRefused).toHaveBeenCalled();
