@@ -1,14 +1,13 @@
 import type { Page } from '@playwright/test';
 import axe from 'axe-core';
 
-import { addresses, findAddress } from './support/addresses';
+import { addresses, findAddress, LEAD_BACK } from './support/addresses';
 import { openSession, signIn } from './support/people';
+import { openWithin, watch } from './support/screens';
 import { expect, test } from './support/test';
 
 /** So many screens at a time, so that one is judged while others wait for the service. */
 const PAGES = 3;
-/** Without a recorded clip they lead back. */
-const LEAD_BACK = /^\/camera\/(preview|title|trim)$/;
 const RULES: axe.RunOptions = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   // It takes icons for text.
@@ -16,30 +15,6 @@ const RULES: axe.RunOptions = {
   resultTypes: ['violations'],
   preload: false,
 };
-
-/** As a link within the app does, which takes a tenth of a new start. */
-const open = (page: Page, address: string) =>
-  page.evaluate((path) => {
-    history.pushState(null, '', path);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-
-/** Gives a function that waits until the page has nothing left to ask for, to draw or to move. */
-function watch(page: Page): () => Promise<void> {
-  const underway = new Set<object>();
-  page.on('request', (request) => underway.add(request));
-  page.on('requestfinished', (request) => underway.delete(request));
-  page.on('requestfailed', (request) => underway.delete(request));
-  const rest = () =>
-    page.evaluate(async () => {
-      const ending = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
-      await Promise.allSettled(ending.map(({ finished }) => finished));
-      await new Promise((resolve) => requestIdleCallback(resolve));
-    });
-  return async () => {
-    for (let quiet = 0; quiet < 3; quiet = underway.size > 0 ? 0 : quiet + 1) await rest();
-  };
-}
 
 async function findFaults(page: Page, address: string): Promise<string[]> {
   const { violations } = await page.evaluate(
@@ -79,7 +54,7 @@ test('every screen can be used by keyboard, by ear and with weak eyes', async ({
   const walk = async (own: Page) => {
     const isQuiet = watch(own);
     for (let address = left.shift(); address; address = left.shift()) {
-      await open(own, await findAddress(address, read));
+      await openWithin(own, await findAddress(address, read));
       await isQuiet();
       if ((await findFaults(own, address)).length === 0) continue;
       // On a busy machine something may still have been on its way.

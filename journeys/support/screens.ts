@@ -23,6 +23,30 @@ export async function scrollTo(page: Page, row: Locator): Promise<void> {
 export const waitUntilKept = (page: Page): Promise<void> =>
   expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
 
+/** As a link within the app does, which takes a tenth of a new start. */
+export const openWithin = (page: Page, address: string) =>
+  page.evaluate((path) => {
+    history.pushState(null, '', path);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+
+/** Gives a function that waits until the page has nothing left to ask for, to draw or to move. */
+export function watch(page: Page): () => Promise<void> {
+  const underway = new Set<object>();
+  page.on('request', (request) => underway.add(request));
+  page.on('requestfinished', (request) => underway.delete(request));
+  page.on('requestfailed', (request) => underway.delete(request));
+  const rest = () =>
+    page.evaluate(async () => {
+      const ending = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+      await Promise.allSettled(ending.map(({ finished }) => finished));
+      await new Promise((resolve) => requestIdleCallback(resolve));
+    });
+  return async () => {
+    for (let quiet = 0; quiet < 3; quiet = underway.size > 0 ? 0 : quiet + 1) await rest();
+  };
+}
+
 async function waitUntilStored(page: Page, database: string, text: string): Promise<void> {
   const isStored = () =>
     page.evaluate(

@@ -18,6 +18,7 @@ export function RegisterScreen() {
   const { token = '' } = useLocalSearchParams<{ token?: string }>();
   const [flowToken, setFlowToken] = useState(token);
   const [stage, setStage] = useState<'email' | 'account'>(token ? 'account' : 'email');
+  // Not kept: whoever comes next on a shared phone would read it.
   const [form, setForm] = useState(EMPTY_SIGN_UP_FORM);
   const trainerChoice = useTrainerChoice();
   const [error, setError] = useState('');

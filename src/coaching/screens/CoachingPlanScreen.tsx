@@ -14,7 +14,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import type { CoachingPlan } from '../planRecords';
 import { AssignDialog } from '../plans/AssignDialog';
 import { PlanBuilder } from '../plans/builder/PlanBuilder';
-import { newPlanDraft, NewPlanForm } from '../plans/NewPlanForm';
+import { NewPlanForm } from '../plans/NewPlanForm';
 import { PlanCard } from '../plans/PlanCard';
 import { goBack } from '../schedule/goBack';
 import { useCoachingStore } from '../store';
@@ -40,7 +40,6 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
   const { clientId, clientName = '' } = useLocalSearchParams<{ clientId?: string; clientName?: string }>();
   const isKnown = useCoachingStore((store) => store.known.myPlans);
   const [isCreating, setIsCreating] = useState(false);
-  const [draft, setDraft] = useState(newPlanDraft);
   const [assigned, setAssigned] = useState<CoachingPlan | null>(null);
   const bottomSpace = useBottomSpace();
 
@@ -54,12 +53,7 @@ function Plans({ plans, onOpen }: { plans: readonly CoachingPlan[]; onOpen(planI
             : 'Create plans and build training days for your clients'}
         </AppText>
         {isCreating ? (
-          <NewPlanForm
-            draft={draft}
-            onChange={setDraft}
-            onClose={() => setIsCreating(false)}
-            onCreated={(plan) => onOpen(plan.id)}
-          />
+          <NewPlanForm onClose={() => setIsCreating(false)} onCreated={(plan) => onOpen(plan.id)} />
         ) : (
           <View style={styles.add}>
             <Button

@@ -40,6 +40,7 @@ export function ShoePicker({ chosenId, onChoose }: ShoePickerProps) {
 
 function NewShoe({ onEnd }: { onEnd(): void }) {
   const typeStyles = useTypeStyles();
+  // Not kept: it is one name, and the field is gone once somebody leaves it.
   const [name, setName] = useState('');
   const { isBusy, run } = useWork({ alert: 'Error' });
   const save = async () => {

@@ -23,8 +23,8 @@ export interface Form<Fields extends object> {
 /**
  * The fields of a form. What is typed lies over `opening`, so that an answer that comes late fills only what nobody has
  * touched. It stays until it is saved or discarded, or the person signs out: after Back, a reload and a failed save as
- * well. `subject` tells apart what several forms of one `name` are about. What must not lie on the device (a password, a
- * code) or isn't worth it (a search) is kept with `useState`, with a word on why.
+ * well. `subject` tells apart what several forms of one `name` are about. Passwords, codes and searches are kept with
+ * `useState`; any other field that is says why.
  */
 export function useForm<Fields extends object>(name: string, opening: Fields, subject = ''): Form<Fields> {
   const begun = useKeptForms(({ forms }) => forms[name]?.[subject]);

@@ -8,6 +8,7 @@ import {
   Chip,
   ChipRow,
   DayDots,
+  DraftNote,
   EXPERIENCE_OPTIONS,
   ErrorBox,
   FieldLabel,
@@ -21,6 +22,7 @@ import {
   SectionCard,
   Segmented,
   SportGrid,
+  useForm,
   type ProfileOption,
 } from '@/shell/form';
 import { openSection } from '@/shell/navigation';
@@ -47,11 +49,11 @@ const goToFitness = () => openSection('/(tabs)/profile/fitness');
 export function EditProfileScreen() {
   const bottomSpace = useBottomSpace(40);
   const { loadMe, updateProfile, isLoading, ...profile } = useProfileStore();
-  const [edits, setEdits] = useState<ProfileEdits>({});
+  const kept = useForm<ProfileEdits>('profile', {});
+  const { typed: edits, change } = kept;
   const { isBusy, problem, run } = useWork();
   const form = formOf(profile, edits);
   const payload = buildPayload(profile, edits);
-  const change = (next: ProfileEdits) => setEdits((before) => ({ ...before, ...next }));
 
   const [hasAsked, setHasAsked] = useState(false);
   const load = useCallback(() => void loadMe().then(() => setHasAsked(true)), [loadMe]);
@@ -62,13 +64,13 @@ export function EditProfileScreen() {
       const mistake = problemOf(form);
       if (mistake) throw new Error(mistake);
       await updateProfile(payload);
-      setEdits({});
+      kept.letGo();
       goToFitness();
     }, formatApiError);
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Edit Profile" onBack={goToFitness} />
+      <ScreenHeader title="Edit Profile" onBack={goToFitness} actions={<DraftNote of={kept} />} />
       <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         {profile.username === null ? (
           <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked && !isLoading} onRetry={load} />

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ErrorBox, FormInput } from '@/shell/form';
@@ -15,12 +16,14 @@ export interface ExerciseFormProps {
   planId: string;
   day: PlanDay;
   draft: PlanExerciseDraft;
+  /** Stands before the buttons. */
+  note: ReactNode;
   onChange(draft: PlanExerciseDraft): void;
   onClose(): void;
 }
 
 /** How much of the picked exercise the day wants. */
-export function ExerciseForm({ planId, day, draft, onChange, onClose }: ExerciseFormProps) {
+export function ExerciseForm({ planId, day, draft, note, onChange, onClose }: ExerciseFormProps) {
   const addPlanExercise = useCoachingStore((store) => store.addPlanExercise);
   const { isBusy, problem, run } = useWork();
   const field = (name: Exclude<keyof PlanExerciseDraft, 'exercise'>) => ({
@@ -63,6 +66,7 @@ export function ExerciseForm({ planId, day, draft, onChange, onClose }: Exercise
       <FormInput label="Notes (optional)" {...field('notes')} />
       <ErrorBox message={problem} />
       <View style={styles.buttons}>
+        <View style={styles.note}>{note}</View>
         <Button kind="text" label="Cancel" disabled={isBusy} onPress={onClose} />
         <Button label="Add" busy={isBusy} onPress={() => void handleAddExercise()} />
       </View>
@@ -74,4 +78,5 @@ const styles = StyleSheet.create({
   form: { gap: space.l, paddingTop: space.s },
   row: { flexDirection: 'row', gap: space.m },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.s },
+  note: { marginRight: 'auto' },
 });

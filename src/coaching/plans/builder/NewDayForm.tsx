@@ -2,25 +2,34 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { reasonOf } from '@/core/api/apiError';
-import { Chip, ChipRow, ErrorBox, FormInput, readNumber, SectionCard, type NumberKind } from '@/shell/form';
+import {
+  Chip,
+  ChipRow,
+  DraftNote,
+  ErrorBox,
+  FormInput,
+  readNumber,
+  SectionCard,
+  useForm,
+  type NumberKind,
+} from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
 import { useCoachingStore } from '../../store';
-import { dayOf, newDayDraft, type PlanDayDraft } from './drafts';
+import { dayOf, newDayDraft } from './drafts';
 
 export interface NewDayFormProps {
   planId: string;
-  draft: PlanDayDraft;
-  onChange(draft: PlanDayDraft): void;
   onClose(): void;
 }
 
-export function NewDayForm({ planId, draft, onChange, onClose }: NewDayFormProps) {
+export function NewDayForm({ planId, onClose }: NewDayFormProps) {
+  const kept = useForm('planDay', newDayDraft, planId);
+  const { form: draft, change } = kept;
   const addPlanDay = useCoachingStore((store) => store.addPlanDay);
   const { isBusy, problem, run } = useWork();
-  const change = (changes: Partial<PlanDayDraft>) => onChange({ ...draft, ...changes });
 
   const wordsFor = (failure: unknown) => {
     const message = reasonOf(failure, 'Could not create day.');
@@ -29,7 +38,7 @@ export function NewDayForm({ planId, draft, onChange, onClose }: NewDayFormProps
   };
   const handleCreateDay = async () => {
     if (!(await run(() => addPlanDay(planId, dayOf(draft)), wordsFor))) return;
-    onChange(newDayDraft);
+    kept.finish();
     onClose();
   };
 
@@ -68,6 +77,9 @@ export function NewDayForm({ planId, draft, onChange, onClose }: NewDayFormProps
         />
         <ErrorBox message={problem} />
         <View style={styles.buttons}>
+          <View style={styles.note}>
+            <DraftNote align="left" of={kept} />
+          </View>
           <Button kind="text" label="Cancel" disabled={isBusy} onPress={onClose} />
           <Button label="Add Day" busy={isBusy} onPress={() => void handleCreateDay()} />
         </View>
@@ -105,4 +117,5 @@ const styles = StyleSheet.create({
   form: { gap: space.l },
   row: { flexDirection: 'row', gap: space.m },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.s },
+  note: { marginRight: 'auto' },
 });

@@ -5,7 +5,7 @@ import { useFocusEffect } from 'expo-router';
 import { countOf } from '@/core/format';
 import { subscribeBackKey } from '@/native/backKey';
 import { closeOnStepBack } from '@/shell/root/historyGuard';
-import { FormScroller } from '@/shell/form/FormScroller';
+import { DraftNote, FormScroller, useForm } from '@/shell/form';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -18,7 +18,7 @@ import { useCoachingStore } from '../../store';
 import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { BuilderDay } from './BuilderDay';
 import { isCardioDay } from '../cardio';
-import { newDayDraft, newExerciseDraft, type PlanExerciseDraft } from './drafts';
+import { newExerciseDraft, type PlanExerciseDraft } from './drafts';
 import { ExerciseForm } from './ExerciseForm';
 import { NewDayForm } from './NewDayForm';
 import { Revealed } from './Revealed';
@@ -34,10 +34,10 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
   const { id: planId, title, description, durationWeeks, coachUsername, days } = plan;
   const loadPlanDays = useCoachingStore((store) => store.loadPlanDays);
   const [isAddingDay, setIsAddingDay] = useState(false);
-  const [dayDraft, setDayDraft] = useState(newDayDraft);
   const [openDayId, setOpenDayId] = useState<string | null>(null);
   const [isPicking, setIsPicking] = useState(false);
-  const [exerciseDraft, setExerciseDraft] = useState<PlanExerciseDraft | null>(null);
+  const kept = useForm<{ exercise: PlanExerciseDraft | null }>('planExercise', { exercise: null }, planId);
+  const { exercise: exerciseDraft } = kept.form;
   const bottomSpace = useBottomSpace();
   const scroller = useRef<ScrollView>(null);
   const page = useRef<View>(null);
@@ -65,8 +65,9 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
           planId={planId}
           day={day}
           draft={exerciseDraft}
-          onChange={setExerciseDraft}
-          onClose={() => setExerciseDraft(null)}
+          note={<DraftNote align="left" of={kept} />}
+          onChange={(exercise) => kept.change({ exercise })}
+          onClose={() => kept.letGo()}
         />
       </Revealed>
     ) : (
@@ -90,7 +91,7 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
             {description !== '' && <AppText color="soft">{description}</AppText>}
           </View>
           {isAddingDay ? (
-            <NewDayForm planId={planId} draft={dayDraft} onChange={setDayDraft} onClose={() => setIsAddingDay(false)} />
+            <NewDayForm planId={planId} onClose={() => setIsAddingDay(false)} />
           ) : (
             <View style={styles.add}>
               <Button size="large" stretch icon="plus" label="Add Training Day" onPress={() => setIsAddingDay(true)} />
@@ -116,7 +117,7 @@ export function PlanBuilder({ plan, onBack }: PlanBuilderProps) {
         onClose={() => setIsPicking(false)}
         onSelect={(exercise) => {
           setIsPicking(false);
-          setExerciseDraft(newExerciseDraft(exercise));
+          kept.change({ exercise: newExerciseDraft(exercise) });
         }}
       />
     </View>

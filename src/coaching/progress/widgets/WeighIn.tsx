@@ -10,7 +10,7 @@ import { Button } from '@/shell/widgets/Button';
 
 import { useProgressStore } from '../store';
 
-/** Takes today's weight. What wasn't saved stays in the field. */
+/** Takes today's weight. What wasn't saved stays in the field, though not until tomorrow, when it would be wrong. */
 export function WeighIn() {
   const [text, setText] = useState('');
   const { isBusy, run } = useWork({ alert: 'Error' });

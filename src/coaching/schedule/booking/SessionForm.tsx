@@ -1,9 +1,9 @@
-import { useState, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { LocalDate } from '@/core/localDate';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { Chip, ChipRow, FormInput, PrimaryButton } from '@/shell/form';
+import { Chip, ChipRow, DraftNote, FormInput, PrimaryButton, useForm } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -36,10 +36,10 @@ export interface SessionFormProps {
   onUpdate(sessionId: string, changes: SessionChanges): Promise<void>;
 }
 
-/** Mount it only while it is open: it begins with what `session` says, and no later answer touches what is typed. */
+/** Mount it only while it is open. */
 export function SessionForm({ clients, session, day, onClose, onCreate, onUpdate }: SessionFormProps) {
-  const [fields, setFields] = useState(() => fieldsOf(session, day));
-  const change = (typed: Partial<SessionFields>) => setFields((before) => ({ ...before, ...typed }));
+  const kept = useForm('session', fieldsOf(session, day), session?.id);
+  const { form: fields, change } = kept;
   const { isBusy, run } = useWork({ alert: 'Error' });
 
   const submit = () => {
@@ -48,6 +48,7 @@ export function SessionForm({ clients, session, day, onClose, onCreate, onUpdate
     const { client, recurrence, occurrences, ...changes } = checked.booking;
     void run(async () => {
       await (session ? onUpdate(session.id, changes) : onCreate({ ...changes, client, recurrence, occurrences }));
+      kept.finish();
       onClose();
     }, NOT_SAVED.message);
   };
@@ -55,6 +56,7 @@ export function SessionForm({ clients, session, day, onClose, onCreate, onUpdate
   return (
     <Sheet
       title={session ? 'Edit Session' : 'New Session'}
+      beside={<DraftNote of={kept} />}
       onClose={onClose}
       footer={<PrimaryButton label={session ? 'Save Changes' : 'Book Session'} loading={isBusy} onPress={submit} />}
     >

@@ -1,7 +1,6 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { FieldProblem, LabelledField, numberProblem, PrimaryButton } from '@/shell/form';
+import { DraftNote, FieldProblem, LabelledField, numberProblem, PrimaryButton, useForm } from '@/shell/form';
 import { numberInput } from '@/shell/form/typedNumber';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -18,11 +17,12 @@ export interface ExerciseEditModalProps {
 
 /** Mount it only while it is open. */
 export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditModalProps) {
-  const [fields, setFields] = useState(() => exerciseFieldsOf(exercise));
+  const kept = useForm('sessionExercise', exerciseFieldsOf(exercise), exercise.id);
+  const { form: fields, change } = kept;
   const { isBusy, run } = useWork({ alert: 'Error' });
   const field = (name: keyof ExerciseFields) => ({
     value: fields[name],
-    onChangeText: (text: string) => setFields((before) => ({ ...before, [name]: text })),
+    onChangeText: (text: string) => change({ [name]: text }),
   });
   const number = (name: keyof typeof NUMBER_KINDS) => ({ ...numberInput(NUMBER_KINDS[name]), ...field(name) });
   const { sets, reps, seconds, rest, weight } = NUMBER_KINDS;
@@ -37,6 +37,7 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
     if (countProblem || numberProblem([['Weight', fields.weight, weight]])) return;
     void run(async () => {
       await onSave(exercise.id, exerciseChangesOf(fields));
+      kept.finish();
       onClose();
     }, 'Could not save changes.');
   };
@@ -44,6 +45,7 @@ export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditMod
   return (
     <Sheet
       title={exercise.displayName}
+      beside={<DraftNote of={kept} />}
       onClose={onClose}
       footer={<PrimaryButton label="Save Exercise" loading={isBusy} onPress={submit} />}
     >

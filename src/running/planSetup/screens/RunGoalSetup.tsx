@@ -4,7 +4,7 @@ import { useRouter } from 'expo-router';
 
 import { refusalOr } from '@/core/api/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { FormScroller, PickerField, PrimaryButton } from '@/shell/form';
+import { DraftNote, FormScroller, PickerField, PrimaryButton, useForm } from '@/shell/form';
 import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
@@ -24,10 +24,8 @@ export function RunGoalSetup() {
   const goal = useRunningStore((store) => store.goal);
   const fetchPlan = useRunningStore((store) => store.fetchPlan);
   const setupPlan = useRunningStore((store) => store.setupPlan);
-  // Laid over the goal that stands, which may arrive late and then fills only the rest.
-  const [chosen, setChosen] = useState<Partial<GoalForm>>({});
-  const form = { ...openingForm, ...formOf(goal), ...chosen };
-  const change = (next: Partial<GoalForm>) => setChosen((before) => ({ ...before, ...next }));
+  const kept = useForm<GoalForm>('raceGoal', { ...openingForm, ...formOf(goal) });
+  const { form, change } = kept;
   const { isBusy, run } = useWork({ alert: 'Error' });
   // A tap while the screen closes would change the plan once more.
   const [isSaved, setIsSaved] = useState(false);
@@ -40,13 +38,14 @@ export function RunGoalSetup() {
     if (isRace && !form.raceDate) return appAlert('Pick a date', 'Choose your race day from the calendar.');
     if (!(await run(() => setupPlan(goalRequest(form)), refusalOr('Could not save your goal.')))) return;
     setIsSaved(true);
+    kept.finish();
     leave();
   };
   const isRace = form.goalType === 'race';
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Training plan" onBack={leave} />
+      <ScreenHeader title="Training plan" onBack={leave} actions={<DraftNote of={kept} />} />
       <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <AppText color="soft">
           The plan reads your logged runs each week — paces come from your real fitness and volume builds from what you

@@ -4,8 +4,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { reasonOf } from '@/core/api/apiError';
 import { pickVideo } from '@/native/mediaPicker';
-import { ErrorBox, FormInput, FormScroller, PrimaryButton } from '@/shell/form';
+import { DraftNote, ErrorBox, FormInput, FormScroller, PrimaryButton, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
+import { useHandler } from '@/shell/useHandler';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
@@ -76,12 +77,18 @@ export function AddExerciseScreen() {
   const param = useTextParams();
   const workoutId = param('returnToWorkoutId');
   const givenVideo = param('videoUri');
-  const [title, setTitle] = useState(param('draftTitle'));
-  const [comments, setComments] = useState('');
+  const draftTitle = param('draftTitle');
+  const kept = useForm('newExercise', { title: draftTitle, comments: '' }, draftTitle);
+  const { title, comments } = kept.form;
+  const letGo = useHandler(kept.finish);
   const [video, setVideo] = useState({ uri: givenVideo, name: fileNameOf(givenVideo) });
   const finish = useCallback(
-    (exerciseId: string) => (workoutId ? openPlayer(workoutId, exerciseId) : openExercise(exerciseId)),
-    [workoutId],
+    (exerciseId: string) => {
+      letGo();
+      if (workoutId) openPlayer(workoutId, exerciseId);
+      else openExercise(exerciseId);
+    },
+    [workoutId, letGo],
   );
   const { save, isSaving, progress, status, problem } = useSavedExercise(finish);
   // A given video may be gone, as it is once a browser has loaded the page again.
@@ -94,15 +101,20 @@ export function AddExerciseScreen() {
   };
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Add Exercise" onBack={goBack} />
+      <ScreenHeader title="Add Exercise" onBack={goBack} actions={!isSaving && <DraftNote of={kept} />} />
       <FormScroller contentContainerStyle={[styles.form, { paddingBottom: useInsets().bottom + space.xl }]}>
         <Card title="Details">
           <View style={styles.fields}>
-            <FormInput label="Exercise title *" value={title} onChangeText={setTitle} editable={!isSaving} />
+            <FormInput
+              label="Exercise title *"
+              value={title}
+              onChangeText={(typed) => kept.change({ title: typed })}
+              editable={!isSaving}
+            />
             <FormInput
               label="Comments"
               value={comments}
-              onChangeText={setComments}
+              onChangeText={(typed) => kept.change({ comments: typed })}
               editable={!isSaving}
               multiline
               numberOfLines={3}
