@@ -1,13 +1,15 @@
 import type { Page } from '@playwright/test';
 import axe from 'axe-core';
 
-import { addresses, findAddress, LEAD_BACK } from './support/addresses';
+import { addresses, findAddress } from './support/addresses';
 import { openSession, signIn } from './support/people';
 import { openWithin, watch } from './support/screens';
 import { expect, test } from './support/test';
 
 /** So many screens at a time, so that one is judged while others wait for the service. */
 const PAGES = 3;
+/** Without a recorded clip they lead back. */
+const LEAD_BACK = /^\/camera\/(preview|title|trim)$/;
 const RULES: axe.RunOptions = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   // It takes icons for text.
@@ -54,8 +56,7 @@ test('every screen can be used by keyboard, by ear and with weak eyes', async ({
   const walk = async (own: Page) => {
     const isQuiet = watch(own);
     for (let address = left.shift(); address; address = left.shift()) {
-      await openWithin(own, await findAddress(address, read));
-      await isQuiet();
+      await openWithin(own, await findAddress(address, read), isQuiet);
       if ((await findFaults(own, address)).length === 0) continue;
       // On a busy machine something may still have been on its way.
       await own.waitForTimeout(3000);

@@ -22,6 +22,10 @@ test('a new member answers some questions, and finds the app arranged around the
   await goOn();
   await goOn();
   await page.getByLabel('First name').fill('Noor');
+  // They close the app, and open it again later.
+  await page.goto('/');
+  await atStep(3);
+  await expect(page.getByLabel('First name')).toHaveValue('Noor');
   await goOn();
   await page.getByLabel('Age', { exact: true }).fill('9');
   await goOn();
@@ -49,8 +53,11 @@ test('a new member answers some questions, and finds the app arranged around the
   await expect(page.getByRole('img', { name: 'Page 1 of 6' })).toBeVisible();
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByRole('img', { name: 'Page 2 of 6' })).toBeVisible();
+  await page.goto('/');
+  await expect(page.getByRole('img', { name: 'Page 2 of 6' })).toBeVisible();
   await page.getByRole('button', { name: 'Skip' }).click();
   await expect(page).toHaveURL(/\/workouts\/live_feed/);
+  await page.goto('/');
   await expect(page.getByRole('tab', { name: /^Running/ })).toBeVisible();
   await expect(page.getByRole('tab', { name: /^Strength/ })).toHaveCount(0);
 });

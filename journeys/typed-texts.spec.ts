@@ -1,7 +1,7 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
-import { addresses, findAddress, LEAD_BACK } from './support/addresses';
-import { openSession, signIn } from './support/people';
+import { addresses, findAddress } from './support/addresses';
+import { openSession, signIn, signInByForm } from './support/people';
 import { openWithin, shown, watch } from './support/screens';
 import { expect, test } from './support/test';
 
@@ -12,18 +12,19 @@ const FIELDS = 'input:not([type=checkbox], [type=radio], [type=range], [type=fil
 const DOORS: Record<string, { first: string | RegExp; again?: string }> = {
   '/(tabs)/notes': { first: 'Add Note', again: WORD },
   '/(tabs)/nutrition': { first: /quick add/i },
+  '/nutrition/food-search': { first: '+ New meal' },
   '/(tabs)/profile/coaching_plan': { first: 'New Plan' },
   '/(tabs)/profile/sessions': { first: 'Book a session' },
 };
 
 /** Fields that may come back empty, and why. */
-const FORGETS: [RegExp, string][] = [[/search|find/i, 'A search is typed anew in a moment.']];
-
-/** Leaving an unfinished post asks first, so it comes last. */
-const inOrder = [
-  ...addresses.filter((address) => !LEAD_BACK.test(address) && address !== '/compose/post'),
-  '/compose/post',
+const FORGETS: [RegExp, string][] = [
+  [/search/i, 'It is typed anew in a moment.'],
+  [/password/i, 'It must not lie on the device.'],
 ];
+
+/** Leaving an unfinished post asks first, so it comes last. The camera isn't there, which covers every later screen. */
+const inOrder = [...addresses.filter((address) => !/^\/(camera|compose)\//.test(address)), '/compose/post'];
 
 const fieldsOf = (page: Page) => shown(page.locator(FIELDS)).and(page.locator(':enabled:not([readonly])'));
 
@@ -67,8 +68,7 @@ test('whatever was typed anywhere is there again after a reload', async ({ page,
   };
   const isQuiet = watch(page);
   const open = async (address: string, isAgain: boolean) => {
-    await openWithin(page, await findAddress(address, read));
-    await isQuiet();
+    await openWithin(page, await findAddress(address, read), isQuiet);
     const door = DOORS[address];
     if (!door) return;
     await shown(page.getByRole('button', { name: (isAgain && door.again) || door.first }))
@@ -77,7 +77,12 @@ test('whatever was typed anywhere is there again after a reload', async ({ page,
     await isQuiet();
   };
 
-  await page.goto('/home');
+  const start = async () => {
+    await page.goto('/home');
+    await expect(page.getByRole('heading', { name: 'Home' })).toBeVisible();
+  };
+
+  await start();
   const typed = new Map<string, Map<string, string>>();
   for (const address of inOrder) {
     await open(address, false);
@@ -85,7 +90,7 @@ test('whatever was typed anywhere is there again after a reload', async ({ page,
     typed.set(address, await readFields(page));
   }
 
-  await page.goto('/home');
+  await start();
   const forgotten: string[] = [];
   for (const [address, before] of typed) {
     const wanted = [...before].filter(([name]) => !FORGETS.some(([field]) => field.test(`${address}: ${name}`)));
@@ -101,4 +106,36 @@ test('whatever was typed anywhere is there again after a reload', async ({ page,
       .catch(async () => forgotten.push(...(await findLost())));
   }
   expect(forgotten).toEqual([]);
+});
+
+test('who keeps writing stays in the editor, also after a reload', async ({ page }) => {
+  await signIn(page, 'ana');
+  await page.goto('/compose/post');
+  const caption = page.getByLabel("What's on your mind?");
+  await caption.fill('Windy');
+  await page.reload();
+  await expect(caption).toHaveValue('Windy');
+  await shown(page.getByRole('button', { name: 'Close' })).click();
+  await page.getByRole('button', { name: 'Keep writing' }).click();
+  await caption.fill('Windy, and cold');
+  await expect(page).toHaveURL(/\/compose\/post/);
+});
+
+test('a run whose session ends as it is saved waits for the next sign-in', async ({ page, expectProblem }) => {
+  expectProblem(/status of 401/);
+  await signIn(page, 'ana');
+  await page.goto('/running/log');
+  const distance = page.getByLabel('DISTANCE (KM)');
+  await distance.fill('5');
+  await page.getByLabel('TIME (E.G. 27:30)').fill('25');
+  const refuse = (route: Route) => route.fulfill({ status: 401, json: {} });
+  await page.route('**/api/**', refuse);
+  await page.getByRole('button', { name: 'Save run' }).click();
+  await expect(page).toHaveURL(/\/auth\/login/);
+  await page.unroute('**/api/**', refuse);
+  await signInByForm(page, 'ana');
+  await page.goto('/running/log');
+  await expect(distance).toHaveValue('5');
+  await shown(page.getByRole('button', { name: /^Draft restored/ })).click();
+  await expect(distance).toHaveValue('');
 });

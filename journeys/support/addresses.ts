@@ -12,9 +12,6 @@ const LISTS: Record<string, { list: string; addressOf(id: string): string }> = {
 /** Whoever is signed in is led on from them. */
 export const FOR_NOBODY = ['/auth/login', '/auth/register'];
 
-/** Without a recorded clip they lead back. */
-export const LEAD_BACK = /^\/camera\/(preview|title|trim)$/;
-
 /** Of every other screen, with parameters that fit the demo community. */
 export const addresses = (readdirSync(join(__dirname, '../../src/routes'), { recursive: true }) as string[])
   .filter((file) => file.endsWith('.tsx') && !/_layout|\+not-found/.test(file))

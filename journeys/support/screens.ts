@@ -23,13 +23,6 @@ export async function scrollTo(page: Page, row: Locator): Promise<void> {
 export const waitUntilKept = (page: Page): Promise<void> =>
   expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
 
-/** As a link within the app does, which takes a tenth of a new start. */
-export const openWithin = (page: Page, address: string) =>
-  page.evaluate((path) => {
-    history.pushState(null, '', path);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-
 /** Gives a function that waits until the page has nothing left to ask for, to draw or to move. */
 export function watch(page: Page): () => Promise<void> {
   const underway = new Set<object>();
@@ -45,6 +38,18 @@ export function watch(page: Page): () => Promise<void> {
   return async () => {
     for (let quiet = 0; quiet < 3; quiet = underway.size > 0 ? 0 : quiet + 1) await rest();
   };
+}
+
+/** As a link within the app does, which takes a tenth of a new start. `isQuiet` is what `watch` gives. */
+export async function openWithin(page: Page, address: string, isQuiet: () => Promise<void>): Promise<void> {
+  await page.evaluate((path) => {
+    history.pushState(null, '', path);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+  await isQuiet();
+  // A screen is empty while its code is on its way, and a quiet page may still be reading that.
+  await expect(shown(page.locator('button, input, [role=heading]')).first()).toBeVisible();
+  await isQuiet();
 }
 
 async function waitUntilStored(page: Page, database: string, text: string): Promise<void> {

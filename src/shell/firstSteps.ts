@@ -4,7 +4,7 @@ import { router } from 'expo-router';
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/session/viewer';
 
-import { useKeptForms } from './form/keptForms';
+import { loadForm, useKeptForms } from './form/keptForms';
 
 const NAME = 'firstSteps';
 const QUESTIONS = '/auth/onboarding';
@@ -17,7 +17,7 @@ export const beginFirstSteps = (): void => moveTo(QUESTIONS);
 
 /** The way leads on to `place`. */
 export async function goOnTo(place: string): Promise<void> {
-  await useKeptForms.getState().load(NAME);
+  await loadForm(NAME);
   if (placeNow()) moveTo(place);
 }
 
@@ -37,7 +37,7 @@ const untilProfileIsKnown = (): Promise<void> =>
 
 /** For the start of the app: opens the step that somebody has left, over the feed. */
 export async function resumeFirstSteps(): Promise<void> {
-  await useKeptForms.getState().load(NAME);
+  await loadForm(NAME);
   if (!placeNow()) return;
   const isSameViewer = rememberViewer();
   await untilProfileIsKnown();

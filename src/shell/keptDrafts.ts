@@ -1,6 +1,6 @@
-import { wasSessionRefused } from '@/core/session/authFailure';
+import { onAuthFailure, wasSessionRefused } from '@/core/session/authFailure';
 import { untilChecked } from '@/core/session/untilChecked';
-import { getActiveViewerScope, type ViewerScope } from '@/core/session/viewer';
+import { getActiveViewerScope, registerAccountReset, type ViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 
@@ -18,19 +18,40 @@ const PAUSE_MS = 500;
 const readKept = async <Draft>(name: string) =>
   JSON.parse((await keyValue.getItem(name)) ?? 'null') as Kept<Draft> | null;
 
+const OWNER_EXPECTED = 'drafts.ownerExpected';
+
+/** Since the last sign-in. The sign-in page may show, and forget of it, before the session has ended. */
+let wasRefused = false;
+onAuthFailure(() => {
+  wasRefused = true;
+});
+
+/**
+ * A session has ended by itself, and nobody has signed in since. The device notes it: the sign-in page forgets of the
+ * refusal, and may be loaded again before the caches are empty.
+ */
+async function isOwnerExpected(): Promise<boolean> {
+  if (await keyValue.getItem(OWNER_EXPECTED)) return true;
+  if (!wasRefused && !(await wasSessionRefused())) return false;
+  await keyValue.setItem(OWNER_EXPECTED, 'true');
+  return true;
+}
+
 /**
  * For the end of a session: removes what lies under these names. What it has left may be cleared away late: the next
  * person's own drafts then stay. So do those of a session that ended by itself, until somebody else signs in. Gives
  * whether there was anything to clear away.
  */
 export async function forgetKept(findNames: () => Promise<readonly string[]>): Promise<boolean> {
-  // Asked first: the sign-in page, which is about to open, forgets it.
-  const refusal = wasSessionRefused();
+  // Asked first: the sign-in page is about to open.
+  const expectation = isOwnerExpected().catch(() => false);
   const names = await findNames();
   const kept = await Promise.all(names.map((name) => readKept(name).catch(() => null)));
-  const wasRefused = await refusal;
+  const isExpected = await expectation;
   const viewer = getActiveViewerScope();
-  if (wasRefused && viewer === 'anonymous') return false;
+  if (isExpected && viewer === 'anonymous') return false;
+  if (viewer !== 'anonymous') wasRefused = false;
+  if (isExpected) await keyValue.removeItem(OWNER_EXPECTED);
   const left = names.filter((_, index) => kept[index]?.viewer !== viewer);
   await keyValue.removeItems(left);
   return left.length > 0;
@@ -70,7 +91,11 @@ export function createKeptDrafts<Draft>(name: string) {
 
     /** `atOnce` when one was sent, which must not come back. */
     keep(drafts: Drafts<Draft>, atOnce: boolean): void {
-      if (!isFollowing) lifecycle.subscribe((state) => state !== 'active' && write());
+      if (!isFollowing) {
+        lifecycle.subscribe((state) => state !== 'active' && write());
+        // A session may end by itself right after the last word, and its owner comes back.
+        registerAccountReset(write);
+      }
       isFollowing = true;
       waiting = { viewer: getActiveViewerScope(), drafts };
       if (atOnce) write();

@@ -1,5 +1,6 @@
 // What is typed and chosen in every form of the app, from the first letter until it is saved.
 import { createAccountStore } from '@/core/accountStore';
+import { untilChecked } from '@/core/session/untilChecked';
 import { registerViewerCache } from '@/core/session/viewerCaches';
 import { keyValue } from '@/native/keyValue';
 
@@ -81,6 +82,12 @@ export const useKeptForms = createAccountStore<{ forms: Readonly<Record<string, 
     };
   },
 );
+
+/** Brings back what the device has. Not before it is known whose it is: a change of viewer ends what began earlier. */
+export async function loadForm(form: string): Promise<void> {
+  await untilChecked();
+  await useKeptForms.getState().load(form);
+}
 
 /** Where earlier versions kept two of them. */
 const FORMER = ['runForm.v1', 'planWizard.v1'];

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
-import { rememberRefusedSession } from '@/core/session/authFailure';
+import { forgetRefusedSession, rememberRefusedSession } from '@/core/session/authFailure';
 import { useAuthStore } from '@/core/session/store';
 import { clearViewerCaches, prepareViewerCaches } from '@/core/session/viewerCaches';
 import { storedItems } from '@/native/keyValue/fake';
@@ -122,8 +122,17 @@ it.each([
   close();
   await before();
   await endSession();
+  // The sign-in page shows, and is loaded again.
+  await forgetRefusedSession();
+  await endSession();
   await signIn(next);
   await signIn(1);
-  await open();
+  const closeAgain = await open();
   expect(valueOf('Title')).toBe(expected);
+  // A sign-out by hand takes it along.
+  closeAgain();
+  await endSession();
+  await signIn(1);
+  await open();
+  expect(valueOf('Title')).toBe('');
 });

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 
 import type { Drafts } from '../keptDrafts';
-import { useKeptForms } from './keptForms';
+import { loadForm, useKeptForms } from './keptForms';
 
 export interface Form<Fields extends object> {
   /** What the fields show. */
@@ -28,11 +28,11 @@ export interface Form<Fields extends object> {
  */
 export function useForm<Fields extends object>(name: string, opening: Fields, subject = ''): Form<Fields> {
   const begun = useKeptForms(({ forms }) => forms[name]?.[subject]);
-  const { load, keep, leave } = useKeptForms.getState();
+  const { keep, leave } = useKeptForms.getState();
   useEffect(() => {
-    void load(name);
+    void loadForm(name);
     return () => leave(name, subject);
-  }, [name, subject, load, leave]);
+  }, [name, subject, leave]);
 
   const [finished, setFinished] = useState<Fields | null>(null);
   const typed = (begun?.typed ?? {}) as Partial<Fields>;
@@ -66,7 +66,7 @@ const NONE: Drafts<never> = {};
 /** What is typed in the forms of one `name` and not saved, by what they are about. */
 export function useBegun<Fields extends object>(name: string): Drafts<Partial<Fields>> {
   const forms = useKeptForms(({ forms: all }) => all[name]);
-  useEffect(() => void useKeptForms.getState().load(name), [name]);
+  useEffect(() => void loadForm(name), [name]);
   return useMemo(() => {
     const begun = Object.entries(forms ?? NONE).flatMap(([subject, draft]) => (draft ? [[subject, draft.typed]] : []));
     return Object.fromEntries(begun) as Drafts<Partial<Fields>>;
