@@ -32,7 +32,7 @@ export const raceLongKm = ({ goalType, raceDistanceM }: Goal) =>
   (goalType === 'race' && RACE_LONG_KM[raceDistanceM ?? 0]) || 0;
 /** The long run is no more than this share of a week. */
 export const MOST_LONG_SHARE = 0.5;
-const runsOf = ({ availableDays, runsPerWeek }: Goal) => runsPerWeek ?? Math.min(5, availableDays.length || 7);
+const runsOf = ({ availableDays, runsPerWeek }: Goal) => Math.min(runsPerWeek ?? 5, availableDays.length || 7);
 /** What two or three runs a week hold without a second long one among them. */
 export const mostFor = (goal: Goal) => (runsOf(goal) <= 2 ? 24 : runsOf(goal) === 3 ? 45 : Infinity);
 /** The runs a week that a race asks for. */

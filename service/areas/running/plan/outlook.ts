@@ -112,11 +112,19 @@ export function variants(runner: Runner) {
 
 const ONLY_ONE = 'Of the three, only this one gets you ready in time. A later race would let you grow more gently.';
 
+/** Below this share of the long run that a race asks for, nobody should start. */
+const TOO_LITTLE = 0.5;
+
 /** What it means that there aren't enough weeks, or that an injury comes first. */
-const shortfall = (longKm: number, { currentInjuries }: Goal): string =>
-  currentInjuries.length > 0
-    ? `Nothing grows while you are hurt: your longest run before the race would be ${longKm} km. Once you are well, take the injury out of your plan.`
-    : `Your longest run before the race will be ${longKm} km: walk part of the race, or choose a later one.`;
+function shortfall(longKm: number, goal: Goal): string {
+  if (goal.currentInjuries.length > 0) {
+    return `Nothing grows while you are hurt: your longest run before the race would be ${longKm} km. Once you are well, take the injury out of your plan.`;
+  }
+  const longest = `Your longest run before the race will be ${longKm} km`;
+  return longKm < TOO_LITTLE * raceLongKm(goal)
+    ? `${longest}, which is too little for it: choose a later one.`
+    : `${longest}: walk part of the race, or choose a later one.`;
+}
 
 const trainingIn = (plan: Plan, week: PlanWeek) =>
   [...plan.sessionsOf(week).values()].flatMap(({ distanceKm, runType }) => (runType === 'race' ? [] : distanceKm));
