@@ -1,5 +1,7 @@
 import { read } from '@/core/api/fields';
+import type { Standing } from '@/core/contract/goals';
 import type { LocalDate } from '@/core/localDate';
+import { standingFrom } from '@/nutrition/standing';
 
 /** All that Home shows of one day. A block is null where there is nothing to tell yet. */
 export interface HomeSummary {
@@ -38,7 +40,7 @@ export interface BodyWeight {
   startWeightKg: number | null;
   targetWeightKg: number | null;
   etaDate: LocalDate | null;
-  onPace: boolean | null;
+  standing: Standing;
 }
 
 export interface RunningWeek {
@@ -98,8 +100,8 @@ const toNutrition = ({ number, value }: Fields): NutritionToday => {
   };
 };
 
-const toWeight = ({ list, number, text, value }: Fields): BodyWeight => {
-  const onPace = value('onPace');
+const toWeight = (answer: unknown): BodyWeight => {
+  const { list, number, text } = read(answer);
   return {
     trendWeightKg: number('trendWeightKg', null),
     weeklyChangeKg: number('weeklyChangeKg', null),
@@ -107,7 +109,7 @@ const toWeight = ({ list, number, text, value }: Fields): BodyWeight => {
     startWeightKg: number('startWeightKg', null),
     targetWeightKg: number('targetWeightKg', null),
     etaDate: text('etaDate') || null,
-    onPace: typeof onPace === 'boolean' ? onPace : null,
+    standing: standingFrom(answer),
   };
 };
 
@@ -144,7 +146,7 @@ export function summaryFromAnswer(answer: unknown): HomeSummary {
   return {
     activityStreak: blockOf(value('activityStreak'), toStreak),
     nutrition: blockOf(value('nutrition'), toNutrition),
-    weight: blockOf(value('weight'), toWeight),
+    weight: value('weight') ? toWeight(value('weight')) : null,
     running: blockOf(value('running'), toRunning),
     lifting: blockOf(value('lifting'), ({ number, text }) => ({
       exerciseCount: number('exerciseCount'),

@@ -1,8 +1,9 @@
-import type { WeightGoal } from '@/core/contract/goals';
+import type { Standing, WeightGoal } from '@/core/contract/goals';
 import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 
 import { goalOrEmpty, type DietStyle, type NutritionGoal, type ProteinLevel } from './goalRecords';
+import { standingFrom } from './standing';
 
 /** The coach's look at the last seven days. */
 export interface NutritionReview {
@@ -19,7 +20,7 @@ export interface NutritionReview {
   rate_kg_per_week: number | null;
   /** When the trend reaches the target. */
   projected_date: LocalDate | null;
-  on_pace: boolean | null;
+  standing: Standing;
 }
 
 export type GoalType = WeightGoal;
@@ -37,6 +38,7 @@ export interface NutritionCoaching {
   tdee_confidence: number;
   trend_weight_kg: number | null;
   weekly_change_kg: number | null;
+  standing: Standing;
   logged_days: number;
   weigh_ins: number;
   last_check_in: LocalDate | null;
@@ -72,8 +74,7 @@ export interface NutritionSharing {
 }
 
 export function normalizeReview(answer: unknown): NutritionReview {
-  const { number, text, value } = read(answer);
-  const onPace = value('onPace');
+  const { number, text } = read(answer);
   return {
     days_logged: number('daysLogged'),
     avg_calories: number('avgCalories', null),
@@ -87,7 +88,7 @@ export function normalizeReview(answer: unknown): NutritionReview {
     target_weight_kg: number('targetWeightKg', null),
     rate_kg_per_week: number('rateKgPerWeek', null),
     projected_date: text('projectedDate', null),
-    on_pace: typeof onPace === 'boolean' ? onPace : null,
+    standing: standingFrom(answer),
   };
 }
 
@@ -104,6 +105,7 @@ export function normalizeCoaching(answer: unknown): NutritionCoaching {
     tdee_confidence: number('tdeeConfidence'),
     trend_weight_kg: number('trendWeightKg', null),
     weekly_change_kg: number('weeklyChangeKg', null),
+    standing: standingFrom({ ...Object(value('goal')), ...Object(answer) }),
     logged_days: number('loggedDays'),
     weigh_ins: number('weighIns'),
     last_check_in: chosen.text('lastCheckIn', null),

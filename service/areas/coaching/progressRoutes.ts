@@ -60,7 +60,8 @@ export const area: Area = {
       const person = personIn(request);
       if (!sharesBody(request.viewer, person)) return { entries: [], trendWeightKg: null, weeklyChangeKg: null };
       const entries = weightsDrawn(data, person.id).map(({ date, weightKg }) => ({ date, weightKg }));
-      const { trendWeightKg = null, weeklyChangeKg = null } = weightTrend(weighInsOf(data, person.id)) ?? {};
+      const { trendWeightKg = null, weeklyChangeKg = null } =
+        weightTrend(weighInsOf(data, person.id), dayOf(now())) ?? {};
       return { entries, trendWeightKg, weeklyChangeKg };
     });
 

@@ -35,7 +35,7 @@ export function weightOn(watch: DemoWatch, date: string): number | null {
   const random = chanceOn(watch, date, WEIGHTS);
   const { lastMissedOn, outingsSince, weightKg } = watch;
   const isMissed = lastMissedOn && date >= lastMissedOn ? date === lastMissedOn : random() < 0.25;
-  if (isMissed) return null;
+  if (isMissed || weightKg === null) return null;
   const daysToGo = Math.max(0, daysBetween(date, outingsSince));
   return Math.round((weightKg + 0.022 * daysToGo + 0.5 * wobble(random)) * 10) / 10;
 }

@@ -1,5 +1,6 @@
 import { addDays, dayOf, now } from '../../clock';
 import type { Data } from '../../data';
+import { bodyByScale } from '../nutrition/goals';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
 
@@ -11,8 +12,11 @@ export interface DemoWatch {
   wornSince: string | null;
   /** The first day with a run or a walk. What came before is in the account already. */
   outingsSince: string;
-  /** What the scale shows by that day. It doesn't follow the profile, or the past would change with it. */
-  weightKg: number;
+  /**
+   * What the scale shows by that day; null as long as nobody has said what they weigh. It doesn't follow the profile, or
+   * the past would change with it.
+   */
+  weightKg: number | null;
   /** Since then no weigh-in was missed; null for somebody who skips one now and then. */
   lastMissedOn: string | null;
   /** Its nights and weights are in the account without anybody connecting it in this browser. */
@@ -23,9 +27,9 @@ export interface DemoWatch {
 
 export const demoWatches = defineTable<DemoWatch>('demoWatches', String);
 
-export const newWatch = ({ id, weightKg }: Person) => ({
+export const newWatch = ({ id, weightKg }: Pick<Person, 'id' | 'weightKg'>) => ({
   personId: id,
-  weightKg: weightKg ?? 72,
+  weightKg,
   lastMissedOn: null,
   isSynced: false,
   granted: [],
@@ -34,11 +38,15 @@ export const newWatch = ({ id, weightKg }: Person) => ({
 /** How long people have had theirs when they first connect it. */
 const USUAL_DAYS = 40;
 
-export function watchOf(data: Data, person: Person): Readonly<DemoWatch> {
-  const table = data.table(demoWatches);
+export const watchOf = (data: Data, person: Person): Readonly<DemoWatch> | undefined =>
+  data.table(demoWatches).find((watch) => watch.personId === person.id);
+
+/** The watch that somebody connects. Before, there is nothing to know of it, nor of who wears it. */
+export function connectedWatch(data: Data, person: Person): Readonly<DemoWatch> {
   const since = addDays(dayOf(now()), -USUAL_DAYS);
+  const { weightKg } = bodyByScale(data, person);
   return (
-    table.find((watch) => watch.personId === person.id) ??
-    table.insert({ ...newWatch(person), wornSince: since, outingsSince: since })
+    watchOf(data, person) ??
+    data.table(demoWatches).insert({ ...newWatch({ ...person, weightKg }), wornSince: since, outingsSince: since })
   );
 }

@@ -35,9 +35,23 @@ test('a phone tells only what the app may read', async () => {
   expect((await ana(permissions, { permissions: [access('Passwords')] })).status).toBe(400);
 });
 
+test('a scale knows whoever connects it, and nobody before that', async () => {
+  const email = { email: 'wearer@kavel.example', acceptedTerms: true, acceptedPrivacy: true };
+  const { flowToken } = (await service.ask('POST /api/auth/signup/email/start/', email)).body;
+  const account = { flowToken, username: 'wearer', password: 'kavel-demo' };
+  const wearer = service.askWith((await service.ask('POST /api/auth/signup/email/complete/', account)).body.access);
+  expect((await wearer(phone)).body).toEqual({ sdkStatus: 3, granted: [], records: {} });
+  // Said in the questions, which come after the first look at the phone.
+  await wearer('PATCH /api/me/', { weightKg: 95 });
+  await wearer(permissions);
+  const weights: { weight: { inKilograms: number } }[] = (await wearer(phone)).body.records.Weight;
+  expect(weights.length).toBeGreaterThan(10);
+  for (const { weight } of weights) expect(Math.abs(weight.inKilograms - 95)).toBeLessThan(1);
+});
+
 test('its records grow with the days, and stay what they were', () => {
   const { data } = service;
-  const watch = watchOf(data, data.table(people).get(1)!);
+  const watch = watchOf(data, data.table(people).get(1)!)!;
   const [before, later] = [7, 14].map((days) => phoneRecords(watch, addDays(today, days)));
   for (const [type, records] of Object.entries(before!).filter(([name]) => name !== 'Steps')) {
     expect(later![type]!.length).toBeGreaterThan(records.length);

@@ -3,7 +3,7 @@ import { dayOf, now } from '../../clock';
 import { listOf, oneOf, optional, record } from '../../input';
 import { seedWatches, syncWatches } from './demo';
 import { phoneRecords, type HealthRecords } from './healthConnect';
-import { demoWatches, watchOf, type DemoWatch } from './records';
+import { connectedWatch, demoWatches, watchOf, type DemoWatch } from './records';
 
 const SDK_AVAILABLE = 3;
 const HISTORY = 'ReadHealthDataHistory';
@@ -59,13 +59,14 @@ export const area: Area = {
 
     app.get('/api/demo/health-connect/', ({ viewer }) => {
       const watch = watchOf(data, viewer);
+      if (!watch) return { sdkStatus: SDK_AVAILABLE, granted: [], records: {} };
       const records = phoneRecords(watch, dayOf(now()));
       return { sdkStatus: SDK_AVAILABLE, granted: permissionsOf(watch), records: readable(records, watch) };
     });
 
     app.post('/api/demo/health-connect/permissions/', ({ body, viewer }) => {
       const { permissions } = readWanted(body);
-      const { granted, id } = watchOf(data, viewer);
+      const { granted, id } = connectedWatch(data, viewer);
       const all = [...new Set([...granted, ...permissions])];
       return { granted: permissionsOf(data.table(demoWatches).update(id, { granted: all })) };
     });

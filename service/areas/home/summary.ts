@@ -4,8 +4,8 @@ import { targetOn } from '../nutrition/days';
 import { goalOf } from '../nutrition/goals';
 import { mealDaysOf, mealsOf } from '../nutrition/meals';
 import { sumOf } from '../nutrition/nutrients';
-import { weighInsOf } from '../nutrition/records';
-import { forecast } from '../nutrition/review';
+import { weighInsOf, type WeighIn } from '../nutrition/records';
+import { outlookOf } from '../nutrition/standing';
 import { weightTrend } from '../nutrition/trend';
 import type { Person } from '../people/records';
 import { goalOf as runningGoalOf, labelOf, planOf } from '../running/goals';
@@ -21,22 +21,25 @@ import { streakOn, stretchesOf } from './streak';
 
 const SPARKLINE_DAYS = 30;
 
+/** Without the calorie coach there is no plan to keep to, and who wants to stay as they are isn't on their way. */
+function goalWeight(data: Data, personId: number, weights: readonly Readonly<WeighIn>[], today: string) {
+  const goal = goalOf(data, personId);
+  if (!goal.coachingEnabled || !goal.rateKgPerWeek) return { targetWeightKg: null, etaDate: null, onPace: null };
+  const { projectedDate: etaDate, ...outlook } = outlookOf(weights, goal, today);
+  const startWeightKg = goal.startWeightKg ?? weights[0]!.weightKg;
+  return { startWeightKg, targetWeightKg: goal.targetWeightKg, etaDate, ...outlook };
+}
+
 function weightBlock(data: Data, personId: number, today: string) {
   const weights = weighInsOf(data, personId, '', today);
-  const trend = weightTrend(weights);
+  const trend = weightTrend(weights, today);
   if (!trend) return undefined;
-  const goal = goalOf(data, personId);
-  const { onPace, projectedDate } = forecast(trend, goal, today);
   return {
     ...trend,
     entries: weighInsOf(data, personId, addDays(today, 1 - SPARKLINE_DAYS), today).map(({ weightKg }) => ({
       weightKg,
     })),
-    startWeightKg: weights[0]!.weightKg,
-    // Without the calorie coach there is no plan to keep to.
-    ...(goal.coachingEnabled
-      ? { targetWeightKg: goal.targetWeightKg, etaDate: projectedDate, onPace }
-      : { targetWeightKg: null, etaDate: null, onPace: null }),
+    ...goalWeight(data, personId, weights, today),
   };
 }
 

@@ -6,7 +6,8 @@ import { BURN_DAYS, estimateBurn, KCAL_PER_KG, type Burn } from './burn';
 import { eatenDays, targetOn } from './days';
 import { bodyByScale, goalOf, saveGoal, type Goal, type Programme } from './goals';
 import { weighInsOf } from './records';
-import { forecast, reviewDays } from './review';
+import { reviewDays } from './review';
+import { hasArrived, outlookOf, type Aim } from './standing';
 import { burnByFormula, safeCalories, splitCalories } from './targets';
 import { weightTrend, type WeightTrend } from './trend';
 
@@ -29,25 +30,21 @@ function burnOf(data: Data, person: Person): Burn | null {
 
 /** What the coach knows of somebody, and what they have asked it for. */
 export function coachingOf(data: Data, person: Person) {
-  const trend = weightTrend(weighInsOf(data, person.id));
+  const [today, weights, goal] = [dayOf(now()), weighInsOf(data, person.id), goalOf(data, person.id)];
+  const trend = weightTrend(weights, today);
   return {
     ...(burnOf(data, person) ?? NOTHING_KNOWN),
     trendWeightKg: trend?.trendWeightKg ?? null,
     weeklyChangeKg: trend?.weeklyChangeKg ?? null,
-    goal: goalOf(data, person.id),
+    standing: outlookOf(weights, goal, today).standing,
+    goal,
   };
 }
 
 /** What to eat each day to gain or lose at the planned pace; once the target weight is reached, to keep it. */
-export function coachedCalories(
-  burn: number,
-  { rateKgPerWeek, targetWeightKg }: Pick<Goal & Programme, 'rateKgPerWeek' | 'targetWeightKg'>,
-  trend: WeightTrend | null,
-): number {
-  const rate = rateKgPerWeek ?? 0;
-  const isThere = trend !== null && targetWeightKg !== null && (trend.trendWeightKg - targetWeightKg) * rate >= 0;
-  const calories = burn + (isThere ? 0 : (rate * KCAL_PER_KG) / 7);
-  return safeCalories(Math.round(calories / 10) * 10);
+export function coachedCalories(burn: number, aim: Aim, trend: WeightTrend | null): number {
+  const rate = trend && hasArrived(trend, aim) ? 0 : (aim.rateKgPerWeek ?? 0);
+  return safeCalories(Math.round((burn + (rate * KCAL_PER_KG) / 7) / 10) * 10);
 }
 
 /** Sets the targets by what is known by now. */
@@ -55,7 +52,7 @@ export function adjustTargets(data: Data, person: Person, changes: Partial<Goal 
   const burn = burnOf(data, person);
   if (!burn) throw new Refusal(400, 'Add your weight and height to your profile first.');
   const goal = { ...goalOf(data, person.id), ...changes };
-  const calories = coachedCalories(burn.tdee, goal, weightTrend(weighInsOf(data, person.id)));
+  const calories = coachedCalories(burn.tdee, goal, weightTrend(weighInsOf(data, person.id), dayOf(now())));
   saveGoal(data, person.id, { ...goal, ...splitCalories(calories, goal, bodyByScale(data, person).weightKg) });
   return coachingOf(data, person);
 }
@@ -74,6 +71,6 @@ export function reviewOf(data: Data, person: Person) {
     confidence: tdeeConfidence,
     targetWeightKg: goal.targetWeightKg,
     rateKgPerWeek: goal.rateKgPerWeek,
-    ...forecast(weightTrend(weighInsOf(data, person.id)), goal, today),
+    ...outlookOf(weighInsOf(data, person.id), goal, today),
   };
 }

@@ -49,7 +49,9 @@ test('the coach sets targets, and moves them at a check-in, once a day', async (
 
   // As if it had been a week.
   const [row] = service.data.table(nutritionGoals).filter((one) => one.personId === 3);
-  service.data.table(nutritionGoals).update(row!.id, { lastCheckIn: addDays(today, -7) });
+  service.data
+    .table(nutritionGoals)
+    .update(row!.id, { lastCheckIn: addDays(today, -7), pacedSince: addDays(today, -21) });
   const moved = await checkIn();
   expect(moved.goal.calories).toBeLessThan(goal.calories - 100);
   expect(moved.goal.lastCheckIn).toBe(today);
@@ -75,6 +77,27 @@ test('nobody loses weight towards more, unless they have got past their target',
   expect((await setUp({})).status).toBe(200);
   await ask('POST /api/nutrition/weight/', { weight_kg: 79 });
   expect((await setUp({ diet_style: 'keto' })).status).toBe(200);
+});
+
+test('days that are over keep the target that they had', async () => {
+  const wants = (calories: number) => ask('POST /api/nutrition/goals/', { calories, protein_g: 120 });
+  await wants(2000);
+  await logThreeWeeks();
+  for (const calories of [1500, 1400]) await wants(calories);
+  expect((await ask('GET /api/nutrition/coaching/review/')).body).toMatchObject({ daysLogged: 7, onTargetDays: 7 });
+  const targetOn = async (date: string) =>
+    (await ask(`GET /api/nutrition/meals/summary/?date=${date}`)).body.dayTarget?.calories;
+  expect(await Promise.all([addDays(today, -1), today].map(targetOn))).toEqual([2000, undefined]);
+});
+
+test('another target is a way that begins where somebody stands', async () => {
+  const setUp = async (changes: object) =>
+    (await ask('POST /api/nutrition/coaching/setup/', { ...SETUP, ...changes })).body.goal.startWeightKg;
+  await ask('POST /api/nutrition/weight/', { weight_kg: 90 });
+  expect(await setUp({})).toBe(90);
+  await ask('POST /api/nutrition/weight/', { weight_kg: 85 });
+  expect(await setUp({ rate_kg_per_week: -0.25 })).toBe(90);
+  expect(await setUp({ target_weight_kg: 78 })).toBe(85);
 });
 
 test('without a body there is nothing to calculate', async () => {

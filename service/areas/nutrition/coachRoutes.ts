@@ -22,6 +22,7 @@ const readSetup = record({
   dietStyle,
   proteinLevel,
 });
+const toTenth = (kg: number | null) => kg && Math.round(10 * kg) / 10;
 const DIRECTION = { lose: -1, maintain: 0, gain: 1 };
 
 /** Nobody loses weight towards more. Who has reached the target that they chose may be past it. */
@@ -36,6 +37,23 @@ function refuseWrongWay(data: Data, person: Person, wanted: Pick<Goal & Programm
   throw new Refusal(400, `To ${goalType} weight, choose a target ${side} what you weigh now.`);
 }
 
+/** Another target is a way that begins here. Nobody is measured by the weeks before they chose their pace. */
+function beginningsOf(
+  data: Data,
+  person: Person,
+  wanted: Pick<Goal & Programme, 'goalType' | 'rateKgPerWeek' | 'targetWeightKg'>,
+) {
+  const before = goalOf(data, person.id);
+  const hasOtherGoal = wanted.goalType !== before.goalType;
+  const hasOtherPace = !before.coachingEnabled || hasOtherGoal || wanted.rateKgPerWeek !== before.rateKgPerWeek;
+  return {
+    ...((hasOtherGoal || wanted.targetWeightKg !== before.targetWeightKg) && {
+      startWeightKg: toTenth(bodyByScale(data, person).weightKg),
+    }),
+    ...(hasOtherPace && { pacedSince: dayOf(now()) }),
+  };
+}
+
 /** The calorie coach, which only calculates. */
 export const area: Area = {
   routes(app, { data }) {
@@ -43,12 +61,14 @@ export const area: Area = {
     app.get('/api/nutrition/coaching/review/', ({ viewer }) => reviewOf(data, viewer));
 
     app.post('/api/nutrition/coaching/setup/', ({ body, viewer }) => {
-      const wanted = readSetup(inCamelCase(body));
+      const asked = readSetup(inCamelCase(body));
+      const rateKgPerWeek = DIRECTION[asked.goalType] * Math.abs(asked.rateKgPerWeek);
+      const wanted = { ...asked, rateKgPerWeek };
       refuseWrongWay(data, viewer, wanted);
       const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
       return adjustTargets(data, viewer, {
         ...wanted,
-        rateKgPerWeek: DIRECTION[wanted.goalType] * Math.abs(wanted.rateKgPerWeek),
+        ...beginningsOf(data, viewer, wanted),
         coachingEnabled: true,
         // The first targets are as good as a check-in.
         lastCheckIn: coachingEnabled ? lastCheckIn : dayOf(now()),

@@ -1,6 +1,6 @@
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
-import { goalOf } from './goals';
+import { goalOf, pastGoalOn } from './goals';
 import { mealsOf } from './meals';
 import { sumOf, type Nutrients } from './nutrients';
 import { trainingDaysOf } from './trainingDays';
@@ -22,8 +22,12 @@ export function eatenDays(
   return [...days].map(([date, meals]) => ({ date, ...sumOf(meals) })).sort((a, b) => a.date.localeCompare(b.date));
 }
 
-/** The day's own target; null when it is the same as every day's. */
+/** The day's own target; null when it is what every day has now. A day that is over keeps the one that it had. */
 export function targetOn(data: Data, person: Person, date: string): DayTarget | null {
-  const goal = goalOf(data, person.id);
-  return dayTarget(goal, date, goal.trainingDayBoost > 0 ? trainingDaysOf(data, person, date) : new Set());
+  const past = pastGoalOn(data, person.id, date);
+  const goal = past ?? goalOf(data, person.id);
+  const own = dayTarget(goal, date, goal.trainingDayBoost > 0 ? trainingDaysOf(data, person, date) : new Set());
+  if (own || !past) return own;
+  const { calories, carbsG, fatG, proteinG } = past;
+  return { calories, carbsG, fatG, proteinG, mode: 'normal', label: '' };
 }

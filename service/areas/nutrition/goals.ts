@@ -1,4 +1,7 @@
+import { isDeepStrictEqual } from 'node:util';
+
 import type { WeightGoal } from '../../../src/core/contract/goals';
+import { addDays, dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
@@ -6,7 +9,7 @@ import type { Macros } from './nutrients';
 import { weighInsOf } from './records';
 import type { Body, DietStyle, ProteinLevel } from './targets';
 import { weightTrend } from './trend';
-import type { WeekdayPlan } from './week';
+import type { WeekdayPlan, WeekRhythm } from './week';
 
 /** What somebody wants to eat. Where a number is 0, there is no such target. */
 export interface Goal extends Macros {
@@ -29,6 +32,10 @@ export interface Programme {
   rateKgPerWeek: number | null;
   lastCheckIn: string | null;
   checkInIntervalDays: number;
+  /** What they weighed when they chose this target. Null where nobody knows any more. */
+  startWeightKg: number | null;
+  /** Since when they want to lose or gain at this pace; null for long ago. */
+  pacedSince: string | null;
 }
 
 interface GoalRow extends Goal, Programme {
@@ -55,6 +62,8 @@ const NEW_GOAL: Goal & Programme = {
   rateKgPerWeek: null,
   lastCheckIn: null,
   checkInIntervalDays: 7,
+  startWeightKg: null,
+  pacedSince: null,
 };
 
 export const nutritionGoals = defineTable<GoalRow>('nutritionGoals', String);
@@ -69,16 +78,46 @@ export function goalOf(data: Data, personId: number): Goal & Programme {
   return goal;
 }
 
+/** What somebody wanted to eat up to a day, before they or their coach changed it. */
+interface PastGoal {
+  id: string;
+  personId: number;
+  lastDay: string;
+  goal: Goal;
+}
+
+export const pastGoals = defineTable<PastGoal>('pastNutritionGoals', String);
+
+/** What they wanted to eat on a day that is over; undefined when it is what they still want. */
+export const pastGoalOn = (data: Data, personId: number, date: string): Goal | undefined =>
+  data.table(pastGoals).between('personId', personId, 'lastDay', date)[0]?.goal;
+
+/** What a day's target comes from. */
+const EATING: readonly (keyof WeekRhythm)[] = [
+  ...(['calories', 'proteinG', 'carbsG', 'fatG', 'dietStyle'] as const),
+  ...(['weekdayPlan', 'fastDayCalories', 'trainingDayBoost'] as const),
+];
+
+/** A day counts by what stood at its end. Before the first target, nobody missed any. */
+function keepForPastDays(data: Data, personId: number, before: Goal, after: Goal): void {
+  if (before.calories === 0 || EATING.every((key) => isDeepStrictEqual(before[key], after[key]))) return;
+  const lastDay = addDays(dayOf(now()), -1);
+  if (pastGoalOn(data, personId, lastDay)) return;
+  data.table(pastGoals).insert({ personId, lastDay, goal: before });
+}
+
 export function saveGoal(data: Data, personId: number, changes: Partial<Goal & Programme>): Goal & Programme {
   const table = data.table(nutritionGoals);
   const known = rowOf(data, personId);
-  const goal = { ...goalOf(data, personId), ...changes };
+  const before = goalOf(data, personId);
+  const goal = { ...before, ...changes };
+  keepForPastDays(data, personId, before, goal);
   if (known) table.update(known.id, goal);
   else table.insert({ ...goal, personId });
   return goal;
 }
 
-const scaleOf = (data: Data, personId: number) => weightTrend(weighInsOf(data, personId))?.trendWeightKg;
+const scaleOf = (data: Data, personId: number) => weightTrend(weighInsOf(data, personId), dayOf(now()))?.trendWeightKg;
 
 /** What somebody says of themselves. The scale only fills in for a weight that the profile lacks. */
 export const bodyByProfile = (data: Data, person: Person): Body => ({

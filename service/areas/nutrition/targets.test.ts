@@ -84,6 +84,11 @@ test.each<[string, Partial<typeof GOAL>, training: number[], calories: number[]]
   expect(calories.reduce((sum, one) => sum + one)).toBe(7 * GOAL.calories);
 });
 
+test('six fast days leave the seventh no more than people eat', () => {
+  const week = weekTargets({ ...GOAL, weekdayPlan: modes(...Array<DayMode>(6).fill('fast')) }, new Set());
+  expect(week.map(({ calories }) => calories)).toEqual([...Array<number>(6).fill(550), 3667]);
+});
+
 test('a week of light days alone is a light week', () => {
   const week = weekTargets({ ...GOAL, weekdayPlan: modes(...Array<DayMode>(7).fill('light')) }, new Set());
   expect(week.map(({ calories }) => calories)).toEqual(Array(7).fill(1650));

@@ -6,8 +6,8 @@ export interface Weight {
 }
 
 const TREND_DAYS = 28;
-/** Over fewer days, a change is water. */
-const LEAST_DAYS = 7;
+/** Over fewer days, a change is water. So long it also holds without another look at the scale. */
+const TWO_WEEKS = 14;
 
 const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 const toHundredth = (value: number) => Math.round(value * 100) / 100;
@@ -26,18 +26,24 @@ export function straightLine(weights: readonly Weight[]) {
 
 export interface WeightTrend {
   trendWeightKg: number;
+  /** Null where too little is known, or nothing of late. */
   weeklyChangeKg: number | null;
 }
 
+/** Whether the last look at the scale still tells what somebody weighs. */
+export const isWeighed = (weights: readonly Weight[], today: string): boolean =>
+  weights.length > 0 && daysBetween(weights.at(-1)!.date, today) <= TWO_WEEKS;
+
 /**
- * Where somebody's weight stands and goes without the ups and downs of single days, by the last four weeks. Takes the
- * weights oldest first.
+ * Where somebody's weight stands and goes without the ups and downs of single days, by the last four weeks in which they
+ * looked. Takes the weights oldest first.
  */
-export function weightTrend(weights: readonly Weight[]): WeightTrend | null {
+export function weightTrend(weights: readonly Weight[], today: string): WeightTrend | null {
   const latest = weights.at(-1);
   if (!latest) return null;
   const since = addDays(latest.date, -TREND_DAYS);
   const line = straightLine(weights.filter(({ date }) => date > since));
-  if (line.days < LEAST_DAYS) return { trendWeightKg: toHundredth(line.meanKg), weeklyChangeKg: null };
-  return { trendWeightKg: toHundredth(line.latestKg), weeklyChangeKg: toHundredth(7 * line.kgPerDay) };
+  if (line.days < TWO_WEEKS) return { trendWeightKg: toHundredth(line.meanKg), weeklyChangeKg: null };
+  const weeklyChangeKg = isWeighed(weights, today) ? toHundredth(7 * line.kgPerDay) : null;
+  return { trendWeightKg: toHundredth(line.latestKg), weeklyChangeKg };
 }

@@ -1,3 +1,4 @@
+import { LIGHT_DAY, MOST_EATEN } from '../../../src/core/contract/eatingWeek';
 import { weekdayOf } from '../../clock';
 import type { Macros } from './nutrients';
 import { KCAL, type DietStyle } from './targets';
@@ -23,7 +24,6 @@ export interface DayTarget extends Macros {
 }
 
 const WEEKDAYS = [0, 1, 2, 3, 4, 5, 6];
-const LIGHT_DAY = 0.75;
 /** Training takes no more than this from a day without. */
 const MOST_TAKEN = 0.25;
 const LABELS: Record<DayMode, string> = {
@@ -57,12 +57,14 @@ function plannedDay({ calories: usual, fastDayCalories, weekdayPlan }: WeekRhyth
 
 /**
  * What each weekday is for. The week's sum stays: what light and fast days leave out goes to the normal ones, and what
- * training gets comes from them. Where no day is normal, nothing can take it up.
+ * training gets comes from them. Where no day is normal, nothing can take it up, and no day takes up more than people
+ * eat.
  */
 export function weekTargets(rhythm: WeekRhythm, trainingDays: ReadonlySet<number>): Day[] {
   const days = WEEKDAYS.map((weekday) => plannedDay(rhythm, weekday));
   const open = days.filter(({ mode }) => mode === 'normal' || mode === 'training');
-  spread(open, Math.max(-sum(open), rhythm.calories * days.length - sum(days)));
+  const most = Math.round(rhythm.calories * MOST_EATEN) * open.length - sum(open);
+  spread(open, Math.min(most, Math.max(-sum(open), rhythm.calories * days.length - sum(days))));
   if (rhythm.trainingDayBoost === 0) return days;
 
   const training = open.filter(({ mode, weekday }) => mode === 'training' || trainingDays.has(weekday));

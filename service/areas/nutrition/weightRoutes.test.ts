@@ -40,6 +40,11 @@ test.each([[{ weight_kg: 0 }], [{ weight_kg: 88, date: '2026-02-30' }], [{ weigh
 test.each<[string, [daysAgo: number, kg: number][], object | null]>([
   ['nothing', [], null],
   ['a single morning', [[0, 80]], { trendWeightKg: 80, weeklyChangeKg: null }],
+  [
+    'a diet that nobody has looked at for weeks',
+    [[36, 81.5], [29, 81], [22, 80.5], [15, 80]], // prettier-ignore
+    { trendWeightKg: 80, weeklyChangeKg: null },
+  ],
   ['a few days of water', [[3, 81], [0, 80]], { trendWeightKg: 80.5, weeklyChangeKg: null }], // prettier-ignore
   [
     'half a kilogram less each week, and another life before',
@@ -48,5 +53,5 @@ test.each<[string, [daysAgo: number, kg: number][], object | null]>([
   ],
 ])('the trend of %s', (_, weights, expected) => {
   const rows = weights.map(([age, weightKg]) => ({ date: addDays('2027-03-10', -age), weightKg }));
-  expect(weightTrend(rows)).toEqual(expected);
+  expect(weightTrend(rows, '2027-03-10')).toEqual(expected);
 });

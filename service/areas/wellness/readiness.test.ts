@@ -94,8 +94,10 @@ test("yesterday's score stands until last night has arrived, but no longer", () 
     confidence: 'low',
     label: 'Primed yesterday',
     running: { note: 'Going by yesterday: well recovered. Hard running will pay off today.' },
+    components: { sleep: { score: 100, lastNightMin: null, nightBeforeMin: 480 } },
   });
-  expect(latestReadiness(body, addDays(TODAY, 2)).score).toBeNull();
+  const missing = { score: null, reason: 'no recent night', daysHave: 25, daysNeed: 7 };
+  expect(latestReadiness(body, addDays(TODAY, 3))).toMatchObject({ score: null, components: { hrv: missing } });
 });
 
 test('one bad night wears nobody out, a week of them does', () => {

@@ -69,9 +69,11 @@ export function latestReadiness(body: Body, today: string): Readiness {
   if (readiness.score !== null) return readiness;
   const before = readinessOn(body, addDays(today, -1));
   if (before.score === null) return readiness;
-  const { label, lifting, running } = before;
+  const { components, label, lifting, running } = before;
+  const { lastNightMin: nightBeforeMin, ...sleep } = components.sleep;
   return {
     ...before,
+    components: { ...components, sleep: { ...sleep, lastNightMin: null, nightBeforeMin } },
     confidence: 'low',
     label: `${label} yesterday`,
     running: byYesterday(running),

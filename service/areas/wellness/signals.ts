@@ -36,7 +36,9 @@ function compared(nights: readonly Night[], signal: Signal, day: string): Compar
     return { usual: null, building: known.length > 0 ? progress : {} };
   }
   const values = known.map((night) => night[signal]!);
-  if (known.at(-1)!.date !== day) return { usual: null, building: {} };
+  if (known.at(-1)!.date !== day) {
+    return { usual: null, building: { reason: 'no recent night', daysHave: known.length, daysNeed: BASELINE_NIGHTS } };
+  }
   return { usual: values.slice(0, -1), value: values.at(-1)! };
 }
 
@@ -57,8 +59,16 @@ function rhrOn({ nights }: Body, day: string) {
   return { score: toScore(85 - 6 * deltaBpm), deltaBpm: toTenth(deltaBpm) };
 }
 
+interface Sleep {
+  score: number | null;
+  lastNightMin: number | null;
+  /** In its place while last night hasn't arrived. */
+  nightBeforeMin?: number | null;
+  debt7dHours: number | null;
+}
+
 /** What is missing from last night counts most, but one good night doesn't make up for a short week. */
-function sleepOn({ nights }: Body, day: string) {
+function sleepOn({ nights }: Body, day: string): Sleep {
   const weekAgo = addDays(day, -7);
   const week = nights.filter((night) => night.date > weekAgo && night.date <= day);
   const lastNightMin = week.find((night) => night.date === day)?.sleepMinutes ?? null;

@@ -14,6 +14,10 @@ export type FitnessGoal = (typeof FITNESS_GOALS)[number];
 export const WEIGHT_GOALS = ['lose', 'maintain', 'gain'] as const;
 export type WeightGoal = (typeof WEIGHT_GOALS)[number];
 
+/** Where somebody stands on the way to the weight that they want. */
+export const STANDINGS = ['arrived', 'ahead', 'on_pace', 'behind', 'unknown'] as const;
+export type Standing = (typeof STANDINGS)[number];
+
 /** What a running plan leads to. */
 export const RUN_GOALS = ['race', 'fitness', 'beginner'] as const;
 export type RunGoal = (typeof RUN_GOALS)[number];

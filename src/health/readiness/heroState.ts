@@ -1,5 +1,7 @@
 export type ReadinessHeroState =
   | { kind: 'none' }
+  /** The usual is known, and the last nights are missing. */
+  | { kind: 'missing' }
   | { kind: 'building'; daysHave: number; daysNeed: number }
   | {
       kind: 'scored';
@@ -23,17 +25,16 @@ export function pickNote(block: Fields, sports: readonly string[] = []): string 
   return isRunner ? (running ?? lifting) : (lifting ?? running);
 }
 
-/** The signal whose usual value is closest to being known. */
-function learningProgress(components: unknown) {
-  const progress = Object.values(isRecord(components) ? components : {}).flatMap((component) => {
-    if (!isRecord(component) || !textIn(component.reason)?.startsWith('building')) return [];
-    const { daysHave, daysNeed } = component;
+/** What keeps each signal from having a score, with the nights that it has and needs. */
+const missingSignals = (components: unknown) =>
+  Object.values(isRecord(components) ? components : {}).flatMap((component) => {
+    if (!isRecord(component)) return [];
+    const { daysHave, daysNeed, reason } = component;
     if (typeof daysNeed !== 'number' || !(daysNeed > 0)) return [];
     const days = typeof daysHave === 'number' ? daysHave : 0;
-    return { daysHave: Math.min(daysNeed, Math.max(0, days)), daysNeed };
+    const isBuilding = textIn(reason)?.startsWith('building') ?? false;
+    return { isBuilding, daysHave: Math.min(daysNeed, Math.max(0, days)), daysNeed };
   });
-  return progress.sort((a, b) => b.daysHave / b.daysNeed - a.daysHave / a.daysNeed)[0];
-}
 
 /** What Home says of the readiness that came with its summary. */
 export function deriveHeroState(block: unknown, sports?: readonly string[]): ReadinessHeroState {
@@ -50,6 +51,10 @@ export function deriveHeroState(block: unknown, sports?: readonly string[]): Rea
       note: pickNote(block, sports),
     };
   }
-  const progress = learningProgress(block.components);
-  return progress ? { kind: 'building', ...progress } : { kind: 'none' };
+  const signals = missingSignals(block.components);
+  const [closest] = signals
+    .filter(({ isBuilding }) => isBuilding)
+    .sort((a, b) => b.daysHave / b.daysNeed - a.daysHave / a.daysNeed);
+  if (closest) return { kind: 'building', daysHave: closest.daysHave, daysNeed: closest.daysNeed };
+  return { kind: signals.some(({ daysHave, daysNeed }) => daysHave === daysNeed) ? 'missing' : 'none' };
 }

@@ -20,6 +20,11 @@ test.each<[string, unknown, object]>([
     { kind: 'building', daysHave: 5, daysNeed: 7 },
   ],
   ['more days than needed', { components: { a: learning('building', 9, 7) } }, { kind: 'building', daysHave: 7 }],
+  [
+    'a usual that is known, without the last nights',
+    { components: { a: learning('no night', 20, 7) } },
+    { kind: 'missing' },
+  ],
   ['no days yet', { components: { a: learning('building', undefined, 7) } }, { kind: 'building', daysHave: 0 }],
   ['no need', { components: { a: learning('building', 3, 0), b: learning('no data', 3, 7) } }, { kind: 'none' }],
 ])('the hero makes of %s', (_, block, state) => expect(deriveHeroState(block)).toMatchObject(state));
@@ -46,6 +51,7 @@ test.each<[string, Partial<ReadinessComponent>, string]>([
   ['load', { acwr: 1.51 }, 'spiking — 1.5× your usual week'],
   ['sleep', { lastNightMin: 479.6, debt7dHours: 3.26 }, '8h 00m last night · 3.3h short this week'],
   ['sleep', { lastNightMin: 425, debt7dHours: 0.2 }, '7h 05m last night'],
+  ['sleep', { nightBeforeMin: 425 }, '7h 05m the night before'],
 ])('explains %s of %j', (key, details, text) => expect(signal(key, details)).toBe(text));
 
 test('writes what it has no words for', () => {

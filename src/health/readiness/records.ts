@@ -20,6 +20,8 @@ export interface ReadinessComponent {
   /** Beats a minute above the usual resting heart rate. */
   deltaBpm: number | null;
   lastNightMin: number | null;
+  /** Where last night hasn't arrived yet. */
+  nightBeforeMin: number | null;
   debt7dHours: number | null;
   /** The last seven days' training as a part of the usual week. */
   acwr: number | null;
@@ -74,6 +76,7 @@ function componentFrom(key: Signal, answer: unknown): ReadinessComponent[] {
       z: detail('z'),
       deltaBpm: detail('deltaBpm'),
       lastNightMin: detail('lastNightMin'),
+      nightBeforeMin: detail('nightBeforeMin'),
       debt7dHours: detail('debt7dHours'),
       acwr: detail('acwr'),
     },

@@ -1,4 +1,3 @@
-import { decimal, kilograms, longDate } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
@@ -7,6 +6,7 @@ import { Card } from '@/shell/widgets/Card';
 import type { BodyWeight } from '../summary';
 import { MiniLine } from './MiniLine';
 import { PanelFigure } from './PanelFigure';
+import { wayToGoal } from './weightTexts';
 
 export function WeightPanel({ weight }: { weight: BodyWeight }) {
   const { trendWeightKg, weeklyChangeKg, entries } = weight;
@@ -25,23 +25,21 @@ export function WeightPanel({ weight }: { weight: BodyWeight }) {
       >
         <MiniLine values={entries} />
       </PanelFigure>
-      <Goal {...weight} />
+      <Goal weight={weight} />
     </Card>
   );
 }
 
-function Goal({ startWeightKg, targetWeightKg, trendWeightKg, etaDate, onPace }: BodyWeight) {
-  if (startWeightKg === null || targetWeightKg === null || trendWeightKg === null) return null;
-  const way = startWeightKg - targetWeightKg;
-  if (Math.abs(way) < 0.01) return null;
-  const pace = onPace === null ? '' : `  ·  ${onPace ? 'on pace' : 'behind pace'}`;
-  const arrival = etaDate ? `  ·  arriving ~${longDate(etaDate)}` : '';
+function Goal({ weight }: { weight: BodyWeight }) {
+  const way = wayToGoal(weight);
   return (
-    <>
-      <ProgressBar value={(startWeightKg - trendWeightKg) / way} label="Way to your goal weight" />
-      <AppText type="small" color="muted">
-        {`${decimal(startWeightKg, 2)} → ${kilograms(targetWeightKg)}${arrival}${pace}`}
-      </AppText>
-    </>
+    way && (
+      <>
+        <ProgressBar value={way.done} label="Way to your goal weight" />
+        <AppText type="small" color="muted">
+          {way.text}
+        </AppText>
+      </>
+    )
   );
 }

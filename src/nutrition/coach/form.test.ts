@@ -48,6 +48,9 @@ test.each([
   expect(weekOf({ ...openingForm, fastCals }).fast_day_calories).toBe(calories),
 );
 
+const days = (mode: 'fast' | 'light', count: number) =>
+  Object.fromEntries(Array.from({ length: count }, (_, day) => [day, { mode }]));
+
 test.each<[Partial<CoachForm>, RegExp | '']>([
   [{ goalType: 'lose', targetWeight: '78' }, /below/],
   [{ goalType: 'gain', targetWeight: '70' }, /above/],
@@ -55,11 +58,16 @@ test.each<[Partial<CoachForm>, RegExp | '']>([
   [{ goalType: 'lose', targetWeight: '7.5.1' }, /Enter a number/],
   [{ goalType: 'maintain', targetWeight: '7.5.1' }, ''],
   [{ goalType: 'lose', fastCals: '1500' }, /^Fast-day calories: Enter at most 1,200 kcal/],
+  [{ weekPlan: days('fast', 3) }, ''],
+  [{ weekPlan: days('fast', 4) }, /^Each of your 3 normal days would have 4,/],
+  [{ weekPlan: days('fast', 4), fastCals: '1200' }, ''],
+  [{ weekPlan: days('fast', 6) }, /^Your one normal day would have 1\d,\d00 kcal, far more than you usually eat/],
+  [{ weekPlan: days('light', 7) }, /^No normal day/],
   // Told before, and passed since.
   [{ goalType: 'lose', targetWeight: '76' }, ''],
 ])('says to somebody of 75 kg what is wrong with %j', (typed, problem) => {
   const before = { ...openingForm, goalType: 'lose', targetWeight: '76' } as const;
-  const said = formProblem({ ...openingForm, ...typed }, before, 75);
+  const said = formProblem({ ...openingForm, ...typed }, before, { weightKg: 75, burn: 2400 });
   if (problem) expect(said).toMatch(problem);
   else expect(said).toBe('');
 });

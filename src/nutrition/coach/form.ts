@@ -5,6 +5,7 @@ import { BODY_WEIGHT } from '../amountKinds';
 import type { DietStyle, GoalChanges, ProteinLevel, WeekdayPlan } from '../goalRecords';
 import type { CoachSetup, GoalType, NutritionCoaching } from '../coachRecords';
 import { PACE_OPTIONS } from './choices';
+import { weekProblem } from './week';
 
 /** What somebody tells the coach. */
 export interface CoachForm {
@@ -82,19 +83,41 @@ export function targetProblem({ goalType, targetWeight }: CoachForm, told: Coach
   return '';
 }
 
-/** Why the form can't be sent; empty when it can. */
-export const formProblem = (form: CoachForm, told: CoachForm, weightKg: number | null): string =>
-  targetProblem(form, told, weightKg) || numberProblem([['Fast-day calories', form.fastCals, FAST_DAY]]);
-
 const DIRECTION = { lose: -1, maintain: 0, gain: 1 };
 
+// Roughly as the coach will work out an ordinary day.
+const KCAL_A_DAY_FOR_KG_A_WEEK = 1100;
+const LEAST_CALORIES = 1200;
+const USUAL_BURN = 2300;
+
+const rateOf = ({ goalType, rateIdx }: CoachForm): number => {
+  const paces = pacesOf(goalType);
+  const pace = paces[rateIdx] ?? paces.at(-1);
+  return pace && goalType ? DIRECTION[goalType] * pace.kgPerWeek : 0;
+};
+
+/** What is wrong with the week's rhythm, for somebody who burns so much a day; 0 when nobody knows. */
+export function rhythmProblem(form: CoachForm, burn: number): string {
+  const usual = Math.max(LEAST_CALORIES, (burn || USUAL_BURN) + rateOf(form) * KCAL_A_DAY_FOR_KG_A_WEEK);
+  return weekProblem(form.weekPlan, usual, weekOf(form).fast_day_calories ?? FAST_DAY_CALORIES);
+}
+
+interface Body {
+  weightKg: number | null;
+  burn: number;
+}
+
+/** Why the form can't be sent; empty when it can. */
+export const formProblem = (form: CoachForm, told: CoachForm, { weightKg, burn }: Body): string =>
+  targetProblem(form, told, weightKg) ||
+  numberProblem([['Fast-day calories', form.fastCals, FAST_DAY]]) ||
+  rhythmProblem(form, burn);
+
 export function setupOf(form: CoachForm & { goalType: GoalType }): CoachSetup {
-  const paces = pacesOf(form.goalType);
-  const pace = paces[form.rateIdx] ?? paces.at(-1);
   return {
     goal_type: form.goalType,
     target_weight_kg: readNumber(form.targetWeight, BODY_WEIGHT).value,
-    rate_kg_per_week: pace ? DIRECTION[form.goalType] * pace.kgPerWeek : 0,
+    rate_kg_per_week: rateOf(form),
     check_in_interval_days: form.interval,
     diet_style: form.dietStyle,
     protein_level: form.proteinLevel,

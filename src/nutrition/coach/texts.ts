@@ -1,3 +1,4 @@
+import { decimal, shortDay } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
 
 import type { NutritionCoaching, NutritionReview } from '../coachRecords';
@@ -10,8 +11,9 @@ const AIMS: Record<NutritionCoaching['goal_type'], string> = {
   '': '— Maintaining',
 };
 
-/** "↓ Losing · 0.5 kg/week" */
-export function goalLine({ goal_type, rate_kg_per_week: rate }: NutritionCoaching): string {
+/** "↓ Losing · 0.5 kg/week"; whoever has arrived no longer wants to. */
+export function goalLine({ goal_type, rate_kg_per_week: rate, standing, target_weight_kg }: NutritionCoaching): string {
+  if (standing === 'arrived') return `✓ Goal reached · ${target_weight_kg} kg`;
   const aim = AIMS[goal_type] ?? AIMS.maintain;
   return rate ? `${aim} · ${Math.abs(rate)} kg/week` : aim;
 }
@@ -48,3 +50,51 @@ export const reviewStats = (review: NutritionReview): StatProps[] => [
     color: (review.protein_pct ?? 0) >= ENOUGH_PROTEIN_PCT ? 'good' : undefined,
   },
 ];
+
+const OFF_PACE = 'Trend is off pace — keep logging and weighing in; the next check-in will adjust your targets.';
+
+/** From here on it is more than a body goes up and down by itself. */
+const PAST_KG = 1;
+const MOVING_KG = 0.25;
+
+function arrivedText({
+  target_weight_kg: target,
+  trend_weight_kg: trend,
+  weekly_change_kg,
+  rate_kg_per_week,
+}: NutritionReview) {
+  const [change, rate] = [weekly_change_kg ?? 0, rate_kg_per_week ?? 0];
+  const isPast = trend !== null && target !== null && Math.abs(trend - target) > PAST_KG;
+  if (!isPast || Math.abs(change) <= MOVING_KG || change * rate < 0) {
+    return `You have reached ${target} kg. From here on, check-ins set your calories to stay there.`;
+  }
+  const [goes, eat] = rate < 0 ? ['falling', 'Eat all of'] : ['rising', 'Stay within'];
+  return `You have reached ${target} kg, but your weight is still ${goes}. ${eat} your daily calories: they are there to hold it.`;
+}
+
+function aheadText({ weekly_change_kg: change, rate_kg_per_week: rate }: NutritionReview) {
+  const [made, planned] = [change, rate].map((kg) => decimal(Math.abs(kg ?? 0), 2));
+  return (rate ?? 0) < 0
+    ? `You are losing ${made} kg a week, faster than the ${planned} kg you planned. That costs muscle, too: eat all of your daily calories.`
+    : `You are gaining ${made} kg a week, faster than the ${planned} kg you planned. More of it is fat: stay within your daily calories.`;
+}
+
+/** What there is to say of where somebody stands. Who keeps the pace needs to hear nothing. */
+function adviceOf(review: NutritionReview): string {
+  const { standing } = review;
+  if (standing === 'arrived') return arrivedText(review);
+  if (standing === 'ahead') return aheadText(review);
+  return standing === 'behind' ? OFF_PACE : '';
+}
+
+/** When the last weeks lead to the target, and what to do about it; either may be empty. */
+export function outlookOf(review: NutritionReview) {
+  const { projected_date: day, target_weight_kg: target } = review;
+  return {
+    arrival:
+      day && target
+        ? { text: `On this trend you reach ${target} kg around`, day: shortDay(day, undefined, 'long') }
+        : null,
+    advice: adviceOf(review),
+  };
+}

@@ -1,3 +1,6 @@
+import { LIGHT_DAY, MOST_EATEN } from '@/core/contract/eatingWeek';
+import { grouped } from '@/core/format';
+
 import type { DayMode, WeekdayPlan } from '../goalRecords';
 
 /** By their keys in a `WeekdayPlan`. */
@@ -25,3 +28,21 @@ export const weekText = (plan: WeekdayPlan): string =>
     .filter(({ count }) => count > 0)
     .map(({ mode, count }) => `${count} ${mode} day${count > 1 ? 's' : ''}`)
     .join(' · ');
+
+/**
+ * What is wrong with a week whose cuts have no place on its normal days, for somebody who eats `usual` calories on most
+ * days; empty when they have.
+ */
+export function weekProblem(plan: WeekdayPlan, usual: number, fastDay: number): string {
+  const [fast, light] = [countDays(plan, 'fast'), countDays(plan, 'light')];
+  const cut = fast * (usual - fastDay) + light * usual * (1 - LIGHT_DAY);
+  if (cut <= 0) return '';
+  const normal =
+    WEEKDAYS.length - Object.values(plan).filter(({ mode }) => mode !== 'normal' && mode !== 'training').length;
+  const choose = 'Choose fewer fast or light days.';
+  if (normal === 0) return `No normal day is left to take up the calories of the others. ${choose}`;
+  const most = usual + cut / normal;
+  if (most <= usual * MOST_EATEN) return '';
+  const days = normal === 1 ? 'Your one normal day' : `Each of your ${normal} normal days`;
+  return `${days} would have ${grouped(Math.round(most / 100) * 100)} kcal, far more than you usually eat. ${choose}`;
+}

@@ -75,6 +75,7 @@ function seedBen(data: Data, today: string): void {
     coachingEnabled: true,
     goalType: 'gain',
     rateKgPerWeek: 0.25,
+    startWeightKg: 82.4,
     lastCheckIn: addDays(today, -8),
   });
   keepDiary(data, { personId, calories: Array<number>(7).fill(2880), forgets: 0.12 }, first, addDays(today, -1));

@@ -11,13 +11,14 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 import { Spinner } from '@/shell/widgets/Spinner';
 import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
+import type { ReadinessScore } from '../records';
 import { useReadinessStore } from '../store';
 import { useReadinessUpkeep } from '../useReadinessUpkeep';
 import { Glossary } from '../wellness/Glossary';
 import { RecentSignals } from '../wellness/RecentSignals';
 import { ScoreTrend } from '../wellness/ScoreTrend';
 import { SignalTiles } from '../wellness/SignalTiles';
-import { vetoText } from '../wellness/texts';
+import { vetoText, WEAR_IT } from '../wellness/texts';
 import { TodaysCall } from '../wellness/TodaysCall';
 import { WellnessHero } from '../wellness/WellnessHero';
 
@@ -43,8 +44,8 @@ function Content() {
   const { readiness, history, hasFailed } = useReadinessStore();
   const bottomSpace = useBottomSpace();
   if (!readiness) return hasFailed ? <NotLoaded what="Your readiness" onRetry={() => void load()} /> : <Loading />;
-  const { score, vetoes } = readiness;
-  if (score === null) {
+  const { score } = readiness;
+  if (score === null && !history?.scores.length) {
     return (
       <EmptyState
         icon="heart-pulse"
@@ -61,21 +62,31 @@ function Content() {
       style={styles.scroller}
       contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}
     >
-      <WellnessHero {...readiness} score={score} />
-      {vetoes.map((veto) => (
-        <View key={veto} style={styles.veto}>
-          <Icon name="alert-octagon-outline" color={readinessColor.red} />
-          <AppText style={styles.vetoText}>{vetoText(veto)}</AppText>
-        </View>
-      ))}
-      <TodaysCall {...readiness} />
-      <SignalTiles {...readiness} />
+      {score === null ? (
+        <EmptyState icon="sleep" title="Your last nights are missing" message={WEAR_IT} />
+      ) : (
+        <Today {...readiness} score={score} />
+      )}
       {history && <ScoreTrend scores={history.scores} />}
       {history && <RecentSignals days={history.days} />}
       <Glossary />
     </ScrollView>
   );
 }
+
+const Today = (readiness: ReadinessScore & { score: number }) => (
+  <>
+    <WellnessHero {...readiness} />
+    {readiness.vetoes.map((veto) => (
+      <View key={veto} style={styles.veto}>
+        <Icon name="alert-octagon-outline" color={readinessColor.red} />
+        <AppText style={styles.vetoText}>{vetoText(veto)}</AppText>
+      </View>
+    ))}
+    <TodaysCall {...readiness} />
+    <SignalTiles {...readiness} />
+  </>
+);
 
 const Loading = () => (
   <View role="progressbar" aria-label="Loading" style={styles.loading}>

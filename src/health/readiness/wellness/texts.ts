@@ -14,6 +14,9 @@ const VETOES: Readonly<Record<string, string>> = {
 
 export const vetoText = (code: string): string => VETOES[code] ?? spaced(code);
 
+/** For those whose nights have stopped to arrive. */
+export const WEAR_IT = 'Wear your watch tonight and let it sync, and your readiness score is back tomorrow.';
+
 /** "7h 05m" */
 export function fmtSleep(minutes: number): string {
   const whole = Math.round(minutes);
@@ -42,12 +45,14 @@ function loadDetail(acwr: number): string {
 }
 
 /** What a signal's score comes from, in plain words; empty when that isn't known. */
-export function tileDetail({ key, z, deltaBpm, lastNightMin, debt7dHours, acwr }: ReadinessComponent): string {
+export function tileDetail({ key, z, deltaBpm, debt7dHours, acwr, ...sleep }: ReadinessComponent): string {
   if (key === 'hrv') return z === null ? '' : hrvDetail(z);
   if (key === 'rhr') return deltaBpm === null ? '' : restingHrDetail(deltaBpm);
   if (key === 'load') return acwr === null ? '' : loadDetail(acwr);
+  const { lastNightMin, nightBeforeMin } = sleep;
   return [
     lastNightMin !== null && `${fmtSleep(lastNightMin)} last night`,
+    nightBeforeMin !== null && `${fmtSleep(nightBeforeMin)} the night before`,
     debt7dHours !== null && debt7dHours > 0.2 && `${debt7dHours.toFixed(1)}h short this week`,
   ]
     .filter(Boolean)

@@ -11,6 +11,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 
 import { bandColor, limiterLabel } from '../bands';
 import { deriveHeroState, type ReadinessHeroState } from '../heroState';
+import { WEAR_IT } from '../wellness/texts';
 import { ReadinessLabel } from './ReadinessLabel';
 import { ScoreArc } from './ScoreArc';
 
@@ -32,6 +33,7 @@ export function ReadinessHero({ block, sports }: ReadinessHeroProps) {
     <Touchable role="link" onPress={open} style={styles.card}>
       {state.kind === 'scored' && <Scored {...state} />}
       {state.kind === 'building' && <Building {...state} />}
+      {state.kind === 'missing' && <Missing />}
       {state.kind === 'none' && <Invitation />}
     </Touchable>
   );
@@ -76,6 +78,8 @@ const Building = ({ daysHave, daysNeed }: { daysHave: number; daysNeed: number }
   </Message>
 );
 
+const Missing = () => <Message icon="sleep" title="Your last nights are missing" text={WEAR_IT} />;
+
 const Invitation = () => (
   <Message
     icon="watch"
@@ -95,7 +99,7 @@ interface MessageProps {
   icon: IconName;
   title: string;
   text: string;
-  children: ReactNode;
+  children?: ReactNode;
 }
 
 const Message = ({ icon, title, text, children }: MessageProps) => (

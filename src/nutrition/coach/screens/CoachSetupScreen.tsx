@@ -20,7 +20,7 @@ import { Section } from '../../widgets/Section';
 import { BodyNeeded } from '../../widgets/BodyNeeded';
 import { whileTracking } from '../../widgets/whileTracking';
 import { CHECK_IN_INTERVALS } from '../choices';
-import { formOf, formProblem, serializeForm, setupOf, targetProblem, weekOf } from '../form';
+import { formOf, formProblem, rhythmProblem, serializeForm, setupOf, targetProblem, weekOf } from '../form';
 import { EatingFields } from '../widgets/EatingFields';
 import { GoalFields } from '../widgets/GoalFields';
 import { OptionCards } from '../widgets/OptionCards';
@@ -41,6 +41,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const { form, change } = draft;
   const profileWeight = useProfileStore((profile) => Number(profile.weightKg) || null);
   const weightKg = coaching?.trend_weight_kg ?? profileWeight;
+  const burn = coaching?.tdee ?? 0;
   const { isBusy: isSaving, run: save } = useWork({ alert: 'Error' });
   const { isBusy: isEnding, run: end } = useWork({ alert: 'Error' });
 
@@ -54,7 +55,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const handleSave = async () => {
     const { goalType } = form;
     if (!goalType) return;
-    const problem = formProblem(form, told, weightKg);
+    const problem = formProblem(form, told, { weightKg, burn });
     // Its field may be out of sight.
     if (problem) throw new Error(problem);
     const isSameViewer = rememberViewer();
@@ -115,7 +116,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
         <BodyNeeded weightKg={weightKg} />
         <GoalFields form={form} change={change} problem={targetProblem(form, told, weightKg)} />
         <EatingFields form={form} change={change} />
-        <WeekFields form={form} change={change} />
+        <WeekFields form={form} change={change} problem={rhythmProblem(form, burn)} />
         <Section title="CHECK-IN FREQUENCY">
           <OptionCards
             options={CHECK_IN_INTERVALS}

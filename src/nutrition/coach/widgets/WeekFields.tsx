@@ -1,4 +1,6 @@
-import { FormInput } from '@/shell/form';
+import { View } from 'react-native';
+
+import { FieldProblem, FormInput } from '@/shell/form';
 import { AppText } from '@/shell/widgets/AppText';
 
 import { ChoiceCards } from '../../widgets/ChoiceCards';
@@ -9,8 +11,8 @@ import type { FormProps } from '../FormProps';
 import { countDays, cycleDay, weekText } from '../week';
 import { WeekDots } from './WeekDots';
 
-/** Which days get more than others. */
-export function WeekFields({ form, change }: FormProps) {
+/** Which days get more than others. `problem` is what is wrong with them. */
+export function WeekFields({ form, change, problem }: FormProps & { problem: string }) {
   const summary = weekText(form.weekPlan);
   return (
     <>
@@ -19,7 +21,12 @@ export function WeekFields({ form, change }: FormProps) {
         text="Tap a day to cycle: normal → light (75%) → fast. Calories cut on fast and light days are moved onto your normal days, so your weekly total — and your progress — stays the same."
       >
         <WeekDots plan={form.weekPlan} onPress={(day) => change({ weekPlan: cycleDay(form.weekPlan, day) })} />
-        {!!summary && <AppText type="small">{summary}</AppText>}
+        {!!summary && (
+          <View>
+            <AppText type="small">{summary}</AppText>
+            <FieldProblem problem={problem} />
+          </View>
+        )}
         {countDays(form.weekPlan, 'fast') > 0 && (
           <FormInput
             label="Fast-day calories"
