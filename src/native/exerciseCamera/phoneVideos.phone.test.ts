@@ -8,11 +8,23 @@ const SOURCE = 'file:///documents/set.mp4';
 let frame = { width: 1280, height: 720 };
 let asked: Record<string, object>;
 
+/**
+ * What FFmpeg 7 took when it was given the library's own arguments for a phone's film: upright, with sound and uneven
+ * frames. It refuses `frameRate`, whose `-r` contradicts the `-fps_mode vfr` that the library always adds.
+ */
+const mockTried: Record<string, string[]> = {
+  trim: ['startTime', 'endTime'],
+  compress: ['bitrate', 'width', 'height'],
+  toGif: ['fps', 'width', 'endTime'],
+  getFrameAt: ['time', 'maxWidth', 'maxHeight'],
+};
+
 jest.mock('react-native-video-trim', () => {
   const { storedFiles: files } = jest.requireActual('@/native/files/fake');
   // As the library does it: a path, named after the second.
   const make = (name: string, ending: string) => async (from: string, options: object) => {
-    if (!files.has(from)) throw new Error('rc 1\n<a page of words>');
+    const untried = Object.keys(options ?? {}).filter((option) => !mockTried[name]!.includes(option));
+    if (!files.has(from) || untried.length) throw new Error(`rc 1 ${untried}\n<a page of words>`);
     mockAsked(name, options);
     files.set(`file:///cache/trimmedVideo_1.${ending}`, new Uint8Array(1));
     return { outputPath: `/cache/trimmedVideo_1.${ending}` };
@@ -44,7 +56,7 @@ test.each([
   const made = await cutPhoneVideo(SOURCE, 1.5, 6, { onStep: (step) => steps.push(step) });
   expect([...storedFiles.keys()].sort()).toEqual([SOURCE, ...Object.values(made)].sort());
   expect(asked.trim).toMatchObject({ startTime: 1500, endTime: 6000 });
-  expect(asked.compress).toEqual({ frameRate: 30, bitrate: 3_000_000, ...limit });
+  expect(asked.compress).toEqual({ bitrate: 3_000_000, ...limit });
   expect([...new Set(steps)]).toEqual(['processing', 'thumbnail', 'preview']);
 });
 

@@ -6,9 +6,9 @@ import { hasNativeHalf } from '../libraries';
 import type { CameraRecording, ProcessedVideo, ProcessingStep } from './types';
 import { findVideoPlace } from './videoFolder';
 
-/** As the browser makes them. */
+/** As the browser makes them, but with as many frames a second as the camera took: FFmpeg refuses to change that here. */
 const SHORT_SIDE = 720;
-const VIDEO = { frameRate: 30, bitrate: 3_000_000 };
+const VIDEO = { bitrate: 3_000_000 };
 const THUMBNAIL = { maxWidth: 960, maxHeight: 960 };
 const PREVIEW = { fps: 8, width: 300 };
 const PREVIEW_MS = 3000;
