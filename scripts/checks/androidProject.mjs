@@ -55,9 +55,11 @@ async function readProject() {
   );
   const [application] = manifest.application;
   const named = (entries = []) => entries.map(({ $ }) => $['android:name']);
+  const { expo } = JSON.parse(await readFile(path.join(project, 'package.json'), 'utf8'));
   const sounds = await readdir(path.join(project, 'android/app/src/main/res/raw')).catch(() => []);
   return {
     sounds,
+    compiled: expo?.autolinking?.android?.buildFromSource ?? [],
     asked: manifest['uses-permission']
       .filter(({ $ }) => $['tools:node'] !== 'remove')
       .map(({ $ }) => $['android:name']),
@@ -73,7 +75,7 @@ async function readProject() {
   };
 }
 
-function findFaults({ sounds, asked, services, seenApps, schemes, isClearTextAllowed, hasNoPage, minSdk }) {
+function findFaults({ sounds, compiled, asked, services, seenApps, schemes, isClearTextAllowed, hasNoPage, minSdk }) {
   const has = (name) => asked.includes(`android.permission.${name}`);
   return [
     ...permissions.needed.filter((name) => !has(name)).map((name) => `The permission ${name} is missing.`),
@@ -81,6 +83,7 @@ function findFaults({ sounds, asked, services, seenApps, schemes, isClearTextAll
     services['app.notifee.core.ForegroundService'] !== 'dataSync' && 'Uploads have no service for the background.',
     !seenApps.includes('com.instagram.android') && "Instagram can't be found.",
     !sounds.includes('message_poke.wav') && 'Messages have no sound of their own.',
+    !compiled.includes('expo-speech') && 'Spoken cues end with the window: see scripts/setup/mendLibraries.mjs.',
     !schemes.includes('kavel') && 'No link opens the app.',
     !hasNoPage && "The local service can't be reached while the app is developed.",
     isClearTextAllowed && 'The app would also speak to servers in the clear.',

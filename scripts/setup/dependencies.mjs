@@ -12,7 +12,12 @@ export async function installDependencies() {
   if (major < 20 || (major === 20 && minor < 19)) {
     throw new Error(`This needs Node 20.19 or later, and here is ${process.versions.node}. See https://nodejs.org/.`);
   }
-  if (isInstalled()) return;
+  if (!isInstalled()) await install();
+  // npm has done it, unless it was told to run no scripts.
+  await import('./mendLibraries.mjs');
+}
+
+async function install() {
   console.log('Installing the dependencies. This happens once and takes a minute or two …');
   const args = ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
   // Under `npm start` npm says where it lives itself, which also works on Windows.
