@@ -39,6 +39,7 @@ jest.mock('expo-notifications', () => ({
   getLastNotificationResponse: () => null,
   clearLastNotificationResponse() {},
 }));
+jest.mock('expo-localization', () => ({ getCalendars: () => [{ uses24hourClock: false }] }));
 jest.mock('expo-crypto', () => {
   const { webcrypto } = require('node:crypto');
   return {

@@ -1,3 +1,5 @@
+import { clock } from '@/native/clock';
+
 import { localDateOf, localToday, type LocalDate } from './localDate';
 import { twoDigits } from './numbers';
 
@@ -78,16 +80,14 @@ export function shortDay(
 export const weekdayAndDay = (at: LocalDate | string | null | undefined, today?: LocalDate): string =>
   (dayOf(at) && `${writeDay(at, { weekday: 'long' })}, ${shortDay(at, today)}`) || '';
 
-let hasHalves: boolean | undefined;
-
 /** "9:05 PM", or "21:05" where the phone's clock counts to 24; "" for what is no moment. */
 export function clockTime(at: string | null | undefined): string {
   const date = new Date(at ?? NaN);
   if (Number.isNaN(date.getTime())) return '';
-  hasHalves ??= new Intl.DateTimeFormat(undefined, { hour: 'numeric' }).resolvedOptions().hour12 ?? false;
   const hour = date.getHours();
   const minute = twoDigits(date.getMinutes());
-  return hasHalves ? `${hour % 12 || 12}:${minute} ${hour < 12 ? 'AM' : 'PM'}` : `${twoDigits(hour)}:${minute}`;
+  if (clock.countsTo24()) return `${twoDigits(hour)}:${minute}`;
+  return `${hour % 12 || 12}:${minute} ${hour < 12 ? 'AM' : 'PM'}`;
 }
 
 /** "Jan 5 · 9:05 PM" */
