@@ -4,6 +4,7 @@ import { sentRequests, server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
 import { playedNotifications, shownNotifications } from '@/native/localNotifications/fake';
 import * as permission from '@/native/notificationPermission';
+import { pushService } from '@/native/pushService';
 import { playedPushService } from '@/native/pushService/fake';
 import { createPushRouteOpener } from '@/shell/pushRoutes';
 import { json, noAnswerInTime, settle } from '@/testing/answers';
@@ -160,6 +161,23 @@ test('the server learns where to send as soon as there is reception', async () =
   for (const listener of comeOnline) listener(true);
   await settle();
   expect(sentTo('/api/push/devices/')).toMatchObject([{ token: 'a token' }, { token: 'a token' }]);
+});
+
+test('a phone whose push service was silent asks it again when the app comes back, until it has a token', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const ask = jest.spyOn(pushService, 'getToken').mockRejectedValue(new Error('SERVICE_NOT_AVAILABLE'));
+  const comeBack = async () => {
+    document.dispatchEvent(new Event('visibilitychange'));
+    await settle();
+  };
+  await start();
+  await comeBack();
+  expect(sentTo('/api/push/devices/')).toEqual([]);
+  ask.mockResolvedValue('late');
+  await comeBack();
+  await comeBack();
+  expect(ask).toHaveBeenCalledTimes(3);
+  expect(sentTo('/api/push/devices/')).toMatchObject([{ token: 'late' }]);
 });
 
 test('without the permission nothing is registered', async () => {

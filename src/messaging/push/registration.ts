@@ -3,6 +3,7 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { inTurn } from '@/core/inTurn';
 import { registerPushToken } from '@/core/pushRegistration';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { lifecycle } from '@/native/lifecycle';
 import { localNotifications } from '@/native/localNotifications';
 import { awaitNotificationPermission } from '@/native/notificationPermission';
 import { pushService } from '@/native/pushService';
@@ -23,15 +24,21 @@ export const dropPushToken = (): Promise<void> =>
 /** Lets the server reach the viewer on this device, once notifications are allowed. The function it gives ends it. */
 export function keepRegistered(viewerUserId: number | null): () => void {
   let isEnded = false;
+  let isAllowed = false;
   let token: string | null = null;
-  let isRegistered = false;
+  let registered: string | null = null;
+  let work: Promise<void> | undefined;
 
-  async function register(): Promise<void> {
-    if (isEnded || token === null) return;
-    isRegistered = false;
-    await registerPushToken(token, viewerUserId);
-    isRegistered = true;
+  async function doWhatIsMissing(): Promise<void> {
+    if (isAllowed) token ??= await changeToken(async () => (isEnded ? null : pushService.getToken(BASE_URL)));
+    while (!isEnded && token !== registered) {
+      const newest = token;
+      await registerPushToken(newest, viewerUserId);
+      registered = newest;
+    }
   }
+  const register = () => (work ??= doWhatIsMissing().finally(() => (work = undefined)));
+  /** Either the push service or the server may have given no answer before. */
   const registerAgain = () =>
     void register().catch((error: unknown) => console.warn('[push] Token refresh upload failed.', error));
 
@@ -39,9 +46,9 @@ export function keepRegistered(viewerUserId: number | null): () => void {
     await Promise.all(CHANNELS.map((channel) => localNotifications.createChannel(channel)));
     if (!(await awaitNotificationPermission(goodMoment)) || isEnded) return;
     if (viewerUserId !== null) await messageE2eeCoordinator.activateMessageE2eeUserForNotifications(viewerUserId);
-    token = await changeToken(async () => (isEnded ? null : pushService.getToken(BASE_URL)));
+    isAllowed = true;
     await register();
-    if (!isEnded && isRegistered) await maybePromptForReliableNotifications();
+    if (!isEnded && registered !== null) await maybePromptForReliableNotifications();
   }
 
   const stops: (() => void)[] = [];
@@ -52,9 +59,8 @@ export function keepRegistered(viewerUserId: number | null): () => void {
       token = renewed;
       registerAgain();
     }),
-    subscribeConnectivity((isOnline) => {
-      if (isOnline && !isRegistered) registerAgain();
-    }),
+    subscribeConnectivity((isOnline) => isOnline && registerAgain()),
+    lifecycle.subscribe((state) => state === 'active' && registerAgain()),
   );
   return () => {
     isEnded = true;
