@@ -1,4 +1,4 @@
-import { clock } from '@/native/clock';
+import { countsTo24 } from '@/native/clock';
 
 import { localDateOf, localToday, type LocalDate } from './localDate';
 import { twoDigits } from './numbers';
@@ -86,7 +86,7 @@ export function clockTime(at: string | null | undefined): string {
   if (Number.isNaN(date.getTime())) return '';
   const hour = date.getHours();
   const minute = twoDigits(date.getMinutes());
-  if (clock.countsTo24()) return `${twoDigits(hour)}:${minute}`;
+  if (countsTo24()) return `${twoDigits(hour)}:${minute}`;
   return `${hour % 12 || 12}:${minute} ${hour < 12 ? 'AM' : 'PM'}`;
 }
 

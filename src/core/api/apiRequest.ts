@@ -1,6 +1,6 @@
 import { sendHttp } from '@/native/http';
 import { NoAnswerError, type FormBody, type HttpRequest } from '@/native/http/types';
-import { clock } from '@/native/clock';
+import { findTimeZone } from '@/native/timeZone';
 
 import { BASE_URL } from './address';
 import { compareClocks } from './serverClock';
@@ -95,7 +95,7 @@ function bodyOf({ body, headers }: ApiRequest): Pick<HttpRequest, 'body' | 'head
 
 /** The day of the person isn't always the server's. */
 function extraHeaders({ idempotencyKey }: ApiRequest): Record<string, string> {
-  const timeZone = clock.timeZone();
+  const timeZone = findTimeZone();
   return {
     ...(timeZone && { 'X-Time-Zone': timeZone }),
     ...(idempotencyKey && { 'Idempotency-Key': idempotencyKey }),
