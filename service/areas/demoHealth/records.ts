@@ -38,10 +38,15 @@ export const newWatch = ({ id, weightKg }: Pick<Person, 'id' | 'weightKg'>) => (
 /** How long people have had theirs when they first connect it. */
 const USUAL_DAYS = 40;
 
-export const watchOf = (data: Data, person: Person): Readonly<DemoWatch> | undefined =>
-  data.table(demoWatches).find((watch) => watch.personId === person.id);
+/** None until somebody connects theirs: before, nobody has asked what they weigh. */
+export function watchOf(data: Data, person: Person): Readonly<DemoWatch> | undefined {
+  const table = data.table(demoWatches);
+  const watch = table.find(({ personId }) => personId === person.id);
+  if (watch?.weightKg !== null) return watch;
+  const { weightKg } = bodyByScale(data, person);
+  return weightKg === null ? watch : table.update(watch.id, { weightKg });
+}
 
-/** The watch that somebody connects. Before, there is nothing to know of it, nor of who wears it. */
 export function connectedWatch(data: Data, person: Person): Readonly<DemoWatch> {
   const since = addDays(dayOf(now()), -USUAL_DAYS);
   const { weightKg } = bodyByScale(data, person);

@@ -4,7 +4,7 @@ import { coachedCalories } from './coach';
 import { outlookOf, type Aim } from './standing';
 
 const TODAY = '2027-03-10';
-const LOSE: Aim = { rateKgPerWeek: -0.5, targetWeightKg: 78, pacedSince: '2027-01-01' };
+const LOSE: Aim = { calories: 2000, rateKgPerWeek: -0.5, targetWeightKg: 78, pacedSince: '2027-01-01' };
 
 /** A month of mornings that lead to 80 kg. */
 const mornings = (kgPerWeek: number) =>
@@ -17,6 +17,7 @@ const mornings = (kgPerWeek: number) =>
 test.each<[string, number, Partial<Aim>, object]>([
   ['just slow enough', -0.25, {}, { standing: 'on_pace', projectedDate: '2027-05-05' }],
   ['slower', -0.24, {}, { standing: 'behind', onPace: false }],
+  ['slower, on as little as anybody may eat', -0.2, { calories: 1200 }, { standing: 'on_pace' }],
   ['just not too fast', -0.75, {}, { standing: 'on_pace' }],
   ['faster', -0.77, {}, { standing: 'ahead', onPace: true }],
   ['a little more than a little', 0.3, { rateKgPerWeek: 0.1, targetWeightKg: 85 }, { standing: 'on_pace' }],
@@ -42,5 +43,5 @@ test.each([
   [1600, -0.75, 70, 1200],
 ])('who burns %i and wants %s kg a week towards %s kg eats %i', (burn, rateKgPerWeek, targetWeightKg, calories) => {
   const trend = { trendWeightKg: 80, weeklyChangeKg: null };
-  expect(coachedCalories(burn, { rateKgPerWeek, targetWeightKg, pacedSince: null }, trend)).toBe(calories);
+  expect(coachedCalories(burn, { ...LOSE, rateKgPerWeek, targetWeightKg }, trend)).toBe(calories);
 });

@@ -1,9 +1,10 @@
 import type { Standing } from '../../../src/core/contract/goals';
 import { addDays, daysBetween } from '../../clock';
 import type { Goal, Programme } from './goals';
+import { LEAST_CALORIES } from './targets';
 import { isWeighed, weightTrend, type Weight, type WeightTrend } from './trend';
 
-export type Aim = Pick<Goal & Programme, 'pacedSince' | 'rateKgPerWeek' | 'targetWeightKg'>;
+export type Aim = Pick<Goal & Programme, 'calories' | 'pacedSince' | 'rateKgPerWeek' | 'targetWeightKg'>;
 
 /** Nobody plans further ahead, and no trend holds so long. */
 const MOST_WEEKS = 104;
@@ -30,14 +31,15 @@ export function hasArrived(trend: WeightTrend, aim: Aim): boolean {
 }
 
 function standingOf(weights: readonly Weight[], trend: WeightTrend | null, aim: Aim, today: string): Standing {
-  const { pacedSince, rateKgPerWeek: rate } = aim;
+  const { calories, pacedSince, rateKgPerWeek: rate } = aim;
   if (!trend || rate === null || !isWeighed(weights, today)) return 'unknown';
   if (hasArrived(trend, aim)) return 'arrived';
   const { weeklyChangeKg: change } = trend;
   const isNew = pacedSince !== null && daysBetween(pacedSince, today) < JUDGED_AFTER_DAYS;
   if (change === null || isNew) return 'unknown';
   if (rate === 0) return Math.abs(change) <= STEADY_KG ? 'on_pace' : 'behind';
-  if (isSlow(change, rate)) return 'behind';
+  // Some could only lose so fast by eating less than the coach lets anybody.
+  if (isSlow(change, rate)) return calories === LEAST_CALORIES && change < 0 ? 'on_pace' : 'behind';
   const tooMuch = Math.max(Math.abs(rate) / 2, STEADY_KG);
   return Math.abs(change - rate) > tooMuch ? 'ahead' : 'on_pace';
 }

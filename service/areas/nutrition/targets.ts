@@ -30,7 +30,7 @@ function ageOn(today: string, dateOfBirth: string): number {
 
 const BY_FITNESS_GOAL: Partial<Record<Person['fitnessGoal'], number>> = { lose_fat: -400, build_muscle: 300 };
 /** No target asks anybody to eat less than this every day. */
-const LEAST_CALORIES = 1200;
+export const LEAST_CALORIES = 1200;
 
 export const safeCalories = (calories: number) => Math.max(LEAST_CALORIES, Math.round(calories));
 

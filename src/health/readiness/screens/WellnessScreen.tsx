@@ -1,3 +1,4 @@
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { RefreshControl } from '@/shell/gestures/RefreshControl';
@@ -31,20 +32,23 @@ const connect = () => openSection('/(tabs)/profile/appsettings', { section: 'hea
 
 /** All about how ready somebody is today, and why. */
 export function WellnessScreen() {
-  useReadinessUpkeep(load);
+  const [isAsked, setIsAsked] = useState(false);
+  useReadinessUpkeep(useCallback(() => load().then(() => setIsAsked(true)), []));
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Readiness" onBack={leave} />
-      <Content />
+      <Content isAsked={isAsked} />
     </View>
   );
 }
 
-function Content() {
+function Content({ isAsked }: { isAsked: boolean }) {
   const { readiness, history, hasFailed } = useReadinessStore();
   const bottomSpace = useBottomSpace();
   if (!readiness) return hasFailed ? <NotLoaded what="Your readiness" onRetry={() => void load()} /> : <Loading />;
   const { score } = readiness;
+  // Without a score, it is the earlier nights that say why.
+  if (score === null && !history && !isAsked) return <Loading />;
   if (score === null && !history?.scores.length) {
     return (
       <EmptyState

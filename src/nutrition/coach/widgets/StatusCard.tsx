@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { countOf } from '@/core/format';
 import { color, radius, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -28,7 +29,7 @@ export function StatusCard({ coaching, isCheckingIn, onCheckIn }: StatusCardProp
       <StatRow stats={statusStats(coaching)} />
       {coaching.tdee_confidence < SURE && (
         <AppText type="small" color="soft">
-          {`Log meals daily and weigh in from My Progress › Body — the coach gets smarter with data (${coaching.weigh_ins} weigh-ins so far).`}
+          {`Log meals daily and weigh in from My Progress › Body — the coach gets smarter with data (${countOf(coaching.weigh_ins, 'weigh-in')} so far).`}
         </AppText>
       )}
       {daysLeft > 0 ? (
