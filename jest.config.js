@@ -2,6 +2,7 @@ const preset = require('jest-expo/web/jest-preset');
 
 module.exports = {
   preset: 'jest-expo/web',
+  testEnvironment: '<rootDir>/jest.environment.js',
   setupFiles: [...preset.setupFiles, '<rootDir>/jest.setup.ts'],
   setupFilesAfterEnv: [...(preset.setupFilesAfterEnv ?? []), '<rootDir>/jest.patience.ts'],
   moduleNameMapper: {
