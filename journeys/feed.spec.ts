@@ -67,6 +67,16 @@ test('two people post, comment and answer, and see the same counts', strict, asy
   await say(page, 'At eight then.');
   await expect(shown(page.getByRole('button', { name: 'Kudos, 1' }))).toBeVisible();
 
+  // The second time the phone knows the post, and asks for it again.
+  for (let opening = 1; opening <= 2; opening += 1) {
+    await seen.getByText('Lake loop').click();
+    await shown(other.getByRole('button', { name: 'Comments, 2' })).click();
+    const sheet = other.getByRole('dialog', { name: 'Comments' });
+    await expect(sheet.getByText('At eight then.')).toBeVisible();
+    await sheet.getByRole('button', { name: 'Close comments' }).click();
+    await shown(other.getByRole('button', { name: 'Back' })).click();
+  }
+
   const address = new URL(page.url()).pathname;
   for (const [reader, place] of [
     [page, FEED],

@@ -1,6 +1,6 @@
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync, type ImagePickerAsset } from 'expo-image-picker';
 
-import { keepToLimits } from './keepToLimits';
+import { keepToLength } from './keepToLength';
 import type { PickMedia, PickPhoto, PickVideo, RequestLibraryAccess } from './types';
 
 const toFile = ({ uri, width, height, fileName, mimeType, duration }: ImagePickerAsset) => ({
@@ -41,5 +41,5 @@ export const pickMedia = (async (limits) => {
     ...toFile(asset),
     type: asset.type === 'video' ? ('video' as const) : ('image' as const),
   }));
-  return keepToLimits(chosen, limits);
+  return keepToLength(chosen, limits.videoSeconds);
 }) satisfies PickMedia;

@@ -1,5 +1,5 @@
 import { durationOf } from '../videoView/durationOf';
-import { keepToLimits } from './keepToLimits';
+import { keepToLength } from './keepToLength';
 import type { PickedMedia, PickMedia, PickPhoto, PickVideo, RequestLibraryAccess } from './types';
 
 /** Opens the browser's dialog, which knows neither a number nor a length. */
@@ -70,5 +70,5 @@ export const requestLibraryAccess = (async () => true) satisfies RequestLibraryA
 
 export const pickMedia = (async (limits) => {
   const files = await chooseFiles('image/*,video/*', limits.count > 1);
-  return keepToLimits(await Promise.all(files.map(toMedia)), limits);
+  return keepToLength(await Promise.all(files.map(toMedia)), limits.videoSeconds);
 }) satisfies PickMedia;

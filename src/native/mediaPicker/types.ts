@@ -14,6 +14,7 @@ export interface PickedMedia extends PickedFile {
 }
 
 export interface MediaLimits {
+  /** How many the system's dialog offers to choose. Some know no such number, and give more. */
   count: number;
   videoSeconds: number;
 }
@@ -39,5 +40,5 @@ export type PickPhoto = (options: { quality: number; square?: boolean; whole?: b
 /** Asks whether photos and videos may be read, where that needs a permission. */
 export type RequestLibraryAccess = () => Promise<boolean>;
 
-/** Lets the user choose photos and videos. What it gives keeps to the limits, also where the system's dialog doesn't. */
+/** Lets the user choose photos and videos, and leaves out videos that are too long. */
 export type PickMedia = (limits: MediaLimits) => Promise<MediaPick>;

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { formatDuration, kilometres } from '@/core/format';
 import { AttachmentPicker } from '@/shell/posting/AttachmentPicker';
-import { LONGEST_CAPTION } from '@/shell/posting/attachments';
+import { cutCaption } from '@/shell/posting/caption';
 import { FormInput } from '@/shell/form';
 import { usePostDraft } from '@/shell/posting/usePostDraft';
 import { size, space } from '@/shell/theme';
@@ -94,8 +94,7 @@ function OpenSheet({
       <FormInput
         label={`Say something about this ${kind}… (optional)`}
         value={caption}
-        onChangeText={(text) => change({ caption: text })}
-        maxLength={LONGEST_CAPTION}
+        onChangeText={(text) => change({ caption: cutCaption(text) })}
         multiline
       />
       <View style={styles.media}>

@@ -8,11 +8,12 @@ const pick = (...uris: string[]) =>
 it.each([
   [[], ['video1', 'video2', 'a', 'video3'], ['video1', 'a'], true],
   [['video1'], ['a', 'video2'], ['video1', 'a'], true],
-  [['a', 'b', 'c'], ['d', 'video1'], ['a', 'b', 'c', 'd'], false],
-])('to %j it adds what fits of %j', (attached, picked, expected, hasSkippedVideos) => {
+  [['a', 'b', 'c'], ['d', 'video1', 'e'], ['a', 'b', 'c', 'd'], false, ['video1', 'e']],
+])('to %j it adds what fits of %j', (attached, picked, expected, hasSkippedVideos, tooMany = []) => {
   const result = withPicked(pick(...attached), pick(...picked));
   expect(result.attachments.map(({ uri }) => uri)).toEqual(expected);
   expect(result.hasSkippedVideos).toBe(hasSkippedVideos);
+  expect(result.tooMany.map(({ uri }) => uri)).toEqual(tooMany);
 });
 
 it('gives each item a name of its own', () => {

@@ -14,7 +14,6 @@ export interface ShareAttachment {
 }
 
 export const MOST_ATTACHMENTS = 4;
-export const LONGEST_CAPTION = 500;
 
 const randomPart = () => Math.random().toString(36).slice(2, 8).padEnd(6, '0');
 
@@ -24,7 +23,7 @@ export const toAttachment = ({ fileName, ...media }: PickedMedia, index: number)
   filename: fileName,
 });
 
-/** A post has one video at most: further ones are skipped. */
+/** A post has one video at most: further ones are skipped. `tooMany` are those that it has no room for. */
 export function withPicked(attached: readonly ShareAttachment[], picked: readonly ShareAttachment[]) {
   const kept = [...attached];
   for (const item of picked) {
@@ -33,5 +32,6 @@ export function withPicked(attached: readonly ShareAttachment[], picked: readonl
   return {
     attachments: kept.slice(0, MOST_ATTACHMENTS),
     hasSkippedVideos: kept.length < attached.length + picked.length,
+    tooMany: kept.slice(MOST_ATTACHMENTS),
   };
 }

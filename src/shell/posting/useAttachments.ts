@@ -22,10 +22,13 @@ export function useAttachments(attachments: readonly ShareAttachment[], onChange
     const chosen = await pickMedia({ count: room, videoSeconds: LONGEST_VIDEO_S });
     const picked = chosen.media.map(toAttachment);
     onChange((attached) => withPicked(attached, picked).attachments);
-    if (withPicked(attachments, picked).hasSkippedVideos) {
-      appAlert('One video per post', 'Extra videos were skipped; you can attach up to four items with one video.');
-    } else if (chosen.tooLong + chosen.unreadable > 0) {
-      appAlert('Not everything was added', reasonOf(chosen));
+    const { hasSkippedVideos, tooMany } = withPicked(attachments, picked);
+    const reasons = reasonsOf(chosen, tooMany);
+    if (hasSkippedVideos) {
+      const reason = 'Extra videos were skipped; you can attach up to four items with one video.';
+      appAlert('One video per post', [reason, ...reasons].join(' '));
+    } else if (reasons.length > 0) {
+      appAlert('Not everything was added', reasons.join(' '));
     }
   };
 
@@ -39,10 +42,19 @@ export function useAttachments(attachments: readonly ShareAttachment[], onChange
 
 export type Attachments = ReturnType<typeof useAttachments>;
 
-const reasonOf = ({ tooLong, unreadable }: MediaPick) =>
-  [
-    tooLong > 0 && `A video can be ${LONGEST_VIDEO_S} seconds long at most.`,
-    unreadable > 0 && "Some files can't be shown on this device.",
-  ]
-    .filter(Boolean)
-    .join(' ');
+/** Of more nobody reads the names. */
+const MOST_NAMED = 6;
+
+function namesOf(items: readonly ShareAttachment[]): string {
+  const names = items
+    .slice(0, MOST_NAMED)
+    .map(({ filename, type }) => filename ?? (type === 'video' ? 'a video' : 'a photo'));
+  const others = items.length - names.length;
+  return [...names, ...(others > 0 ? [`${others} more`] : [])].join(', ');
+}
+
+const reasonsOf = ({ tooLong, unreadable }: MediaPick, tooMany: readonly ShareAttachment[]): string[] => [
+  ...(tooMany.length > 0 ? [`A post takes ${MOST_ATTACHMENTS} photos or videos. Left out: ${namesOf(tooMany)}.`] : []),
+  ...(tooLong > 0 ? [`A video can be ${LONGEST_VIDEO_S} seconds long at most.`] : []),
+  ...(unreadable > 0 ? ["Some files can't be shown on this device."] : []),
+];

@@ -1,5 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/api/client';
+import { isGone } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { loadNextPage } from '@/core/edits/growingList';
 import { read } from '@/core/api/fields';
@@ -129,9 +130,15 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
           else if (servedCache) answer = 'kept';
           if (error) throw error;
         } catch (error) {
-          logFailure('Failed to load comments', error);
+          if (isGone(error)) answer = 'gone';
+          else logFailure('Failed to load comments', error);
         }
-        change(key, (thread) => ({ ...thread, refreshing: false, answer }));
+        change(key, (thread) => ({
+          ...thread,
+          items: answer === 'gone' ? [] : thread.items,
+          refreshing: false,
+          answer,
+        }));
       },
 
       loadMoreComments(targetType, targetId) {

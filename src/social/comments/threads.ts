@@ -10,8 +10,8 @@ export interface CommentThread {
   items: Comments;
   /** The address of the next page; null after the last one. */
   nextPage: string | null;
-  /** Where the comments come from: the server, what the device has kept of it, or neither. */
-  answer: 'none' | 'fresh' | 'kept' | 'failed';
+  /** Where the comments come from: the server, what the device has kept of it, or neither. "gone" is what they were about. */
+  answer: 'none' | 'fresh' | 'kept' | 'failed' | 'gone';
   /** The first page is on its way. */
   refreshing: boolean;
   /** The next page is on its way. */

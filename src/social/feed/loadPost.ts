@@ -1,5 +1,6 @@
 import { cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
-import { ApiRequestError, client } from '@/core/api/client';
+import { ApiRequestError, isRefusedWith } from '@/core/api/apiRequest';
+import { client } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import type { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
@@ -17,10 +18,15 @@ interface Posts {
   shown(): Parameters<typeof findCard>[0] & { isKnown: boolean; refresh(): Promise<void> };
 }
 
-const statusOf = (error: unknown) => (error instanceof ApiRequestError ? error.response?.status : undefined);
+/** Also as the page of a server that has no such address. */
+const isNotThere = (error: unknown): boolean =>
+  error instanceof ApiRequestError && [404, 405].includes(error.response?.status ?? 0);
 
 /** Asks for one post, also one that the loaded feed doesn't reach. */
 export function createPostLoader({ copy, shown }: Posts): (postId: string) => Promise<PostAnswer> {
+  /** Where posts have an address of their own, one that isn't there is gone. */
+  let givesSinglePosts = false;
+
   const forget = (id: string): PostAnswer => {
     copy.update((feed) => withoutCards(feed, (card) => card.id === id));
     copy.show();
@@ -55,7 +61,10 @@ export function createPostLoader({ copy, shown }: Posts): (postId: string) => Pr
     const feed = card || shown().isKnown ? undefined : shown().refresh();
     const id = card?.id ?? postId;
     const path = postPath(id);
-    const accept = (known: Feed, answer: unknown) => withOpened(known, normalizePost(answer));
+    const accept = (known: Feed, answer: unknown) => {
+      givesSinglePosts = true;
+      return withOpened(known, normalizePost(answer));
+    };
     try {
       if (card) await copy.read({ name: path, ask: async () => (await client.get<unknown>(path)).data }, accept);
       else {
@@ -64,11 +73,9 @@ export function createPostLoader({ copy, shown }: Posts): (postId: string) => Pr
       }
       copy.show();
     } catch (error) {
-      const status = statusOf(error);
-      // It was given before.
-      if (status === 403 || (status === 404 && shown().opened.some((one) => one.id === id))) return forget(id);
+      if (isRefusedWith(error, 403) || (givesSinglePosts && isRefusedWith(error, 404))) return forget(id);
       try {
-        if (status === 404 || status === 405) return await lookInFeed(id, card);
+        if (isNotThere(error)) return await lookInFeed(id, card);
         logFailure('Failed to load a post', error);
       } catch (feedError) {
         logFailure('Failed to look for a post in the feed', feedError);

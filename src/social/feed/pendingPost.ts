@@ -10,13 +10,13 @@ function meAuthorFields() {
   return { username: username ?? 'you', firstName: firstName ?? '', lastName: lastName ?? '', avatarUrl, level };
 }
 
-const stagedToMedia = (attachments: readonly ShareAttachment[]): PostMediaItem[] =>
+const stagedToMedia = (attachments: readonly ShareAttachment[], status: string): PostMediaItem[] =>
   attachments.map(({ id, type, uri, width, height, durationMs = null }, order) => {
     const picture = type === 'image' ? uri : null;
     return {
       id,
       type,
-      status: 'pending',
+      status,
       order,
       imageUrl: picture,
       thumbnailUrl: picture,
@@ -78,7 +78,8 @@ export const makeOptimisticPostCard = (
   elevationGainM: 0,
   elevationProfile: [],
   avgHr: null,
-  media: stagedToMedia(attachments),
+  // After a refusal nothing is on its way any more: they are as they stand on this phone.
+  media: stagedToMedia(attachments, isGivenUp(entry) ? 'ready' : 'pending'),
   mapPreview: null,
   route: [],
   splits: [],

@@ -240,13 +240,17 @@ it('opens a post that the loaded feed doesn’t reach, and says what became of i
   expect([await store().loadPost(id), opened()]).toEqual(['unanswered', undefined]);
 });
 
-it('opens a post where the server gives no single one, and believes only the feed that it is gone', async () => {
+it.each([
+  ['a refusal', json({ detail: 'Not found.' }, 404)],
+  ['a page', { status: 404, body: '<h1>Not Found</h1>' }],
+  ['another method', json(null, 405)],
+])('opens a post where its address gives %s, and believes only the feed that it is gone', async (_, noAddress) => {
   const ana = await askAs('ana');
   const post = async (caption: string) => (await ana('POST /api/running/posts/', { caption })).body.post.id as string;
   const [older, newer] = [await post('Older'), await post('Newer')];
-  server.answer = (request) => (/\/posts\/[^/]+\/$/.test(request.url) ? json(null, 405) : handle(request));
+  server.answer = (request) => (/\/posts\/[^/]+\/$/.test(request.url) ? noAddress : handle(request));
   await store().refresh();
-  expect([await store().loadPost(newer), await store().loadPost(older)]).toEqual(['known', 'known']);
+  for (const id of [newer, older, newer]) expect(await store().loadPost(id)).toBe('known');
   await ana(`DELETE /api/running/posts/${newer}/`);
   expect([await store().loadPost(newer), findCard(store(), newer)]).toEqual(['gone', undefined]);
   expect(await store().loadPost(older)).toBe('known');
@@ -260,6 +264,34 @@ it('opens a post without reception that the device has kept with the feed', asyn
   jest.spyOn(console, 'error').mockImplementation(() => {});
   server.answer = noAnswer;
   expect([await store().loadPost(id), findCard(store(), id)]).toMatchObject(['known', { caption: 'Kept' }]);
+});
+
+it('drops a post that was deleted elsewhere as soon as somebody likes it or changes its caption', async () => {
+  const ana = await askAs('ana');
+  for (const change of [(id: string) => store().toggleLike(id), (id: string) => store().editCaption(id, 'After')]) {
+    const { id } = (await ana('POST /api/running/posts/', { caption: 'Before' })).body.post;
+    await store().refresh();
+    await ana(`DELETE /api/running/posts/${id}/`);
+    await change(id);
+    await isSent();
+    expect(findCard(store(), id)).toBeUndefined();
+  }
+});
+
+it('brings back a post whose deletion is refused, with the reason, until it is tried again', async () => {
+  const ana = await askAs('ana');
+  const { id } = (await ana('POST /api/running/posts/', { caption: 'Pinned' })).body.post;
+  await store().refresh();
+  server.answer = ({ method }) => (method === 'DELETE' ? json({ detail: 'It is pinned.' }, 403) : noAnswer());
+  await store().deletePost(id);
+  while (waiting()[0]?.status !== 'failed') await settle();
+  expect(shown('Pinned')).toHaveLength(1);
+  expect(waiting()).toMatchObject([{ lastError: 'It is pinned.' }]);
+
+  server.answer = handle;
+  await store().deletePost(id);
+  await isSent();
+  expect([shown('Pinned'), await onServer('Pinned')]).toEqual([[], []]);
 });
 
 it('keeps a refused caption with its reason, and shows the one that holds', async () => {

@@ -33,6 +33,11 @@ export function NoComments({ thread: { refreshing, answer }, expected, hasOwn, o
       </View>
     );
   }
+  if (answer === 'gone') {
+    return (
+      <EmptyState icon="comment-alert-outline" title="This was deleted" message="Nobody can comment on it any more." />
+    );
+  }
   if (answer === 'failed') {
     return (
       <EmptyState

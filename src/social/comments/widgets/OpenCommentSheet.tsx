@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useRef } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import type { FlashListRef } from '@shopify/flash-list';
 import { router } from 'expo-router';
 import { StyleSheet, View, type TextInput } from 'react-native';
@@ -35,6 +35,8 @@ export interface OpenCommentSheetProps extends CommentTarget {
   /** A comment to bring into view, once for each opening. */
   focusCommentId?: string | null;
   onClose(): void;
+  /** The server has no longer what the comments are about. */
+  onGone?(): void;
   /** Gets the count that the sheet shows, each time it changes. */
   onCountChange?(count: number): void;
 }
@@ -50,6 +52,7 @@ export function OpenCommentSheet({
   initialCount = 0,
   focusCommentId = null,
   onClose,
+  onGone,
   onCountChange,
 }: OpenCommentSheetProps) {
   const key = threadKey(targetType, targetId);
@@ -64,6 +67,16 @@ export function OpenCommentSheet({
     return loadComments(targetType, targetId, { afresh });
   }, [loadComments, targetType, targetId]);
   useLoadWhenShown(load);
+  // Perhaps since there is nothing to comment on any more.
+  const isRefused = items.some((comment) => isPending(comment) && comment.failure !== null);
+  useEffect(() => {
+    if (isRefused) void load();
+  }, [isRefused, load]);
+  const isGone = thread.answer === 'gone';
+  const tellOfEnd = useEffectEvent(() => onGone?.());
+  useEffect(() => {
+    if (isGone) tellOfEnd();
+  }, [isGone]);
 
   const isOnline = useIsOnline();
   const isSignedIn = useAuthStore(({ isLoggedIn }) => isLoggedIn);
@@ -166,7 +179,9 @@ export function OpenCommentSheet({
           contentContainerStyle={styles.rows}
         />
       </View>
-      <CommentComposer ref={field} targetType={targetType} targetId={targetId} onSent={showSent} onSignIn={signIn} />
+      {!isGone && (
+        <CommentComposer ref={field} targetType={targetType} targetId={targetId} onSent={showSent} onSignIn={signIn} />
+      )}
     </Sheet>
   );
 }

@@ -1,8 +1,9 @@
 import { client } from '@/core/api/client';
+import { isGone } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
 
-import { changeCard, replaceCard, type Feed } from '../feed';
+import { changeCard, replaceCard, withoutCards, type Feed } from '../feed';
 import { normalizePost, type ActivityPostCard } from '../records';
 import { postPath } from './sending';
 
@@ -12,34 +13,47 @@ interface PostLike {
   baseline: boolean;
 }
 
-export const queueLike = defineAction<PostLike, Feed, ActivityPostCard>('post.like', {
+/** Null when the post was deleted meanwhile. */
+async function unlessGone(send: () => Promise<ActivityPostCard>): Promise<ActivityPostCard | null> {
+  try {
+    return await send();
+  } catch (error) {
+    if (isGone(error)) return null;
+    throw error;
+  }
+}
+
+const withAnswer = (feed: Feed, card: ActivityPostCard | null, { postId }: { postId: string }): Feed =>
+  card ? replaceCard(feed, postId, card) : withoutCards(feed, ({ id }) => id === postId);
+
+export const queueLike = defineAction<PostLike, Feed, ActivityPostCard | null>('post.like', {
   change: (feed, { postId, desired }) =>
     changeCard(feed, postId, (card) =>
       card.likedByMe === desired
         ? card
         : { ...card, likedByMe: desired, likeCount: Math.max(0, card.likeCount + (desired ? 1 : -1)) },
     ),
-  reconcile: (feed, card, { postId }) => replaceCard(feed, postId, card),
+  reconcile: withAnswer,
   strategy: 'toggle',
   dedupeKey: ({ postId }) => `post.like:${postId}`,
-  async send({ postId, desired }) {
+  send({ postId, desired }) {
     const path = `${postPath(postId)}like/`;
-    return normalizePost((desired ? await client.post<unknown>(path) : await client.delete<unknown>(path)).data);
+    return unlessGone(async () => normalizePost((await (desired ? client.post(path) : client.delete(path))).data));
   },
 });
 
 export const sendCaption = async (postId: string, caption: string): Promise<ActivityPostCard> =>
   normalizePost((await client.patch<unknown>(`${postPath(postId)}caption/`, { caption })).data);
 
-export const queueCaption = defineAction<{ postId: string; caption: string }, Feed, ActivityPostCard>(
+export const queueCaption = defineAction<{ postId: string; caption: string }, Feed, ActivityPostCard | null>(
   'post.edit_caption',
   {
     change: (feed, { postId, caption }, entry) =>
       isGivenUp(entry) ? feed : changeCard(feed, postId, (card) => ({ ...card, caption })),
-    reconcile: (feed, card, { postId }) => replaceCard(feed, postId, card),
+    reconcile: withAnswer,
     strategy: 'replace',
     dedupeKey: ({ postId }) => `post.caption:${postId}`,
     keepsRefused: true,
-    send: ({ postId, caption }) => sendCaption(postId, caption),
+    send: ({ postId, caption }) => unlessGone(() => sendCaption(postId, caption)),
   },
 );

@@ -3,6 +3,7 @@ import { deleteAt } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '@/shell/posting/attachments';
@@ -59,16 +60,18 @@ const shown = {
 
 /** Takes the run's post back, also one whose share is on its way. The run itself stays. */
 export const queueUnshare = defineAction<{ runId: string }, Feed>('post.unshare', {
-  change: (feed, { runId }) => withoutRun(feed, runId),
+  change: (feed, { runId }, entry) => (isGivenUp(entry) ? feed : withoutRun(feed, runId)),
   strategy: 'replace',
   dedupeKey,
+  keepsRefused: true,
   send: (share) => deleteAt(pathOf(share)),
 });
 
 /** It was taken back while it waited for its next try. */
 const isTakenBack = ({ runId }: RunShare) =>
   waitingActions().some(
-    ({ kind, payload }) => kind === queueUnshare.kind && (payload as { runId: string }).runId === runId,
+    (entry) =>
+      entry.kind === queueUnshare.kind && !isGivenUp(entry) && (entry.payload as { runId: string }).runId === runId,
   );
 
 /** A share that was edited on its way has its post already. */

@@ -4,6 +4,7 @@ import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '@/shell/posting/attachments';
@@ -77,10 +78,11 @@ async function findPost(post: TextPost, since: number) {
 }
 
 export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
-  change: (feed, { postId }) =>
-    withoutCards(feed, ({ id }) => id === postId || (id !== undefined && id === feed.published[postId])),
+  change: (feed, { postId }, entry) =>
+    isGivenUp(entry) ? feed : withoutCards(feed, ({ id }) => id === postId || id === feed.published[postId]),
   strategy: 'replace',
   dedupeKey: ({ postId }) => keyOf(postId),
+  keepsRefused: true,
   async send({ postId, isUnsent, unsent = { clientId: postId, caption: '' }, since = 0 }) {
     const known = isUnsent ? (madeId(postId) ?? (await findText(unsent, since))?.id) : postId;
     // The same create once more gives the id of what has arrived, or else a draft that nobody sees.
@@ -91,7 +93,8 @@ export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
 /** It was deleted while it waited for its next try. */
 const isDeleted = ({ clientId }: TextPost) =>
   waitingActions().some(
-    ({ kind, payload }) => kind === queueDelete.kind && (payload as PostDelete).postId === clientId,
+    (entry) =>
+      entry.kind === queueDelete.kind && !isGivenUp(entry) && (entry.payload as PostDelete).postId === clientId,
   );
 
 export const queueTextPost = defineAction<TextPost, Feed, ActivityPostCard | null>('post.create_text', {

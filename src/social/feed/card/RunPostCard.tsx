@@ -19,7 +19,7 @@ import { RaceBurst } from './motion/RaceBurst';
 import { RiseIn } from './motion/RiseIn';
 import { LatestComment, PostFooter, PrChip } from './PostFooter';
 import { PostHeader } from './PostHeader';
-import { RefusedCaption } from './RefusedCaption';
+import { RefusedChanges } from './RefusedChanges';
 import { RaceFigures, RunFigures } from './RunFigures';
 import { hasRouteArea, RouteArea } from './RouteArea';
 import { Splits } from './Splits';
@@ -75,7 +75,7 @@ export const RunPostCard = memo(
               {caption}
             </AppText>
           )}
-          {post.isMine && <RefusedCaption post={post} />}
+          {post.isMine && <RefusedChanges post={post} />}
           {layout === 'achievement' && <Achievement post={post} />}
           {isRun && <RiseIn postId={id}>{isRace ? <RaceFigures post={post} /> : <RunFigures post={post} />}</RiseIn>}
         </View>

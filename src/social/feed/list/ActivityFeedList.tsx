@@ -70,6 +70,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
     hasFailedMore,
     refresh,
     loadMore,
+    loadPost,
     toggleLike,
     setCommentCount,
   } = useActivityFeedStore();
@@ -78,7 +79,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
   const [opened, setOpened] = useState<{ sheet: Sheet | null; post: ActivityPostCard } | null>(null);
   const openedPost = items.find(({ id }) => id === opened?.post.id) ?? opened?.post;
   const close = () => setOpened((before) => before && { ...before, sheet: null });
-  const cardsInView = useCardsInView(isFocused);
+  const cardsInView = useCardsInView(isFocused, { items, published });
   const bottom = useBottomSpace(space.l);
   // A post keeps its row when it gets its id from the server, and the list its place.
   const firstIds = useMemo(
@@ -162,6 +163,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
           title="Comments"
           initialCount={openedPost.commentCount}
           onClose={close}
+          onGone={() => void loadPost(openedPost.id)}
           onCountChange={(count) => setCommentCount(openedPost.id, count)}
         />
       )}

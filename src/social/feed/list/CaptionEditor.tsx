@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { DraftNote, FormInput, useForm } from '@/shell/form';
-import { LONGEST_CAPTION } from '@/shell/posting/attachments';
+import { cutCaption } from '@/shell/posting/caption';
 import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
@@ -32,8 +32,7 @@ export function CaptionEditor({ post, onClose }: { post: ActivityPostCard; onClo
       <FormInput
         label="Say something about it…"
         value={text}
-        onChangeText={(typed) => kept.change({ text: typed })}
-        maxLength={LONGEST_CAPTION}
+        onChangeText={(typed) => kept.change({ text: cutCaption(typed) })}
         autoFocus
         multiline
       />

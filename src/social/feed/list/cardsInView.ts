@@ -5,6 +5,7 @@ import { prefetchMediaCache } from '@/core/media/mediaCache';
 import { lifecycle } from '@/native/lifecycle';
 
 import { canPlay, pictureOf } from '../gallery/media';
+import { findCard, type Feed } from '../feed';
 import type { ActivityPostCard } from '../records';
 
 /** A card can be active that shows whole, or fills most of the screen. */
@@ -43,12 +44,18 @@ export const useIsInView = (postId: string): boolean =>
 const STORED_AFTER_MS = 1000;
 const picturesOf = ({ media, mapPreview }: ActivityPostCard) => [mapPreview?.url, ...media.map(pictureOf)];
 
-/** Follows which cards of a list are in view. None is while the list isn't `shown`. */
-export function useCardsInView(isListShown: boolean) {
+/** Follows which of the feed's cards are in view. None is while the list isn't `shown`. */
+export function useCardsInView(isListShown: boolean, { items, published }: Pick<Feed, 'items' | 'published'>) {
   const [useStore] = useState(createCardsInView);
   const isInFront = useSyncExternalStore(lifecycle.subscribe, () => lifecycle.current() === 'active');
   const isShown = isListShown && isInFront;
   useEffect(() => useStore.setState({ isShown }), [useStore, isShown]);
+
+  // While somebody looks at a post it reaches the server, and its film becomes ready.
+  useEffect(() => {
+    const renewed = (cards: Cards) => cards.map((card) => findCard({ items, published, opened: [] }, card.id) ?? card);
+    useStore.setState(({ readable, begun }) => ({ readable: renewed(readable), begun: renewed(begun) }));
+  }, [useStore, items, published]);
 
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;

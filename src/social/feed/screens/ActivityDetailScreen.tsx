@@ -21,7 +21,7 @@ import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
 import { Achievement } from '../card/Achievement';
 import { PostFooter } from '../card/PostFooter';
 import { PostHeader } from '../card/PostHeader';
-import { RefusedCaption } from '../card/RefusedCaption';
+import { RefusedChanges } from '../card/RefusedChanges';
 import { RunFigures } from '../card/RunFigures';
 import { SplitRows } from '../card/Splits';
 import { accentOf, layoutOf } from '../card/texts';
@@ -68,6 +68,7 @@ export function ActivityDetailScreen() {
 function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: string }) {
   const toggleLike = useActivityFeedStore((store) => store.toggleLike);
   const setCommentCount = useActivityFeedStore((store) => store.setCommentCount);
+  const loadPost = useActivityFeedStore((store) => store.loadPost);
   const [hasComments, setHasComments] = useState(Boolean(commentId));
   const bottom = useBottomSpace();
   const accent = accentOf(post);
@@ -86,7 +87,7 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
           <PostHeader post={post} avatarSize={44} />
         </Touchable>
         {caption !== '' && <AppText style={layout === 'text' && styles.large}>{caption}</AppText>}
-        {post.isMine && <RefusedCaption post={post} />}
+        {post.isMine && <RefusedChanges post={post} />}
         {layout === 'achievement' && <Achievement post={post} />}
         {layout === 'run' && <RunFigures post={post} isWhole />}
       </View>
@@ -120,6 +121,7 @@ function Activity({ post, commentId }: { post: ActivityPostCard; commentId?: str
           initialCount={post.commentCount}
           focusCommentId={commentId ?? null}
           onClose={() => setHasComments(false)}
+          onGone={() => void loadPost(id)}
           onCountChange={(count) => setCommentCount(id, count)}
         />
       )}

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useSettingsStore } from '@/core/settings/store';
 import { AttachmentPicker } from '@/shell/posting/AttachmentPicker';
-import { LONGEST_CAPTION } from '@/shell/posting/attachments';
+import { cutCaption, LONGEST_CAPTION } from '@/shell/posting/caption';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { FormInput, FormScroller } from '@/shell/form';
 import { goBack, openSection } from '@/shell/navigation';
@@ -66,7 +66,7 @@ export function ComposePostScreen() {
         <FormInput
           label="What's on your mind?"
           value={caption}
-          onChangeText={(text) => change({ caption: text.slice(0, LONGEST_CAPTION) })}
+          onChangeText={(text) => change({ caption: cutCaption(text) })}
           editable={!isPosting}
           autoFocus
           multiline
