@@ -72,7 +72,7 @@ test('two people post, comment and answer, and see the same counts', strict, asy
     await seen.getByText('Lake loop').click();
     await shown(other.getByRole('button', { name: 'Comments, 2' })).click();
     const sheet = other.getByRole('dialog', { name: 'Comments' });
-    await expect(sheet.getByText('At eight then.')).toBeVisible();
+    await expect(sheet.getByText('I am in.')).toBeVisible();
     await sheet.getByRole('button', { name: 'Close comments' }).click();
     await shown(other.getByRole('button', { name: 'Back' })).click();
   }

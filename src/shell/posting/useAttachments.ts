@@ -54,7 +54,7 @@ function namesOf(items: readonly ShareAttachment[]): string {
 }
 
 const reasonsOf = ({ tooLong, unreadable }: MediaPick, tooMany: readonly ShareAttachment[]): string[] => [
-  ...(tooMany.length > 0 ? [`A post takes ${MOST_ATTACHMENTS} photos or videos. Left out: ${namesOf(tooMany)}.`] : []),
+  ...(tooMany.length > 0 ? [`A post has room for four photos or videos. Left out: ${namesOf(tooMany)}.`] : []),
   ...(tooLong > 0 ? [`A video can be ${LONGEST_VIDEO_S} seconds long at most.`] : []),
   ...(unreadable > 0 ? ["Some files can't be shown on this device."] : []),
 ];

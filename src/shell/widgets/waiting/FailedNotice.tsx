@@ -12,14 +12,17 @@ export interface FailedNoticeProps {
   /** Says what is not saved: "“Legs” is not in your history yet." */
   text: string;
   entry: OutboxEntry;
+  /** For a deletion: the label that leaves things as they are. Nothing is lost by that, so nobody is asked. */
+  keepLabel?: string;
 }
 
 /** Stands where something belongs that the person made and the server didn't take. */
-export function FailedNotice({ text, entry }: FailedNoticeProps) {
+export function FailedNotice({ text, entry, keepLabel }: FailedNoticeProps) {
+  const drop = () => void discardFailedAction(entry.id);
   const discard = () =>
     appAlert('Discard this?', 'It exists only on this phone.', [
       { text: 'Cancel', style: 'cancel' },
-      { text: 'Discard', style: 'destructive', onPress: () => void discardFailedAction(entry.id) },
+      { text: 'Discard', style: 'destructive', onPress: drop },
     ]);
   return (
     <View role="alert" style={styles.box}>
@@ -28,7 +31,7 @@ export function FailedNotice({ text, entry }: FailedNoticeProps) {
         {entry.lastError}
       </AppText>
       <View style={styles.actions}>
-        <Button size="small" kind="text" label="Discard" onPress={discard} />
+        <Button size="small" kind="text" label={keepLabel ?? 'Discard'} onPress={keepLabel ? drop : discard} />
         <Button size="small" kind="quiet" label="Try again" onPress={() => void tryActionAgain(entry.id)} />
       </View>
     </View>

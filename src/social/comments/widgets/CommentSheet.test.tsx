@@ -127,6 +127,20 @@ test('says that the others could not be loaded also to somebody who has written 
   expect(screen.queryByText('The comments could not be loaded')).toBeNull();
 });
 
+test('says that something was deleted, and takes no comment on it', async () => {
+  answers = { '/api/comments/': [comment('1')] };
+  const onGone = jest.fn();
+  await open({ onGone });
+  await answered();
+  cleanup();
+  answers = {};
+  await open({ onGone });
+  await answered();
+  screen.getByText('This was deleted');
+  expect([screen.queryByText('Comment 1'), screen.queryByRole('textbox')]).toEqual([null, null]);
+  expect(onGone).toHaveBeenCalledTimes(1);
+});
+
 test('leads visitors to the sign-in, and everybody to who has written', async () => {
   useAuthStore.setState({ isLoggedIn: false });
   answers = { '/api/comments/': [comment('1')] };

@@ -19,12 +19,14 @@ function changeOf({ id, clientId, runId }: ActivityPostCard, { kind, payload }: 
     return postId === id || postId === clientId ? 'This post isn’t deleted.' : undefined;
   }
   const isOfRun = kind === queueUnshare.kind && (payload as { runId: string }).runId === String(runId);
-  return isOfRun ? 'This run is still on the feed.' : undefined;
+  return isOfRun ? 'This post isn’t removed.' : undefined;
 }
 
 /** Stands on an own post: a new caption or a deletion that the server didn't take. */
 export function RefusedChanges({ post }: { post: ActivityPostCard }) {
   const entries = useSocialOutbox((store) => store.entries);
   const latest = entries.findLast((entry) => isGivenUp(entry) && changeOf(post, entry) !== undefined);
-  return latest && <FailedNotice text={changeOf(post, latest)!} entry={latest} />;
+  if (!latest) return null;
+  const keepLabel = latest.kind === queueCaption.kind ? undefined : 'Keep post';
+  return <FailedNotice text={changeOf(post, latest)!} entry={latest} keepLabel={keepLabel} />;
 }
