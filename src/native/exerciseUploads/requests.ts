@@ -12,29 +12,38 @@ const ANSWER_TIMEOUT_MS = 30_000;
 const STALLED_AFTER_MS = 120_000;
 
 /** What the server knows of an upload. */
-interface ServerRecord {
-  status: 'waiting' | 'pending' | 'processing' | 'ready' | 'failed' | 'canceled';
+export interface ServerRecord {
+  status: string;
+  /** Only with it there is an exercise: a server may take a video first, and make the exercise of it later. */
   exerciseId: string | null;
 }
 
+/** Null for what is no answer of the API. */
 function parse(body: string): object | null {
   try {
-    return JSON.parse(body);
+    return body.trim() ? JSON.parse(body) : {};
   } catch {
     return null;
   }
 }
 
+function recordOf(answer: object): ServerRecord {
+  const { status, exerciseId, exercise_id } = answer as Record<string, unknown>;
+  const id = exerciseId ?? exercise_id;
+  return { status: String(status), exerciseId: id ? String(id) : null };
+}
+
 /** Rejects with a `NoAnswerError` while it may still work later, and otherwise with words for the person. */
-async function ask<Answer extends object>({ id }: WorkerJob, request: Omit<HttpRequest, 'headers'>): Promise<Answer> {
+async function ask({ id }: WorkerJob, request: Omit<HttpRequest, 'headers'>): Promise<ServerRecord> {
   const token = await uploadTokens.get(id);
   if (!token) throw new Error('This upload can no longer be sent. Please record the video again.');
   const { status, body } = await sendHttp({ ...request, headers: { Authorization: `Bearer ${token}` } });
   const answer = parse(body);
   const isOk = status >= 200 && status < 300;
-  if (isOk && answer) return answer as Answer;
-  // Networks that want a sign-in of their own answer everything with a page.
-  if (isOk || TEMPORARY.includes(status)) throw new NoAnswerError('network');
+  if (isOk && answer) return recordOf(answer);
+  // Networks that want a sign-in of their own answer everything with a page. But no video is sent again and again.
+  const isForeign = !answer && !request.body;
+  if (isOk || isForeign || TEMPORARY.includes(status)) throw new NoAnswerError('network');
   const { detail } = { ...answer } as { detail?: unknown };
   throw new Error(typeof detail === 'string' && detail ? detail : 'The server did not accept this video.');
 }
@@ -54,12 +63,11 @@ const formOf = ({ uri, thumbnailUri, previewGifUri }: ProcessedVideo): FormBody 
   ],
 });
 
-/** Gives the id of the exercise that the video made. */
 export async function sendVideo(
   job: WorkerJob,
   prepared: ProcessedVideo,
   { signal, onProgress }: { signal: AbortSignal; onProgress(percent: number): void },
-): Promise<string> {
+): Promise<ServerRecord> {
   // The phone can't join two signals.
   const ending = new AbortController();
   const end = () => ending.abort();
@@ -68,7 +76,7 @@ export async function sendVideo(
   const watch = () => setTimeout(end, STALLED_AFTER_MS);
   let watching = watch();
   try {
-    const { exerciseId } = await ask<{ exerciseId: string | number }>(job, {
+    return await ask(job, {
       method: 'POST',
       url: job.uploadUrl,
       body: formOf(prepared),
@@ -79,7 +87,6 @@ export async function sendVideo(
         if (total) onProgress(Math.round((100 * loaded) / total));
       },
     });
-    return String(exerciseId);
   } finally {
     clearTimeout(watching);
     signal.removeEventListener('abort', end);

@@ -2,15 +2,17 @@ import { exerciseCamera } from '@/native/exerciseCamera';
 import type { ExerciseCamera, ProcessedVideo, ProcessingStep } from '@/native/exerciseCamera/types';
 import { files } from '@/native/files';
 import { inLock } from '@/native/locks';
+import { NoAnswerError } from '@/native/http/types';
 import { tabs } from '@/native/tabs';
 
-import { askStatus, sendVideo } from './requests';
+import { askStatus, sendVideo, type ServerRecord } from './requests';
 import { untilAnswered } from './untilAnswered';
 import { changeJob, followJobs, isUnfinished, readJobs, showProgress, type WorkerJob } from './workerJobs';
 
 const { processExerciseVideo }: ExerciseCamera = exerciseCamera;
 
 const TIME_TO_MAKE_ROOM_MS = 30_000;
+const TIME_TO_MAKE_EXERCISE_MS = 10 * 60_000;
 const ACCEPTED = { status: 'completed', phase: 'accepted' } as const;
 
 /** The uploads that this tab is at, and what stops each. */
@@ -95,20 +97,35 @@ function cut(job: WorkerJob, signal: AbortSignal, onStep: (step: ProcessingStep)
   return inLock('exercise-upload-cutting', work, signal);
 }
 
-/** How the upload has ended for the server; undefined while that waits for the video. */
-async function findEnd(job: WorkerJob): Promise<Partial<WorkerJob> | undefined> {
-  const { status, exerciseId } = await askStatus(job);
+/** How the upload has ended for the server; undefined as long as no exercise has come of it. */
+function endOf({ status, exerciseId }: ServerRecord): Partial<WorkerJob> | undefined {
   if (status === 'canceled') return { status, phase: 'queued' };
   return exerciseId === null || status === 'failed' ? undefined : { ...ACCEPTED, exerciseId };
 }
+
+const findEnd = async (job: WorkerJob) => endOf(await askStatus(job));
 
 /** Gives how the upload ended. */
 async function send(job: WorkerJob, prepared: ProcessedVideo, signal: AbortSignal): Promise<Partial<WorkerJob>> {
   const onProgress = (percent: number) => showProgress(job.id, percent);
   onProgress(0);
   // The video may have arrived before, and only the answer got lost.
-  const end = await findEnd(job);
-  return end ?? { ...ACCEPTED, exerciseId: await sendVideo(job, prepared, { signal, onProgress }) };
+  const end = (await findEnd(job)) ?? endOf(await sendVideo(job, prepared, { signal, onProgress }));
+  return end ?? waitForExercise(job, signal);
+}
+
+/** The server has taken the video, and makes the exercise in its own time. */
+function waitForExercise(job: WorkerJob, signal: AbortSignal): Promise<Partial<WorkerJob>> {
+  const giveUpAt = Date.now() + TIME_TO_MAKE_EXERCISE_MS;
+  return untilAnswered(async () => {
+    const record = await askStatus(job);
+    const end = endOf(record);
+    if (end) return end;
+    if (record.status === 'failed' || Date.now() > giveUpAt) {
+      throw new Error('The server has made no exercise of this video yet. Please try again later.');
+    }
+    throw new NoAnswerError('network');
+  }, signal);
 }
 
 export async function deleteFiles(...uris: string[]): Promise<void> {

@@ -104,6 +104,7 @@ it.each([
   ['lost', noAnswer],
   ['busy', () => json({ detail: 'Try later' }, 503)],
   ["a network's own page", () => ({ status: 200, body: '<html>Sign in</html>' })],
+  ["a gateway's page", () => ({ status: 403, body: '<html>Forbidden</html>' })],
 ])('tries again with growing pauses while the server is %s', async (_, answer) => {
   answers.status = answer;
   await start();
@@ -126,6 +127,32 @@ it('sends nothing twice when only the answer got lost', async () => {
   await jest.advanceTimersByTimeAsync(2000);
   await until({ status: 'completed', exerciseId: '9' });
   expect(sent()).toEqual(['status', 'upload', 'status']);
+});
+
+it('keeps the recording until the server names the exercise, in either style', async () => {
+  answers.status = () => json({ status: 'pending' });
+  answers.upload = () => json({ status: 'processing' }, 202);
+  await start();
+  await until({ phase: 'uploading' });
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(await stateOf()).toMatchObject({ status: 'running', exerciseId: null });
+  expect(files()).toContain(`${FOLDER}set.webm`);
+  answers.status = () => json({ status: 'ready', exercise_id: 9 });
+  await jest.advanceTimersByTimeAsync(20_000);
+  await until({ status: 'completed', exerciseId: '9' });
+  expect(sent().filter((one) => one === 'upload')).toHaveLength(1);
+  await jest.advanceTimersByTimeAsync(0);
+  expect(files()).toEqual([]);
+});
+
+it('can be sent again when no exercise comes of it', async () => {
+  answers.upload = () => ({ status: 204, body: '' });
+  await start();
+  await until({ phase: 'uploading' });
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  await until({ status: 'failed', error: expect.stringMatching(/no exercise/) });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(files()).toEqual([`${FOLDER}set.webm`]);
 });
 
 it.each([
