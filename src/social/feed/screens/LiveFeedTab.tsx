@@ -91,8 +91,9 @@ export function LiveFeedTab() {
         }
       />
       <View style={[styles.bar, { top }]}>
+        <View style={styles.side} />
         <SegmentPill selected={selected} onSelect={(segment) => (segment === selected ? goToTop() : select(segment))} />
-        <View style={styles.buttons}>
+        <View style={[styles.side, styles.buttons]}>
           {isActivity && <FilterButton onPress={() => setIsFiltering(true)} />}
           <SearchButton size={size.headerButton} />
         </View>
@@ -127,8 +128,15 @@ function FilterButton({ onPress }: { onPress(): void }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.ground },
-  bar: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
-  buttons: { position: 'absolute', right: space.l, flexDirection: 'row', gap: space.s },
+  bar: { position: 'absolute', left: space.l, right: space.l, flexDirection: 'row', pointerEvents: 'box-none' },
+  // The same on both sides, so that the middle stays there; on a small phone it makes room for the buttons.
+  side: { flex: 1, pointerEvents: 'box-none' },
+  buttons: {
+    minWidth: 2 * (size.headerButton + space.s),
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    gap: space.s,
+  },
   dot: {
     position: 'absolute',
     top: 0,
