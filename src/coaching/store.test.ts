@@ -133,3 +133,13 @@ test('a schedule opens with the last weeks, and keeps what was long ago once som
   await state().loadCoachSessions();
   expect(ids()).toEqual(all.map(({ id }) => id));
 });
+
+test('a schedule comes whole from a server that takes no days', async () => {
+  const all = (await (await service.askAs('coach'))('GET /api/coaching/sessions/')).body as unknown[];
+  server.answer = (request) =>
+    /[?&](from|to)=/.test(request.url) ? json({ from: ['Enter a valid date/time.'] }, 400) : service.handle(request);
+  await state().loadCoachSessions();
+  expect(state().coachSessions).toHaveLength(all.length);
+  await state().loadEarlierCoachSessions();
+  expect(state().coachSessions).toHaveLength(all.length);
+});

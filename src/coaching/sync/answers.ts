@@ -6,7 +6,7 @@ import { reuseEqual } from '@/core/reuseEqual';
 
 import { queueCoachMode } from './coachMode';
 import { sessionEdits } from './allSessionEdits';
-import { ask, changeKept, sources, type Subject } from './sources';
+import { ask, changeKept, sources, type Question, type Subject } from './sources';
 import type { CoachingAnswers, CoachingState, CoachingStore } from './types';
 
 export const noAnswers: CoachingState = {
@@ -70,8 +70,12 @@ export function createAnswers({ set, isCurrent }: AccountStoreAccess<CoachingSto
 
   return {
     /** For a part of an answer that has an address of its own. Rejects when it is out of reach. */
-    async loadPart(path: string, subject: Subject, accept: (saved: CoachingState, answer: unknown) => CoachingState) {
-      await copy.read({ name: path, subject, ask: () => ask({ path }) }, accept);
+    async loadPart(
+      question: Question,
+      subject: Subject,
+      accept: (saved: CoachingState, answer: unknown) => CoachingState,
+    ) {
+      await copy.read({ name: `part of ${question.path}`, subject, ask: () => ask(question) }, accept);
       copy.show();
     },
 

@@ -32,7 +32,7 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
   const once = createOnce();
 
   const loadPlanDays = (planId: string) =>
-    loadPart(daysPath(planId), 'plans', (saved, answer) => ({
+    loadPart({ path: daysPath(planId) }, 'plans', (saved, answer) => ({
       ...saved,
       myPlans: changeDays(planId, () => eachOf(answer, planDayFrom))(saved.myPlans),
     }));

@@ -33,12 +33,12 @@ export function createSessions(
 
   return {
     loadEarlierSessions: () =>
-      loadPart(MY_SESSIONS_PATH, 'sessions', (saved, answer) => ({
+      loadPart({ path: MY_SESSIONS_PATH }, 'sessions', (saved, answer) => ({
         ...saved,
         earlierSessions: eachOf(answer, sessionFrom),
       })),
     loadEarlierCoachSessions: () =>
-      loadPart(`${SESSIONS_PATH}?to=${recentSince()}`, 'sessions', (saved, answer) => ({
+      loadPart({ path: SESSIONS_PATH, params: () => ({ to: recentSince() }) }, 'sessions', (saved, answer) => ({
         ...saved,
         knowsEarlierCoachSessions: true,
         coachSessions: joinSessions(

@@ -17,6 +17,7 @@ export type Subject = 'profile' | 'links' | 'plans' | 'sessions';
 interface Source<Value> {
   path: string;
   subject: Subject;
+  /** They only make the answer smaller. */
   params?(): Record<string, number | string>;
   /** Somebody may have none, and the server may say so by refusing. */
   isOptional?: boolean;
@@ -28,7 +29,7 @@ interface Source<Value> {
 
 /** Refusals that speak of the moment, and not of what was asked for. */
 const PASSING = [401, 408, 425, 429];
-const saysNone = (error: unknown) => {
+const isRefused = (error: unknown) => {
   const status = error instanceof ApiRequestError ? (error.response?.status ?? 0) : 0;
   return status >= 400 && status < 500 && !PASSING.includes(status) && !isForeignAnswer(error);
 };
@@ -68,15 +69,16 @@ export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[
   },
 };
 
-export async function ask({
-  path,
-  params,
-  isOptional,
-}: Pick<Source<unknown>, 'path' | 'params' | 'isOptional'>): Promise<unknown> {
+export type Question = Pick<Source<unknown>, 'path' | 'params' | 'isOptional'>;
+
+export async function ask({ path, params, isOptional }: Question): Promise<unknown> {
   try {
     return (await client.get(path, { params: params?.() })).data;
   } catch (error) {
-    if (isOptional && saysNone(error)) return null;
+    if (!isRefused(error)) throw error;
+    // A server may not know them, or write its days in another way.
+    if (params) return ask({ path, isOptional });
+    if (isOptional) return null;
     throw error;
   }
 }
