@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { DraftNote, useForm } from '@/shell/form';
 import { space } from '@/shell/theme';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
@@ -16,26 +17,34 @@ export interface RenameSheetProps {
 
 export function RenameSheet({ workout, onClose }: RenameSheetProps) {
   const renameWorkout = useStore((store) => store.renameWorkout);
-  const [title, setTitle] = useState(workout.title);
+  // One that was just made gets another id from the server, perhaps while its new title is being typed.
+  const [subject] = useState(workout.id);
+  const kept = useForm('workoutTitle', { title: workout.title }, subject);
+  const { title } = kept.form;
   const isEmpty = title.trim() === '';
 
   const handleRename = async () => {
     if (isEmpty) return;
     await renameWorkout(workout.id, title);
+    close();
+  };
+  const close = () => {
+    kept.finish();
     onClose();
   };
 
   return (
     <Sheet
       title="Rename workout"
+      beside={<DraftNote of={kept} />}
       onClose={onClose}
-      footer={<SaveButtons onCancel={onClose} onSave={() => void handleRename()} disabled={isEmpty} />}
+      footer={<SaveButtons onCancel={close} onSave={() => void handleRename()} disabled={isEmpty} />}
     >
       <View style={styles.field}>
         <Field
           label="Workout title"
           value={title}
-          onChangeText={setTitle}
+          onChangeText={(typed) => kept.change({ title: typed })}
           autoFocus
           selectTextOnFocus
           returnKeyType="done"

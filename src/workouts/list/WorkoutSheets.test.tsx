@@ -6,7 +6,7 @@ import { startOver } from '@/testing/startOver';
 
 import type { Workout } from '../records';
 import { useStore } from '../store';
-import type { ListActions } from './useCardActions';
+import type { ListActions, OpenSheet } from './useCardActions';
 import { WorkoutSheets } from './WorkoutSheets';
 
 jest.mock('expo-router', () => ({}));
@@ -14,10 +14,10 @@ jest.mock('expo-router', () => ({}));
 const onClose = jest.fn();
 const legs: Workout = { id: '7', title: 'Legs', exercises: [], isOwner: true, mentionedUsernames: ['ben'] };
 
-function open(kind: 'menu' | 'mentions', workout = legs, copyingId: string | null = null) {
+function open(kind: OpenSheet['kind'], workout = legs, copyingId: string | null = null) {
   useStore.setState({ workouts: [workout] });
   const actions = {} as ListActions;
-  render(<WorkoutSheets kind={kind} workoutId="7" actions={actions} copyingId={copyingId} onClose={onClose} />);
+  return render(<WorkoutSheets kind={kind} workoutId="7" actions={actions} copyingId={copyingId} onClose={onClose} />);
 }
 const names = (role: string) => screen.queryAllByRole(role).map((element) => element.textContent);
 const press = (role: string, name: string) => act(async () => void fireEvent.click(screen.getByRole(role, { name })));
@@ -98,6 +98,20 @@ describe('the mentions', () => {
     const bodies = sentRequests.filter(({ method }) => method === 'PUT').map(({ body }) => JSON.parse(body as string));
     expect(bodies).toEqual([{ usernames: ['ben', 'mia'] }, { usernames: [] }]);
   });
+});
+
+test('a title that was begun is there again, until it is saved or cancelled', async () => {
+  const title = () => screen.getByLabelText<HTMLInputElement>('Workout title').value;
+  const type = (text: string) => fireEvent.change(screen.getByLabelText('Workout title'), { target: { value: text } });
+  const { unmount } = open('rename');
+  type('Long legs');
+  unmount();
+  const again = open('rename');
+  expect(title()).toBe('Long legs');
+  await press('button', 'Cancel');
+  again.unmount();
+  open('rename');
+  expect(title()).toBe('Legs');
 });
 
 test('a title can be typed while the server gives a new workout its id', async () => {

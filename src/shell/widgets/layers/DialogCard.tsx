@@ -13,11 +13,13 @@ export interface DialogCardProps {
   isBusy?: boolean;
   /** Something was entered, which a tap beside the card must not throw away. */
   isChanged?: boolean;
+  /** Follows the title, such as the note on a restored draft. */
+  beside?: ReactNode;
   children: ReactNode;
 }
 
 /** A dialog that asks for one value, with a button that closes it. Mount it only while it is open. */
-export const DialogCard = ({ title, onClose, isBusy = false, isChanged, children }: DialogCardProps) => (
+export const DialogCard = ({ title, onClose, isBusy = false, isChanged, beside, children }: DialogCardProps) => (
   <CenterCard
     label={title}
     scrim="scrim"
@@ -30,6 +32,7 @@ export const DialogCard = ({ title, onClose, isBusy = false, isChanged, children
       <AppText type="head" role="heading" style={styles.title}>
         {title}
       </AppText>
+      {beside}
       <IconButton icon="close" label="Close" disabled={isBusy} onPress={onClose} />
     </View>
     <View style={styles.content}>{children}</View>

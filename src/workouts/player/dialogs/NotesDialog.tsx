@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
+import { DraftNote, useForm } from '@/shell/form';
 import { color, radius, space } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
 import { DialogCard } from '@/shell/widgets/layers/DialogCard';
@@ -17,24 +18,31 @@ const SAVE_DELAY_MS = 500;
 export function NotesDialog({ entryKey, onClose }: { entryKey: string; onClose(): void }) {
   const player = usePlayerStore();
   const canEdit = usePlayer((state) => state.canEdit);
-  const [before] = useState(() => player.getState().entryOf(entryKey)?.notes ?? '');
-  const [text, setText] = useState(before);
+  const before = usePlayer(({ entryOf }) => entryOf(entryKey)?.notes ?? '');
+  // The entry's key doesn't outlive the player, and an exercise that was just added gets its id while the dialog is open.
+  const [subject] = useState(() => player.getState().entryOf(entryKey)?.workoutExerciseId ?? entryKey);
+  const kept = useForm('exerciseNotes', { text: before }, subject);
+  const { text } = kept.form;
   const typeStyles = useTypeStyles();
 
-  const saveExerciseNotes = () => {
+  const close = () => {
+    kept.finish();
     onClose();
+  };
+  const saveExerciseNotes = () => {
+    close();
     if (text === before) return;
     player.getState().editValues(entryKey, { notes: text });
     saveSoon(player, SAVE_DELAY_MS);
   };
 
   return (
-    <DialogCard title={TITLE} isChanged={text !== before} onClose={onClose}>
+    <DialogCard title={TITLE} beside={<DraftNote of={kept} />} isChanged={text !== before} onClose={onClose}>
       <TextInput
         autoFocus={canEdit}
         multiline
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => kept.change({ text: typed })}
         editable={canEdit}
         autoCorrect={false}
         aria-label={TITLE}
@@ -45,7 +53,7 @@ export function NotesDialog({ entryKey, onClose }: { entryKey: string; onClose()
         style={[typeStyles.body, styles.input]}
       />
       {canEdit ? (
-        <SaveButtons onCancel={onClose} onSave={saveExerciseNotes} />
+        <SaveButtons onCancel={close} onSave={saveExerciseNotes} />
       ) : (
         <Button label="Close" kind="quiet" size="large" stretch onPress={onClose} />
       )}

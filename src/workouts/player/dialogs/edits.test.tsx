@@ -146,6 +146,26 @@ describe('notes', () => {
     ]);
   });
 
+  it('show what a slow phone brings late, and are there again when the player closes over them', async () => {
+    const text = () => screen.getByRole<HTMLTextAreaElement>('textbox').value;
+    const leave = open();
+    act(() => edits().openNotes());
+    act(() => player.getState().editValues('7', { notes: 'Bench was taken' }));
+    expect(text()).toBe('Bench was taken');
+    type('Bench was free');
+    leave();
+
+    open();
+    act(() => edits().openNotes());
+    expect(text()).toBe('Bench was free');
+    press('Draft restored. Discard the restored draft');
+    expect(text()).toBe('');
+    type('Slower.');
+    press('Cancel');
+    act(() => edits().openNotes());
+    expect(text()).toBe('');
+  });
+
   it("stay when they can't be saved, and the player says so", async () => {
     jest.spyOn(console, 'error').mockImplementation(() => {});
     open();
