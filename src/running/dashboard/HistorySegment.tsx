@@ -1,8 +1,8 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
 import { CardList } from '@/shell/lists/CardList';
+import { useLoadMore } from '@/shell/lists/useLoadMore';
 import { space } from '@/shell/theme';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 
@@ -15,18 +15,11 @@ import { HistoryRow } from './history/HistoryRow';
 import type { HistorySegmentProps } from './SegmentProps';
 
 /** The last year comes by itself; what lies before it comes when somebody gets there. */
-function useOlderRuns() {
-  const [isLoading, setIsLoading] = useState(false);
-  const isYearComing = useRunningStore(({ hasYear, isLoading: isAsking, known }) => known.runs && isAsking && !hasYear);
-  const load = useCallback(() => {
-    const { fetchRuns, fetchYear, hasAllRuns, hasYear, known } = useRunningStore.getState();
-    if (hasAllRuns || !known.runs) return;
-    setIsLoading(true);
-    (hasYear ? fetchRuns() : fetchYear())
-      .catch((error: unknown) => logFailure('Older runs could not be loaded', error))
-      .finally(() => setIsLoading(false));
-  }, []);
-  return { isYearComing, isLoading: isLoading || isYearComing, load };
+async function loadOlder(): Promise<void> {
+  const { fetchRuns, fetchYear, hasYear } = useRunningStore.getState();
+  await (hasYear ? fetchRuns() : fetchYear());
+  // Offline, nobody is asked.
+  if (!useRunningStore.getState()[hasYear ? 'hasAllRuns' : 'hasYear']) throw new Error('There is no connection.');
 }
 
 /** Every run, the newest first. Walks have a filter of their own. */
@@ -37,12 +30,14 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
     () => runs.filter(({ run_type }) => (filter === 'all' ? run_type !== 'walk' : run_type === filter)),
     [runs, filter],
   );
-  const { isYearComing, isLoading: isLoadingMore, load: loadOlder } = useOlderRuns();
+  const isYearComing = useRunningStore(({ hasYear, isLoading, known }) => known.runs && isLoading && !hasYear);
+  const hasMore = useRunningStore(({ hasAllRuns, known }) => known.runs && !hasAllRuns);
+  const { onEndReached, ...more } = useLoadMore(loadOlder, 'Older runs could not be loaded');
   // Whoever hasn't run for a year has a history all the same.
-  const isEmpty = isKnown && runs.length === 0;
+  const isEmpty = hasMore && runs.length === 0;
   useEffect(() => {
-    if (isEmpty) loadOlder();
-  }, [isEmpty, loadOlder]);
+    if (isEmpty) onEndReached();
+  }, [isEmpty, onEndReached]);
   // The same function, so that older runs don't draw the others anew.
   const renderRow = useCallback(({ item }: { item: Run }) => <HistoryRow run={item} onShare={onShare} />, [onShare]);
   const isToCome = !isKnown || (isYearComing && shown.length === 0);
@@ -56,8 +51,9 @@ export function HistorySegment({ refreshing, onRefresh, onShare, filter, onFilte
       renderItem={renderRow}
       refreshing={refreshing}
       onRefresh={onRefresh}
-      isLoadingMore={isLoadingMore && !isToCome}
-      onEndReached={loadOlder}
+      isLoadingMore={(more.isLoadingMore || isYearComing) && !isToCome}
+      hasFailedMore={more.hasFailedMore && !isToCome}
+      onEndReached={hasMore ? onEndReached : undefined}
       ListHeaderComponent={
         <>
           <HistoryFilter value={filter} onChange={onFilter} />

@@ -1,12 +1,11 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { logFailure } from '@/core/logFailure';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
 import { GrowingList } from '@/shell/lists/GrowingList';
+import { useLoadMore } from '@/shell/lists/useLoadMore';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
-import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
@@ -19,12 +18,7 @@ import { goBack } from '../goBack';
 
 const load = () => useCoachingStore.getState().loadMySessions();
 
-/** Whoever scrolls on, or comes back, asks again. */
-const loadEarlier = () =>
-  useCoachingStore
-    .getState()
-    .loadEarlierSessions()
-    .catch((error) => logFailure('Failed to load earlier sessions', error));
+const loadEarlier = () => useCoachingStore.getState().loadEarlierSessions();
 
 /** A client's appointments with their coaches. */
 export function MySessionsScreen() {
@@ -33,7 +27,7 @@ export function MySessionsScreen() {
   const earlier = useCoachingStore((store) => store.earlierSessions);
   const rows = useMemo(() => sessionRows(withEarlier(sessions, earlier)), [sessions, earlier]);
   const [openIds, setOpenIds] = useState<readonly string[]>([]);
-  const { isBusy: isLoadingMore, run } = useWork();
+  const { onEndReached, ...more } = useLoadMore(loadEarlier, 'Failed to load earlier sessions');
   useLoadWhenShown(load);
 
   const toggle = (id: string) =>
@@ -71,8 +65,8 @@ export function MySessionsScreen() {
         getItemType={({ kind }) => kind}
         renderItem={({ item }) => <View style={styles.row}>{draw(item)}</View>}
         onRefresh={load}
-        isLoadingMore={isLoadingMore}
-        onEndReached={earlier || !mayHaveEarlier(sessions) ? undefined : () => void run(loadEarlier)}
+        {...more}
+        onEndReached={earlier || !mayHaveEarlier(sessions) ? undefined : onEndReached}
         contentContainerStyle={styles.content}
         ListEmptyComponent={
           isKnown ? (
