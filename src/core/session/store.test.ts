@@ -103,10 +103,10 @@ describe('the start', () => {
     app.secureStoreFailure.onRead = new Error('slow');
     await app.session().checkAuth();
     await jest.advanceTimersByTimeAsync(2000);
-    expect(app.session().isLoggedIn).toBe(false);
+    expect(app.session()).toMatchObject({ isLoggedIn: false, isSought: true });
     app.secureStoreFailure.onRead = undefined;
     await jest.advanceTimersByTimeAsync(4000);
-    expect(app.session()).toMatchObject({ isLoggedIn: true, ...signedIn });
+    expect(app.session()).toMatchObject({ isLoggedIn: true, isSought: false, ...signedIn });
     jest.useRealTimers();
   });
 

@@ -45,6 +45,8 @@ interface AuthStore {
   isLoading: boolean;
   /** The start's session check has ended: it is known whose account the screens show. */
   hasChecked: boolean;
+  /** The device hasn't said yet whether somebody is signed in, and is asked again. */
+  isSought: boolean;
 
   /** Restores the session at the start. Never rejects. */
   checkAuth(): Promise<void>;
@@ -141,13 +143,13 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       await prepareViewerCaches(access);
       const tokens = { accessToken: access, refreshToken: refresh };
       noteSession(tokens);
-      set({ isLoggedIn: true, ...tokens });
+      set({ isLoggedIn: true, isSought: false, ...tokens });
     };
 
-    const showNobody = () => {
+    const showNobody = (isSought = false) => {
       useNavPrefsStore.getState().clearAccount();
       noteSession(null);
-      set({ isLoggedIn: false, accessToken: null, refreshToken: null });
+      set({ isLoggedIn: false, isSought, accessToken: null, refreshToken: null });
     };
 
     let nextCheckMs = FIRST_CHECK_MS;
@@ -247,6 +249,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
       refreshToken: null,
       isLoading: true,
       hasChecked: false,
+      isSought: false,
 
       checkAuth: () => {
         followOtherTabs(inTurn);
@@ -261,7 +264,7 @@ export const useAuthStore = createDeviceStore<AuthStore>(
             }
           } catch (error) {
             console.error('Auth check failed', error);
-            showNobody();
+            showNobody(true);
             checkAgain();
           }
           set({ isLoading: false, hasChecked: true });

@@ -103,7 +103,12 @@ test('nobody is sent away from a protected path before it is known that they are
   await later(1_000);
   expect(router.replace).not.toHaveBeenCalled();
 
-  act(() => useAuthStore.setState({ isLoading: false }));
+  // The device's storage is silent.
+  act(() => useAuthStore.setState({ isLoading: false, isSought: true }));
+  await later(10_000);
+  expect(router.replace).not.toHaveBeenCalled();
+
+  act(() => useAuthStore.setState({ isSought: false }));
   await later(0);
   expect(router.replace).toHaveBeenCalledWith('/auth/login');
 });

@@ -14,6 +14,9 @@ import { tidyUp } from './tidyUp';
 const VALIDATION_MS = 300_000;
 
 const isLoggedIn = () => useAuthStore.getState().isLoggedIn;
+/** It is certain that nobody is signed in. */
+const isNobody = (store: ReturnType<typeof useAuthStore.getState>) =>
+  !store.isLoading && !store.isLoggedIn && !store.isSought;
 
 async function validate(): Promise<void> {
   if (!isLoggedIn() || isSessionHeld()) return;
@@ -68,7 +71,7 @@ export function useSessionWatch(): void {
   useEffect(() => {
     if (path === SIGN_IN_PATH) void forgetRefusedSession();
   }, [path]);
-  const mustSignIn = useAuthStore((store) => !store.isLoading && !store.isLoggedIn) && isProtectedPath(path);
+  const mustSignIn = useAuthStore(isNobody) && isProtectedPath(path);
   useEffect(() => {
     if (!mustSignIn) return;
     // Whoever ended the session may be about to lead elsewhere.
