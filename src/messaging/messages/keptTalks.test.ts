@@ -64,3 +64,23 @@ it('shows what was read before, reactions too, to whoever opens the app without 
     { body: 'Or at the lake' },
   ]);
 });
+
+it('knows without reception that there were no conversations', async () => {
+  const phone = await newPhone('ben');
+  const open = async () => {
+    phone
+      .store()
+      .hydrateOutbox(ben)
+      .catch(() => {});
+    const load = phone.store().loadConversations();
+    await pass(20_000);
+    return [await load, phone.store().conversationsRecalled];
+  };
+  phone.lose('request', () => true);
+  expect(await open()).toEqual([false, false]);
+  phone.reconnect();
+  expect(await open()).toEqual([true, false]);
+  phone.restart();
+  phone.lose('request', () => true);
+  expect(await open()).toEqual([false, true]);
+});

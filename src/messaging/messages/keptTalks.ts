@@ -80,17 +80,19 @@ export function keepTalks(store: Pick<StoreApi<MessageState>, 'getState' | 'subs
   });
 }
 
-async function open<Kept>(userId: number, name: string): Promise<Kept[]> {
-  if (!userId) return [];
+/** Null where nothing is kept: an empty list says that there was nothing. */
+async function open<Kept>(userId: number, name: string): Promise<Kept[] | null> {
+  if (!userId) return null;
   try {
     const entry = await readKept<SealedLocalRecord>(keyOf(name));
-    if (!entry) return [];
+    if (!entry) return null;
     return (await messageE2eeCoordinator.openMessageLocalRecord(userId, sealedAs(name), entry.value)) as Kept[];
   } catch (error) {
     console.warn('[messages] What was read before could not be opened.', error);
-    return [];
+    return null;
   }
 }
 
 export const keptConversations = (userId: number) => open<ConversationRecord>(userId, LIST);
-export const keptMessages = (userId: number, conversationId: string) => open<MessageRecord>(userId, conversationId);
+export const keptMessages = async (userId: number, conversationId: string) =>
+  (await open<MessageRecord>(userId, conversationId)) ?? [];

@@ -48,8 +48,11 @@ export function createLoading(
   const recallConversations = async (): Promise<void> => {
     if (get().conversationsLoadedOnce || get().conversations.length > 0) return;
     const kept = await keptConversations(book.viewerId());
-    if (get().conversationsLoadedOnce) return;
-    set(({ conversations }) => (conversations.length > 0 ? {} : { conversations: kept.map(withUnsent) }));
+    if (!kept || get().conversationsLoadedOnce) return;
+    set(({ conversations }) => ({
+      conversations: conversations.length > 0 ? conversations : kept.map(withUnsent),
+      conversationsRecalled: true,
+    }));
   };
   const recallMessages = async (conversationId: string): Promise<void> => {
     const isLoaded = () => conversationId in get().messagesNextPage;

@@ -25,6 +25,8 @@ export interface MessageState {
   /** For the list: why it could not be loaded. */
   conversationsError: string | null;
   conversationsLoadedOnce: boolean;
+  /** The device has told what they were when the app ran last. */
+  conversationsRecalled: boolean;
   /** Over all conversations. */
   unreadCount: number;
   /** The conversation on screen. */
@@ -50,6 +52,7 @@ export const initialMessageState: MessageState = {
   conversationsFailedMore: false,
   conversationsError: null,
   conversationsLoadedOnce: false,
+  conversationsRecalled: false,
   unreadCount: 0,
   activeConversationId: null,
   realtimeConnected: false,

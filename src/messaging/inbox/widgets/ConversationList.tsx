@@ -42,8 +42,10 @@ function NoConversations({ onRetry, onCompose }: { onRetry(): void; onCompose():
   const isLoading = useMessageStore((store) => store.conversationsLoading);
   const isKnown = useMessageStore((store) => store.conversationsLoadedOnce);
   const error = useMessageStore((store) => store.conversationsError);
-  if (isLoading || (!isKnown && !error)) return <InboxSkeleton />;
-  if (error) {
+  // There were none, as far as this device knows.
+  const isRecalled = useMessageStore((store) => store.conversationsRecalled && !store.conversationsLoadedOnce);
+  if (!isRecalled && (isLoading || (!isKnown && !error))) return <InboxSkeleton />;
+  if (!isRecalled && error) {
     return (
       <EmptyState
         icon="cloud-off-outline"
