@@ -23,8 +23,8 @@ const FORGETS: [RegExp, string][] = [
   [/password/i, 'It must not lie on the device.'],
 ];
 
-/** Leaving an unfinished post asks first, so it comes last. The camera isn't there, which covers every later screen. */
-const inOrder = [...addresses.filter((address) => !/^\/(camera|compose)\//.test(address)), '/compose/post'];
+/** Leaving an unfinished post asks first, so it comes last. */
+const inOrder = [...addresses.filter((address) => address !== '/compose/post'), '/compose/post'];
 
 const fieldsOf = (page: Page) => shown(page.locator(FIELDS)).and(page.locator(':enabled:not([readonly])'));
 

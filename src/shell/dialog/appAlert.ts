@@ -35,9 +35,15 @@ export const useDialogStore = createDeviceStore<DialogStore>(
 
 /** Shows a dialog above everything and returns at once: an answer arrives through its button's `onPress`. */
 export function appAlert(title: string, message?: string | null, buttons?: readonly AppDialogButton[]): void {
-  useDialogStore.getState().open({
-    title,
-    message: message ?? undefined,
-    buttons: buttons?.length ? buttons : [{ text: 'OK' }],
-  });
+  openAlert(title, message, buttons);
+}
+
+/** As above, for a screen whose dialog means nothing without it: gives a function that closes it. */
+export function openAlert(title: string, message?: string | null, buttons?: readonly AppDialogButton[]): () => void {
+  const config = { title, message: message ?? undefined, buttons: buttons?.length ? buttons : [{ text: 'OK' }] };
+  const { open, close } = useDialogStore.getState();
+  open(config);
+  return () => {
+    if (useDialogStore.getState().config === config) close();
+  };
 }

@@ -53,3 +53,12 @@ it('tells another failure and tries again', async () => {
   expect(mockScreen.replace).toHaveBeenCalledWith('/camera/trim');
   expect(getActiveCameraFlow()).toMatchObject({ phase: 'editing', returnTo: '/home' });
 });
+
+it('takes its message along when something else leads away', async () => {
+  openCamera.mockRejectedValue(failure('No camera was found.'));
+  const { unmount } = render(<RecordScreen />);
+  await screen.findByText('No camera was found.');
+  expect(useDialogStore.getState().config).not.toBeNull();
+  unmount();
+  expect(useDialogStore.getState().config).toBeNull();
+});

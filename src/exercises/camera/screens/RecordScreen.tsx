@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { CameraError } from '@/native/exerciseCamera/types';
-import { appAlert } from '@/shell/dialog/appAlert';
+import { openAlert } from '@/shell/dialog/appAlert';
 import { color, size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
@@ -29,9 +29,7 @@ async function openRecorder({ goBack, replace }: CameraScreen): Promise<string> 
     if (isCancellation(error)) {
       if (isCameraFlowActive(session.id)) goBack();
     } else if (error.code !== 'E_CAMERA_ALREADY_OPEN') {
-      const message = error.message || 'Camera failed to open.';
-      appAlert('Camera failed', message);
-      return message;
+      return error.message || 'Camera failed to open.';
     }
   }
   return '';
@@ -47,6 +45,9 @@ export function RecordScreen() {
   const open = () => void openRecorder(screen).then(setProblem);
   const openFirst = useEffectEvent(open);
   useEffect(() => openFirst(), []);
+  // Whoever goes elsewhere has no use for it.
+  const { isFocused } = screen;
+  useEffect(() => (problem && isFocused ? openAlert('Camera failed', problem) : undefined), [problem, isFocused]);
   const tryAgain = () => {
     setProblem(null);
     open();
