@@ -26,7 +26,8 @@ export function LiveHeader({ session, onAddExercise }: LiveHeaderProps) {
   const isLive = status === 'live';
   const done = exercises.filter((exercise) => exercise.isCompleted).length;
   return (
-    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+    // Two lines are higher than a title, and have to stay clear of the shell's `SyncingTag`.
+    <View style={[styles.header, { paddingTop: insets.top + space.l }]}>
       <View style={styles.row}>
         <IconButton icon="arrow-left" label="Back" color="text" onPress={goBack} />
         <View style={styles.texts}>

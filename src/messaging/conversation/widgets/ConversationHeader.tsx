@@ -54,7 +54,8 @@ export function ConversationHeader(props: ConversationHeaderProps) {
     </>
   );
   return (
-    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+    // Two lines are higher than a title, and have to stay clear of the shell's `SyncingTag`.
+    <View style={[styles.header, { paddingTop: insets.top + space.l }]}>
       <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
       <PersonAvatar person={other} size={34} isActive={isActive} />
       {isEncrypted(conversation) ? (

@@ -22,19 +22,16 @@ const LONGEST_TITLE = 14;
 
 export function RunHeader({ title, onBack, onStop, isVoiceOn, onVoice, onSettings }: RunHeaderProps) {
   const insets = useInsets();
+  const isLong = title.length > LONGEST_TITLE;
   return (
-    <View style={[styles.header, { paddingTop: insets.top + space.s }]}>
+    // Two lines have to stay clear of the shell's `SyncingTag`.
+    <View style={[styles.header, { paddingTop: insets.top + (isLong ? space.l : space.s) }]}>
       {onStop ? (
         <IconButton icon="stop-circle-outline" label="Finish" color="text" size={28} onPress={onStop} />
       ) : (
         onBack && <IconButton icon="arrow-left" label="Back" color="text" onPress={onBack} />
       )}
-      <AppText
-        type={title.length > LONGEST_TITLE ? 'head' : 'title'}
-        role="heading"
-        numberOfLines={2}
-        style={styles.title}
-      >
+      <AppText type={isLong ? 'head' : 'title'} role="heading" numberOfLines={2} style={styles.title}>
         {title}
       </AppText>
       <IconButton round icon="tune-variant" label="Audio cues & tracking" onPress={onSettings} />
