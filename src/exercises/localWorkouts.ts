@@ -1,9 +1,9 @@
 import { createAside } from '@/core/queue/aside';
+import { asideUnder } from '@/core/queue/asideUnder';
 import { registerViewerCache, viewerAtStart } from '@/core/session/viewerCaches';
 import { sharedDatabase } from '@/core/sharedDatabase';
 import { noteKept } from '@/core/unkept';
 import { getActiveViewerScope, type ViewerScope } from '@/core/session/viewer';
-import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import type { Database } from '@/native/sqlite/types';
 
@@ -77,21 +77,10 @@ function after(kept: StoredRow | Row | undefined, row: Row): Row {
   };
 }
 
-const ASIDE = '@trenix/unwritten-workouts/';
 const aside = createAside<Row>(
   // Earlier versions had one for all pages, "v1".
   `v2:${Date.now()}-${Math.random().toString(36).slice(2)}`,
-  {
-    async readAll() {
-      const names = await keyValue.listNames(ASIDE);
-      const texts = await Promise.all(names.map((name) => keyValue.getItem(name)));
-      return Object.fromEntries(names.map((name, index) => [name.slice(ASIDE.length), texts[index] ?? '[]']));
-    },
-    write(page, text) {
-      if (text !== null) keyValue.setItemAtOnce(ASIDE + page, text);
-      else keyValue.removeItem(ASIDE + page).catch(logUnsaved);
-    },
-  },
+  asideUnder('@trenix/unwritten-workouts/'),
   () => [...unwritten.values()],
 );
 

@@ -1,4 +1,3 @@
-import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
 import { tabs } from '@/native/tabs';
 
@@ -6,6 +5,7 @@ import { getIsOnline, refreshConnectivity, subscribeConnectivity } from '../conn
 import { secureRandomUuid } from '../installation';
 import { getActiveViewerScope, rememberViewer } from '../session/viewer';
 import { registerViewerFollower } from '../session/viewerCaches';
+import { asideUnder } from './asideUnder';
 import { outboxHandlerOf } from './handlers';
 import { createOutbox } from './outbox';
 import type { EnqueueResult } from './records';
@@ -16,7 +16,6 @@ import { systemClock } from './time';
 export { usePendingActionCount, useSocialOutbox } from './state';
 
 const LONGEST_CHECK_MS = 1_500;
-const ASIDE = '@trenix/unwritten-actions/v1:';
 
 const reloadListeners = new Set<() => void>();
 
@@ -41,18 +40,7 @@ function newId(): string {
 const outbox = createOutbox({
   clock: systemClock,
   storage: { load: loadOutboxEntries, save: saveOutboxEntries },
-  aside: {
-    async readAll() {
-      const names = await keyValue.listNames(ASIDE);
-      const texts = await Promise.all(names.map((name) => keyValue.getItem(name)));
-      return Object.fromEntries(names.map((name, index) => [name.slice(ASIDE.length), texts[index] ?? '[]']));
-    },
-    write(page, text) {
-      const name = ASIDE + page;
-      if (text !== null) keyValue.setItemAtOnce(name, text);
-      else keyValue.removeItem(name).catch((error: unknown) => console.warn('[social-outbox] stays aside', error));
-    },
-  },
+  aside: asideUnder('@trenix/unwritten-actions/v1:'),
   tabs,
   newId,
   activeViewer: getActiveViewerScope,

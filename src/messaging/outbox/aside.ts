@@ -1,6 +1,7 @@
 // What was written in the last moment of a page, before the database had it. It lies sealed, like the outbox itself.
 import { secureRandomUuid } from '@/core/installation';
 import { createAside } from '@/core/queue/aside';
+import { asideUnder } from '@/core/queue/asideUnder';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { SealedLocalRecord } from '@/e2ee/device/sealing';
 import { keyValue } from '@/native/keyValue';
@@ -16,13 +17,11 @@ export const hasAside = async (userId: number): Promise<boolean> =>
 
 /** Rejects when the device can't seal or read at this moment. `unstored` names what the database doesn't have yet. */
 export async function openOutboxAside(userId: number, unstored: () => MessageOutboxEntry[]) {
-  const prefix = prefixFor(userId);
   const seal = await messageE2eeCoordinator.openMessageLocalSealer(userId);
 
-  async function read(name: string): Promise<string> {
-    const stored = await keyValue.getItem(name);
+  async function open(stored: string): Promise<string> {
     try {
-      const sealed = JSON.parse(stored ?? '') as SealedLocalRecord;
+      const sealed = JSON.parse(stored) as SealedLocalRecord;
       return String(await messageE2eeCoordinator.openMessageLocalRecord(userId, SEALED_AS, sealed));
     } catch (error) {
       // The messaging device names its own failures, and those pass. What stays is a text that no key opens.
@@ -33,18 +32,7 @@ export async function openOutboxAside(userId: number, unstored: () => MessageOut
 
   const aside = createAside<MessageOutboxEntry>(
     `${Date.now()}-${secureRandomUuid()}`,
-    {
-      async readAll() {
-        const names = await keyValue.listNames(prefix);
-        const texts = await Promise.all(names.map(read));
-        return Object.fromEntries(names.map((name, index) => [name.slice(prefix.length), texts[index]!]));
-      },
-      write(page, text) {
-        const name = prefix + page;
-        if (text !== null) keyValue.setItemAtOnce(name, JSON.stringify(seal(SEALED_AS, text)));
-        else keyValue.removeItem(name).catch((error: unknown) => console.warn('[messages] stays aside', error));
-      },
-    },
+    asideUnder(prefixFor(userId), (text) => JSON.stringify(seal(SEALED_AS, text)), open),
     unstored,
   );
   return {
