@@ -21,7 +21,7 @@ module.exports = {
     pattern.replace('(?!(', '(?!(@journeyapps|@mapbox|@noble|@shopify|content-disposition|pbf|'),
   ),
   // A busy machine must not fail what a quiet one passes.
-  testTimeout: 120_000,
+  testTimeout: 300_000,
   // What is generated there names itself like the app.
   modulePathIgnorePatterns: ['<rootDir>/build/'],
   testPathIgnorePatterns: [

@@ -32,5 +32,5 @@ module.exports = {
   // The app has no end of its own.
   forceExit: true,
   // A busy machine must not fail what a quiet one passes.
-  testTimeout: 120_000,
+  testTimeout: 300_000,
 };

@@ -70,7 +70,7 @@ test('nothing that was saved is lost when the service is killed, while it starts
     // What changed together is there together.
     expect(parentIds).toEqual(ids);
   }
-}, 60_000);
+});
 
 test('nothing is lost when the service is killed while it moves the data of an earlier version', async () => {
   const former = Array.from({ length: 20_000 }, (_, index) => String(index + 1));
@@ -91,7 +91,7 @@ test('nothing is lost when the service is killed while it moves the data of an e
     expect(ids).toEqual(expect.arrayContaining(kept));
     expect(parentIds).toEqual(ids);
   }
-}, 60_000);
+});
 
 test('what finds no room on the disk is not called saved', async () => {
   const [, ...said] = await startWriter('ulimit -f 1000;').said();
@@ -100,7 +100,7 @@ test('what finds no room on the disk is not called saved', async () => {
   const { ids, parentIds } = await readBack();
   expect(ids).toEqual(said.slice(0, reason));
   expect(parentIds).toEqual(ids);
-}, 60_000);
+});
 
 describe('a data folder of version 7', () => {
   const folder = join(__dirname, 'fixtures/version7/tables');

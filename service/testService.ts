@@ -11,9 +11,16 @@ import { buildService, DEMO_PASSWORD, type ServiceSettings } from './service';
 export const newDataDir = () => mkdtemp(join(tmpdir(), 'kavel-service-'));
 
 const hasFfmpeg = spawnSync(process.env.FFMPEG_PATH || 'ffmpeg', ['-version']).status === 0;
-/** Encoding takes its time on a busy computer. */
 export const testWithFfmpeg = (name: string, run: () => Promise<void>) =>
-  hasFfmpeg ? test(name, run, 60_000) : test.skip(`${name}: skipped, since ffmpeg is missing`, run);
+  hasFfmpeg ? test(name, run) : test.skip(`${name}: skipped, since ffmpeg is missing`, run);
+
+/** How many milliseconds of processor time some work takes: on a busy machine the clock says nothing. */
+export async function costOf(work: () => unknown): Promise<number> {
+  const before = process.cpuUsage();
+  await work();
+  const { system, user } = process.cpuUsage(before);
+  return (system + user) / 1000;
+}
 
 /** Everything but the date goes on as usual. */
 const RUNNING = [

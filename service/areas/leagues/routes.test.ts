@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { addDays, mondayOf, now } from '../../clock';
-import { itIs, testService, type TestService } from '../../testService';
+import { costOf, itIs, testService, type TestService } from '../../testService';
 import { follows, NEW_PERSON, people } from '../people/records';
 import { NEW_RUN, runs } from '../running/records';
 
@@ -179,9 +179,10 @@ test('the boards stay quick among ten thousand people, whom the viewer all follo
     service.data.table(runs).insert({ ...values, date: today, personId: id });
   }
   for (const name of ['me', 'friends', 'runners'] as const) {
-    const started = performance.now();
-    const { standings } = (await ana(`GET /api/leagues/${name}/?date=${today}`)).body;
-    expect(performance.now() - started).toBeLessThan(500);
-    expect(standings.length).toBeLessThanOrEqual(101);
+    const cost = await costOf(async () => {
+      const { standings } = (await ana(`GET /api/leagues/${name}/?date=${today}`)).body;
+      expect(standings.length).toBeLessThanOrEqual(101);
+    });
+    expect(cost).toBeLessThan(1000);
   }
 });

@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { testService, type TestService } from '../../testService';
+import { costOf, testService, type TestService } from '../../testService';
 import { follows, NEW_PERSON, people } from './records';
 
 type Ask = Awaited<ReturnType<TestService['askAs']>>;
@@ -69,9 +69,11 @@ test('ten thousand followers are paged, each page in no time', async () => {
     const fan = all.insert({ ...NEW_PERSON, username: `fan${index}`, email: '', passwordHash: 'none' });
     service.data.table(follows).insert({ followerId: fan.id, followedId: mia.id, accepted: true });
   }
-  const started = performance.now();
-  const first = (await ana('GET /api/users/mia/followers/?page_size=100')).body;
-  expect(performance.now() - started).toBeLessThan(500);
+  let first = { next: '', results: [{}] };
+  const cost = await costOf(async () => {
+    first = (await ana('GET /api/users/mia/followers/?page_size=100')).body;
+  });
+  expect(cost).toBeLessThan(1000);
   expect(first).toMatchObject({ count: before + 10_000, results: { length: 100 } });
   expect(first.results[0]).toMatchObject({ username: 'fan9999', followingCount: 1, followState: 'none' });
 

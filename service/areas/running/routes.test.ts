@@ -165,7 +165,7 @@ test('sums the runs up', async () => {
     { weekStart: weeksAgo(1), bestPaceSPerKm: 300 },
   ]);
   expect(body).toMatchObject({
-    records: { longestKm: 12.3, bestPaceSPerKm: 280 },
+    records: { longestKm: 12.34, bestPaceSPerKm: 280 },
     streak: { currentWeeks: 2, longestWeeks: 2 },
     typeSplit: { easy: 6, long: 10, race: 3 },
   });

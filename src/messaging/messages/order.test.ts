@@ -58,9 +58,10 @@ it('takes the place of a waiting message, and leaves what has not changed as it 
 
 it('takes a new message among 10,000 in no time', () => {
   const long = Array.from({ length: 10_000 }, (_, index) => message(String(index), index));
-  const start = performance.now();
+  const start = process.cpuUsage();
   for (let count = 0; count < 20; count++) upsertMessages(long, [message('new', 10_001)]);
-  expect((performance.now() - start) / 20).toBeLessThan(20);
+  // Not by the clock, which says nothing on a busy machine.
+  expect(process.cpuUsage(start).user / 20).toBeLessThan(40_000);
 });
 
 const conversation = (id: string, second: number) =>

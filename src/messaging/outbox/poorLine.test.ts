@@ -96,7 +96,7 @@ it('gets first messages through a line that loses most answers, and asks for not
   // Three answers are needed, and each comes at the third try or so.
   expect(median).toBeLessThan(40);
   expect(longest).toBeLessThan(120);
-}, 60_000);
+});
 
 it('goes on sending when the answer that renews the sign-in gets lost', async () => {
   const phone = await newPhone();

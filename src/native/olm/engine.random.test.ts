@@ -54,4 +54,4 @@ it('loses no message and uses no key twice, whatever happens', async () => {
       throw new Error(`SEED=${seed}: ${error.message}`);
     });
   }
-}, 120_000);
+});

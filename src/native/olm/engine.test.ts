@@ -129,4 +129,4 @@ it('keeps only so much of what others make it keep', async () => {
   const full = await size();
   await olm.generateOneTimeKeys({ accountId, count: 1000 });
   expect(await size()).toBeLessThan(full * 1.1);
-}, 120_000);
+});
