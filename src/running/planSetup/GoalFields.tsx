@@ -1,17 +1,17 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
 import { writeDay } from '@/core/format';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { CalendarModal } from '@/shell/calendar/CalendarModal';
 import { Chip, ChipRow, FieldLabel, OptionCard, OptionGroup, PickerField } from '@/shell/form';
-import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import type { IconName } from '@/shell/widgets/Icon';
 
 import type { GoalType } from '../plan';
-import { bumpTarget, type GoalForm } from './goalForm';
+import { bumpTarget, fewRunsNote, type GoalForm } from './goalForm';
 import { TargetField } from './TargetField';
+import { Hint } from './wizard/Hint';
 
 const GOALS: readonly { key: GoalType; label: string; desc: string; icon: IconName }[] = [
   {
@@ -48,11 +48,14 @@ const fmtDateLong = (day: LocalDate) =>
 
 interface GoalFieldsProps {
   form: GoalForm;
+  /** On how many days of the week the runner can run. */
+  days: number;
   change(form: Partial<GoalForm>): void;
 }
 
-export function GoalFields({ form, change }: GoalFieldsProps) {
+export function GoalFields({ form, days, change }: GoalFieldsProps) {
   const isRace = form.goalType === 'race';
+  const tooFew = fewRunsNote(form, days);
   return (
     <>
       <OptionGroup>
@@ -100,6 +103,7 @@ export function GoalFields({ form, change }: GoalFieldsProps) {
             ))}
           </ChipRow>
           <Hint>Auto scales sessions with your volume. Pick a number to lock how many days you train.</Hint>
+          {tooFew && <Hint color="warn">{tooFew}</Hint>}
         </View>
       )}
       {isRace && (
@@ -154,11 +158,3 @@ function RaceDateField({ value, onChange }: { value: LocalDate | null; onChange(
     </View>
   );
 }
-
-const Hint = ({ children }: { children: string }) => (
-  <AppText type="small" color="muted" style={styles.hint}>
-    {children}
-  </AppText>
-);
-
-const styles = StyleSheet.create({ hint: { marginTop: space.s } });

@@ -41,6 +41,19 @@ export function bumpTarget({ targetTimeS, raceDistanceM }: GoalForm, amount: num
   return Math.max(MIN_TARGET_S, base + amount);
 }
 
+/** With fewer runs a week than these, the long run stays too short for the race. By its metres. */
+const FEWEST_RUNS: Readonly<Record<number, number>> = { 21097: 3, 42195: 4, 50000: 4 };
+
+/** What to know before training for a race on too few days; `days` are those that the runner has. */
+export function fewRunsNote({ goalType, raceDistanceM, runsPerWeek }: GoalForm, days: number): string | null {
+  const fewest = (goalType === 'race' && FEWEST_RUNS[raceDistanceM ?? 0]) || 0;
+  if (days < fewest) {
+    return `Your ${days} days a week are too few for this race: choose more in the full setup wizard, or plan to walk part of it.`;
+  }
+  if (runsPerWeek === null || runsPerWeek >= fewest) return null;
+  return `${runsPerWeek} runs a week are too few for this race: pick ${fewest} or more, or plan to walk part of it.`;
+}
+
 /** What the form doesn't ask for is left out, so that it stays as it is. */
 export function goalRequest(form: GoalForm): PlanSetupRequest {
   const { goalType, includeStrength } = form;

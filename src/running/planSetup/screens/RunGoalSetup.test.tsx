@@ -53,6 +53,21 @@ test('a goal that arrives late fills only what is untouched', async () => {
   expect(mockBack).toHaveBeenCalledTimes(1);
 });
 
+test.each([
+  ['too few runs', [], '2', /^2 runs a week are too few for this race: pick 4 or more/],
+  ['too few days', [2, 5, 6], 'Auto', /^Your 3 days a week are too few for this race/],
+  ['enough of both', [], '4', null],
+])('a marathon with %s', async (_, availableDays, runs, note) => {
+  server.answer = () => json({ goal: { ...goal, availableDays } });
+  render(<RunGoalSetup />);
+  await act(() => settle());
+  expect(screen.queryByText(/too few/)).toBeNull();
+  await press(/^Marathon/, 'radio');
+  await press(runs);
+  const shown = screen.queryByText(/too few/)?.textContent ?? null;
+  expect(shown).toEqual(note && expect.stringMatching(note));
+});
+
 test('a plan that could not be turned off keeps the screen, and says so', async () => {
   server.answer = () => json({ goal });
   render(<RunGoalSetup />);

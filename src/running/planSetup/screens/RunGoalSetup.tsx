@@ -59,7 +59,7 @@ export function RunGoalSetup() {
           wraps
           onPress={() => router.push('/running/setup-wizard')}
         />
-        <GoalFields form={form} change={change} />
+        <GoalFields form={form} days={goal?.available_days.length || 7} change={change} />
         <View style={styles.save}>
           <PrimaryButton
             label={isBusy || isSaved ? 'Building plan…' : 'Start training'}
