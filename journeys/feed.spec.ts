@@ -67,9 +67,11 @@ test('two people post, comment and answer, and see the same counts', strict, asy
   await say(page, 'At eight then.');
   await expect(shown(page.getByRole('button', { name: 'Kudos, 1' }))).toBeVisible();
 
+  await expect.poll(async () => (await author.send('GET', '/api/running/feed/')).results[0].commentCount).toBe(2);
   // The second time the phone knows the post, and asks for it again.
   for (let opening = 1; opening <= 2; opening += 1) {
     await seen.getByText('Lake loop').click();
+    await expect(shown(other.getByRole('heading', { name: 'Activity' }))).toBeVisible();
     await shown(other.getByRole('button', { name: 'Comments, 2' })).click();
     const sheet = other.getByRole('dialog', { name: 'Comments' });
     await expect(sheet.getByText('I am in.')).toBeVisible();

@@ -40,3 +40,17 @@ test('a strict service makes everything twice that is sent twice', async () => {
   }
   expect((await ana(`POST /api/running/posts/${postId}/publish/`)).body.post.media).toHaveLength(2);
 });
+
+test('a strict service says and takes no more than Kavel’s own', async () => {
+  const said = async (more?: Record<string, string>) => {
+    const coach = service.askWith((await service.signIn('coach')).access, more);
+    const answers = ['GET /api/nutrition/coaching/', 'GET /api/coaching/progress/exercises/'] as const;
+    return JSON.stringify(await Promise.all(answers.map(async (request) => (await coach(request)).body)));
+  };
+  const extras = /"(standing|isTimed|is_timed)"/;
+  expect(await said({ 'x-usual-answers': 'on' })).toMatch(extras);
+  expect(await said()).not.toMatch(extras);
+  const coach = await service.askAs('coach');
+  expect((await coach('GET /api/coaching/sessions/')).status).toBe(200);
+  expect((await coach('GET /api/coaching/sessions/?from=2027-01-31')).body).toEqual({ from: [expect.any(String)] });
+});

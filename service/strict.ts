@@ -6,6 +6,8 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 const EXTRAS = ['GET /api/running/posts/:id/', 'GET /api/running/runs/:id/'];
 /** Queries that make an answer smaller: how many past sessions, and how much of a run's way. */
 const WISHES = ['past', 'route'];
+/** Answers say these as well, in either style, and so do frames of the messages' socket. */
+const SAID_EXTRA = ['devicesLowOnKeys', 'doneSets', 'isTimed', 'nightBeforeMin', 'sectionName', 'standing'];
 /** Signed or sealed, or no part of Kavel's server: these stay as they are. */
 const AS_THEY_ARE = /^\/api\/(auth|messages|demo)\//;
 /** Here keys may come in snake_case as well, and a list of a record's own may be missing. */
@@ -35,12 +37,15 @@ function idOfOtherType(id: Json): Json {
   return typeof id === 'string' && /^[1-9]\d{0,14}$/.test(id) ? Number(id) : id;
 }
 
+const withoutExtras = (value: { [key: string]: Json }) =>
+  Object.entries(value).filter(([key]) => !SAID_EXTRA.includes(key) && !SAID_EXTRA.includes(inOtherStyle(key)));
+
 function rewritten(value: Json, inAnyForm: boolean): Json {
   if (Array.isArray(value)) return value.map((one) => rewritten(one, inAnyForm));
   if (typeof value === 'number') return Number.isInteger(value) ? value : String(value);
   if (typeof value === 'string') return value.replace(TIME, '$1$2000+00:00');
   if (typeof value !== 'object' || value === null) return value;
-  const members = Object.entries(value).map(([key, content]): [string, Json] => {
+  const members = withoutExtras(value).map(([key, content]): [string, Json] => {
     if (isId(key)) return [key, idOfOtherType(content)];
     // What a notification leads to: a number there is no id.
     if (key === 'data') return [key, content];
@@ -77,6 +82,18 @@ function forgetSessionDay({ method, url, body }: FastifyRequest): void {
   if (method === 'POST' && url === '/api/workout-sessions/' && !wanted.complete) delete wanted.date;
 }
 
+/** Of the days in a coach's schedule nobody has agreed how they are written. */
+const asksForDays = (url: string, query: object) =>
+  url === '/api/coaching/sessions/' && ['from', 'to'].find((name) => name in query);
+
+/** Frames go out as they are, but for what only this service says. */
+function sayNoMore(api: FastifyInstance): void {
+  api.websocketServer.on('connection', (socket: { send(text: string): void }) => {
+    const send = socket.send.bind(socket);
+    socket.send = (text) => send(JSON.stringify(Object.fromEntries(withoutExtras(JSON.parse(text)))));
+  });
+}
+
 /**
  * With `STRICT=on` the service promises no more than Kavel's own server: it knows no repeated request again, and writes
  * its answers in the other of the forms that the app has to understand.
@@ -86,7 +103,10 @@ export function promiseNoMore(api: FastifyInstance): void {
     delete headers['idempotency-key'];
     for (const wish of WISHES) delete (query as Record<string, string>)[wish];
     if (EXTRAS.includes(`${String(method)} ${url}`)) return reply.code(404).send({ detail: 'Not found.' });
+    const days = method === 'GET' && asksForDays(String(url), query as object);
+    if (days) return reply.code(400).send({ detail: `"${days}" must be a date in another form.` });
   });
+  sayNoMore(api);
   api.addHook('preHandler', async (request) => {
     forgetExtras(request);
     forgetSessionDay(request);

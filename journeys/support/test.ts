@@ -54,8 +54,11 @@ export const test = base.extend<Fixtures, Settings>({
   expectProblem: [
     async ({ context, isStrict }, provide) => {
       const problems = collectProblems(context);
-      // The app asks for a single post or run first, which only this service has, and takes it from the list.
-      const expected = isStrict ? [/404 .*\/api\/running\/(posts|runs)\//] : [];
+      // The app asks for a single post or run first, which only this service has, and takes it from the list. And it asks
+      // for a coach's whole schedule once it can't have a part.
+      const expected = isStrict
+        ? [/404 .*\/api\/running\/(posts|runs)\//, /400 .*\/api\/coaching\/sessions\/\?(from|to)=/]
+        : [];
       await provide((text) => void expected.push(text));
       if (hurriedContexts.has(context)) expected.push(COMES_TOO_LATE);
       expect(problems.filter((problem) => !expected.some((text) => text.test(problem)))).toEqual([]);
