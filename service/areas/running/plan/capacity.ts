@@ -41,9 +41,6 @@ export const fewestRunsFor = ({ goalType, raceDistanceM }: Goal) =>
 /** What a race asks for comes by so much a week, so that nobody runs three hours every Sunday for a year. */
 const RACE_GROWTH = 1.03;
 
-/** What of a race's demands is due so many weeks before they have to be met in full. */
-export const dueBefore = (weeks: number) => RACE_GROWTH ** -Math.max(0, weeks);
-
 export const startFor = ({ ability, runsPerWeek }: Goal) =>
   runsPerWeek === 2 ? (START_KM[ability] * 2) / 3 : Math.max(START_KM[ability], 3 * (runsPerWeek ?? 0));
 
@@ -54,6 +51,6 @@ export const growthOf = ({ pastInjuries, progression }: Goal) =>
 export function ceilingFor(goal: Goal, weeksLeft: number | null): number {
   const usualKm = runsOf(goal) * MOST_KM_A_RUN[goal.ability] * PEAK[goal.progression];
   if (weeksLeft === null) return usualKm;
-  const raceKm = raceLongKm(goal) / MOST_LONG_SHARE;
-  return Math.max(usualKm, dueBefore(weeksLeft) * Math.min(raceKm, mostFor(goal)));
+  const raceKm = Math.min(raceLongKm(goal) / MOST_LONG_SHARE, mostFor(goal));
+  return Math.max(usualKm, raceKm * RACE_GROWTH ** -Math.max(0, weeksLeft));
 }

@@ -9,7 +9,7 @@ const MONDAY = '2027-01-04';
 const SATURDAY = '2027-01-09';
 
 /** Wednesday and Friday 3.5 km, Sunday 7. */
-const answers = { goalType: 'race', raceDistanceM: 21_097, raceDate: '2027-06-20', ability: 'beginner' } as const;
+const answers = { goalType: 'race', raceDistanceM: 21_097, raceDate: '2027-05-09', ability: 'beginner' } as const;
 const run = (date: string, km: number, runType: RunType = 'easy'): PlanRun => {
   return { date, distanceM: km * 1000, durationS: km * 400, runType, avgHr: null, effort: null };
 };

@@ -51,6 +51,7 @@ export class Plan {
   readonly history: History;
   private readonly races: HardRace[];
   private readonly runsByDay = new Map<string, PlanRun[]>();
+  private readonly sessions = new WeakMap<PlanWeek, Map<string, Session>>();
 
   constructor(readonly runner: Runner) {
     this.goal = runner.goal;
@@ -107,6 +108,12 @@ export class Plan {
   }
 
   sessionsOf(week: PlanWeek): Map<string, Session> {
+    const sessions = this.sessions.get(week) ?? this.scheduled(week);
+    this.sessions.set(week, sessions);
+    return sessions;
+  }
+
+  private scheduled(week: PlanWeek): Map<string, Session> {
     const { goal } = this;
     if ('lesson' in week) {
       const session = lessonOf(week.lesson);

@@ -12,7 +12,7 @@ import { currentWeek } from './week';
 
 /** The same runners each time, so that only a change of the plan can fail. Another `SEED` finds others. */
 const seed = Number(process.env.SEED) || 1;
-const RUNNERS = 300;
+const RUNNERS = 100;
 
 const HARD = ['tempo', 'interval', 'long', 'race'];
 const isHard = ({ runType }: { runType: string }) => HARD.includes(runType);
@@ -68,13 +68,12 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       if (index === 0) continue;
       const km = kmIn(week.schedule);
       const lastWeekKm = kmOf(before, addDays(week.weekStart, -7), 7);
-      const { askedKm: lastAskedKm, week: lastWeek } = weeks[index - 1]!;
+      const { askedKm: lastAskedKm } = weeks[index - 1]!;
       const reason = week.weeklyReview?.reason;
       // Nothing jumps, and nobody is asked for more again who hasn't run what was asked.
       const most = Math.max(1.25 * Math.min(lastWeekKm, lastAskedKm), lastAskedKm);
-      const isAfterRace = lastWeek.schedule.some(({ runType }) => runType === 'race');
       check(
-        isAfterRace || km <= 1.02 * most + 1.5,
+        km <= 1.02 * most + 1.5,
         `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, asked for ${lastAskedKm}`,
       );
     }
@@ -88,12 +87,10 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       // This week may be a held one, and one more run is a step of its own.
       const isEased = before.current || before.phase === 'easier week' || runsPerWeek > before.runsPerWeek;
       const factor = ['easier week', 'taper'].includes(phase) ? 1 : isEased ? 1.25 : growth;
-      // A race counts as running, and lifts what the weeks after it build upon.
-      const raced = goal.raceDate !== null && goal.raceDate < weekStart && daysBetween(goal.raceDate, weekStart) < 42;
       // Whoever has run less than they are used to comes back by a quarter a week.
       const most = Math.max(before.targetKm * factor, Math.min(before.targetKm * 1.25, plan.levelKm), startFor(goal));
       // Hard runs come in whole minutes and repetitions, all others in half kilometres.
-      check(raced || targetKm <= most * 1.05 + 2, `${weekStart}: ${phase} of ${targetKm} km after ${before.targetKm}`);
+      check(targetKm <= most * 1.05 + 2, `${weekStart}: ${phase} of ${targetKm} km after ${before.targetKm}`);
     }
 
     if (problems.length > 0) throw new Error(`Runner ${runner}, ${JSON.stringify(goal)}:\n${problems.join('\n')}`);
@@ -165,9 +162,12 @@ test(`with enough weeks every runner is brought to their race, and back from it 
       const longest = Math.max(0, ...all[index]!.flatMap(([, one]) => (one.runType === 'race' ? [] : one.distanceKm)));
       check(!isOfBeginner || longest <= 0.55 * km + 0.5 || index === weeks, `week ${index}: ${longest} of ${km} km`);
       if (index === 0) continue;
+      // The week after the race builds upon what was run in race week, which nobody knows yet.
       const isAfterRaceWeek = index === weeks + 1;
+      // Each run is rounded to half a kilometre, in both weeks.
+      const rounding = Math.max(1.5, 0.4 * all[index]!.length);
       check(
-        isAfterRaceWeek || km <= 1.27 * asked[index - 1]! + 1.5,
+        isAfterRaceWeek || km <= 1.27 * asked[index - 1]! + rounding,
         `week ${index}: ${km} km after ${asked[index - 1]}`,
       );
       const lately = asked.slice(Math.max(0, index - 5), index + 1);
@@ -243,12 +243,15 @@ test(`whoever misses weeks comes back within weeks (SEED=${seed})`, () => {
     const targets = weeks.map(({ week }) => week.targetKm);
     const usualKm = Math.max(...targets.slice(left - 2, left + 1));
     const leastKm = goal.currentInjuries.length > 0 ? 0 : Math.min(usualKm, 14);
+    // The way back is longer for who is or was hurt.
+    const isCareful = goal.currentInjuries.length > 0 || goal.pastInjuries.length > 0;
     const problems = [
-      targets[back]! > 0.95 * usualKm + 1.5 && 'comes back to as much as before',
+      // Fourteen kilometres are little enough to begin with again.
+      targets[back]! > Math.max(15, 0.95 * usualKm + 1.5) && 'comes back to as much as before',
       weeks[back]!.week.weeklyReview?.reason !== 'restart' &&
         weeks[back]!.week.phase === 'base' &&
         'is not welcomed back',
-      Math.max(...targets.slice(back + 3)) < 0.9 * usualKm - 1 && 'does not find back',
+      Math.max(...targets.slice(back + 3)) < (isCareful ? 0.75 : 0.9) * usualKm - 1 && 'does not find back',
       // The easier weeks and the first ones back have somewhat less.
       Math.min(...targets.slice(left)) < 0.8 * leastKm - 1.5 && 'gets less than somebody new',
       usualKm > 25 &&

@@ -63,7 +63,8 @@ export function train(
     const week = currentWeek(plan);
     if (week.weekStart > today) continue;
     const volume = plan.currentWeeks().at(-1)!;
-    weeks.push({ week, runner, askedKm: 'lesson' in volume ? 0 : volume.km });
+    const raceKm = week.schedule.find(({ runType }) => runType === 'race')?.distanceKm ?? 0;
+    weeks.push({ week, runner, askedKm: 'lesson' in volume ? 0 : volume.km + raceKm });
     const keenness = keenIn?.(weeks.length - 1) ?? usualKeenness;
     for (const { day, distanceKm, runType } of week.schedule) {
       if (random() < keenness) log(day, distanceKm * (0.9 + random() * 0.25), runType);

@@ -3,14 +3,18 @@ import type { Goal } from '../records';
 import type { PaceBand, Paces } from './fitness';
 import { placeRuns } from './placement';
 import { intervalRun, raceRun, steadyRun, tempoRun, type Session } from './sessions';
-import { dueBefore, MOST_LONG_SHARE, raceLongKm } from './capacity';
+import { MOST_LONG_SHARE, raceLongKm } from './capacity';
 import { isEasyAfter, sum, type HardRace } from './history';
 import type { WeekVolume } from './volume';
 
 /** Beyond it a long run costs more than it gives. */
 const LONGEST_KM = 33;
+/** The long run comes to what the race asks by so much a week: faster than the week, from a smaller share of it. */
+const LONG_GROWTH = 1.05;
 /** The long run's share of a week, by the number of runs. */
 const LONG_SHARE = [1, 1, 0.55, 0.42, 0.36, 0.32, 0.29];
+/** An easy run is about so much of the long one, or there would be two of those. */
+const EASY_OF_LONG = 0.7;
 /** A week that is smaller than so much for each run has fewer of them. */
 const SHORTEST_KM = 2.5;
 /** One hard run holds a tenth of the week at its hard pace. */
@@ -41,6 +45,7 @@ function hardRunsIn({ ability, currentInjuries }: Goal, runs: number, { index, r
 }
 
 const BRIEFINGS = {
+  new: "Jog slowly enough to talk, and walk for a minute whenever you can't. That is part of the run, and every week you will need it less.",
   easy: 'Easy running builds the heart and the small vessels that every faster run lives on. Slower is fine, faster is not.',
   long: 'The long run teaches your body to last. Take it slowly, drink enough, and let the last kilometres feel like work.',
   recovery:
@@ -50,6 +55,7 @@ const BRIEFINGS = {
 
 /** `count` hard runs, in their order. A small week has no room for them beside their warm-up: it is all easy. */
 function hardSessions(week: WeekVolume, runs: number, count: number, paces: Paces): Session[] {
+  if (count === 0) return [];
   const workKm = HARD_SHARE * week.km;
   const turn = week.weeksToRace ?? week.index;
   const tempo = tempoRun(workKm, paces);
@@ -65,17 +71,18 @@ function neatly(km: number, round: (value: number) => number): number {
   return Math.max(1, round(km * steps) / steps);
 }
 
-/** What the race asks of the long run in this week; with the rest before it, it gets shorter like the week. */
-function longDueIn({ km, levelKm, reason, weeksToPeak }: WeekVolume, goal: Goal): number {
+/** What the race asks of the long run in this week; in an easier one it is shorter, like the week. */
+function longDueIn({ km, levelKm, weeksToPeak }: WeekVolume, goal: Goal): number {
   if (weeksToPeak === null) return 0;
-  return dueBefore(weeksToPeak) * raceLongKm(goal) * (reason === 'taper' ? Math.min(1, km / levelKm) : 1);
+  return LONG_GROWTH ** -Math.max(0, weeksToPeak) * raceLongKm(goal) * Math.min(1, km / levelKm);
 }
 
 /** Shares out what the hard runs leave of a week. */
 function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: number, hardKm: number) {
   // What the race asks for wins over what is usual, up to half of the week.
   const raceKm = longDueIn(week, goal);
-  const usualKm = Math.min(LONGEST_KM, LONG_SHARE[runs]! * week.km);
+  const clearlyLongestKm = Math.min(MOST_LONG_SHARE * week.km, (week.km - hardKm) / (1 + EASY_OF_LONG * easyRuns));
+  const usualKm = Math.min(LONGEST_KM, Math.max(LONG_SHARE[runs]! * week.km, clearlyLongestKm));
   const wantedKm = Math.max(usualKm, Math.min(raceKm, MOST_LONG_SHARE * week.km));
   const roomKm = Math.max((1.25 * week.km) / runs, week.km - hardKm - SHORTEST_KM * easyRuns);
   const longKm = neatly(Math.min(wantedKm, roomKm), Math.round);
@@ -97,9 +104,11 @@ export function scheduleWeek(
   const hardKm = sum(hard.map((session) => session.distanceKm));
   const { easyKm, longKm } = easyDistances(week, goal, runs, placement.easy.length, hardKm);
 
+  const isNew = goal.ability === 'new';
+  const easyRun = steadyRun('easy', easyKm, paces, isNew ? BRIEFINGS.new : BRIEFINGS.easy);
   const usual = new Map<number, Session>([
-    [placement.long, steadyRun('long', longKm, paces, BRIEFINGS.long)],
-    ...placement.easy.map((weekday) => [weekday, steadyRun('easy', easyKm, paces, BRIEFINGS.easy)] as const),
+    [placement.long, steadyRun('long', longKm, paces, isNew ? BRIEFINGS.new : BRIEFINGS.long)],
+    ...placement.easy.map((weekday) => [weekday, easyRun] as const),
     ...placement.hard.map((weekday, index) => [weekday, hard[index]!] as const),
   ]);
   const easyInstead = ({ distanceKm }: Session, briefing: string) =>

@@ -29,13 +29,16 @@ export interface Session {
   briefing: string;
 }
 
-const NOTHING = { durationS: null, distanceM: null, paceLoSPerKm: null, paceHiSPerKm: null, reps: null, restS: null };
-
 export const step = (kind: Step['kind'], label: string, values: Partial<Step>): Step => ({
-  ...NOTHING,
-  ...values,
   kind,
   label,
+  durationS: null,
+  distanceM: null,
+  paceLoSPerKm: null,
+  paceHiSPerKm: null,
+  reps: null,
+  restS: null,
+  ...values,
 });
 
 const at = ([paceLoSPerKm, paceHiSPerKm]: PaceBand) => ({ paceLoSPerKm, paceHiSPerKm });
@@ -108,9 +111,10 @@ const REPETITIONS = [
   { metres: 400, restS: 60 },
 ] as const;
 
-/** `turn` goes through the lengths, so that no two weeks are alike. */
+/** `turn` goes through the lengths of which the work holds three, so that no two weeks are alike. */
 export function intervalRun(workKm: number, turn: number, paces: Paces): Session {
-  const { metres, restS } = REPETITIONS[Math.floor(turn) % REPETITIONS.length]!;
+  const fitting = REPETITIONS.filter(({ metres }) => metres === 400 || 3 * metres <= 1000 * workKm);
+  const { metres, restS } = fitting[Math.floor(turn) % fitting.length]!;
   const reps = within(Math.round((workKm * 1000) / metres), metres === 400 ? 5 : 3, 12);
   const km = (reps * metres) / 1000;
   const rests = (reps - 1) * restS;

@@ -24,6 +24,8 @@ export interface WeekVolume {
 
 /** No week asks for more than this times what was run in the one before, nor than this times what that one asked. */
 const LARGEST_JUMP = 1.25;
+/** The same for who was hurt, and has only the way back to go. */
+const JUMP_WHEN_CAREFUL = 1.15;
 /** What a missed week leaves of the next one, and the share of a usual week that no break goes below. */
 const EASED = 0.85;
 const LEAST_FORM = 0.55;
@@ -76,16 +78,16 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
     const { weeksToPeak, weeksToRace } = shape;
     const hold = holdIn(monday === thisMonday && isWorn, history.feltHard(addDays(monday, -7)));
     const last = done.at(-1);
-    const mostKm = !last ? start.mostKm : hold ? last.week.km : mostAfter(last, goal);
+    // Of a week that began before the plan, nobody can have run all: the next one asks for the same.
+    const isWhole = last !== undefined && last.week.monday >= goal.startedOn;
+    const mostKm = !last ? start.mostKm : hold || !isWhole ? last.askedKm : mostAfter(last, goal);
 
     const isTraining = shape.reason === 'growth' || shape.reason === 'cutback';
     const ceilingKm = ceilingFor(goal, weeksToPeak);
     if (isTraining) {
-      // Of a week that began before the plan, nobody can have run all: the next one asks for the same.
-      const isWhole = last !== undefined && last.week.monday >= goal.startedOn;
-      const mayGrow = isWhole && shape.reason === 'growth' && !hold && !isHurt(goal) && levelKm < ceilingKm;
-      const growth = mayGrow ? Math.min(growthOf(goal), ceilingKm / levelKm) : 1;
-      levelKm = nextLevel(levelKm, mostKm / shape.share, growth, done, goal);
+      const mayGrow = isWhole && shape.reason === 'growth' && !hold && !isHurt(goal);
+      const grownKm = mayGrow ? Math.min(ceilingKm, growthOf(goal) * last.usualKm) : 0;
+      levelKm = nextLevel(levelKm, mostKm / shape.share, grownKm, done, goal);
     }
     // What was only for the race goes with it.
     const isRaceOver = goal.goalType === 'race' && weeksToPeak === null;
@@ -95,13 +97,15 @@ export function weekVolumes({ goal, history, races, today, isWorn }: VolumeInput
     const isBack = isTraining && !hold && (isLess || (last !== undefined && isMissed(last)));
     const reason = isBack ? 'restart' : shape.reason === 'growth' ? (hold ?? 'growth') : shape.reason;
     const share = reason === 'readiness' ? WORN : shape.share;
-    const isTaper = reason === 'taper' || reason === 'race_week';
-    const km = Math.min(share * levelKm, mostKm, isTaper && last ? last.week.km : Infinity);
+    // No easier week has more than the one before, also on the way back.
+    const isEasier = reason === 'taper' || reason === 'race_week' || reason === 'cutback';
+    const km = Math.min(share * levelKm, mostKm, isEasier && last ? last.askedKm : Infinity);
 
     const askedKm = km + (weeksToRace === 0 ? goal.raceDistanceM! / 1000 : 0);
     if (monday >= thisMonday) planned.set(monday, askedKm);
     const ranKm = monday < goal.startedOn ? askedKm : ran(monday);
-    done.push({ week: { ...shape, monday, levelKm, km, reason }, askedKm, ranKm });
+    const usualKm = isTraining ? km / share : km;
+    done.push({ week: { ...shape, monday, levelKm, km, reason }, askedKm, ranKm, usualKm });
   }
   return done.map(({ week }) => week);
 }
@@ -124,6 +128,7 @@ function startOf(monday: string, ran: (monday: string) => number, goal: Goal) {
 }
 
 const isHurt = ({ currentInjuries }: Goal) => currentInjuries.length > 0;
+const jumpOf = (goal: Goal) => (isHurt(goal) || goal.pastInjuries.length > 0 ? JUMP_WHEN_CAREFUL : LARGEST_JUMP);
 const leastFor = (goal: Goal) => (isHurt(goal) ? SMALLEST_KM : LEAST_KM);
 
 /** A week that lies behind, or will. */
@@ -132,6 +137,11 @@ interface Done {
   /** What it asked, with its race. */
   askedKm: number;
   ranKm: number;
+  /**
+   * The usual week that it stands for: the level, or less on the way back to it. Growth builds upon this, so that
+   * nobody takes the last step back and the next one ahead at once.
+   */
+  usualKm: number;
 }
 
 const isMissed = ({ askedKm, ranKm }: Done) => ranKm < Math.min(MISSED_KM, MISSED_SHARE * askedKm);
@@ -139,13 +149,13 @@ const isMissed = ({ askedKm, ranKm }: Done) => ranKm < Math.min(MISSED_KM, MISSE
 /** The most that a week may ask for: the promise that everything else keeps to. */
 function mostAfter({ askedKm, ranKm, week: { km, levelKm } }: Done, goal: Goal): number {
   const leastKm = Math.min(km, Math.max(LEAST_FORM * levelKm, leastFor(goal)));
-  return Math.max(LARGEST_JUMP * Math.min(ranKm, askedKm), EASED * km, leastKm);
+  return Math.max(jumpOf(goal) * Math.min(ranKm, askedKm), EASED * km, leastKm);
 }
 
 const isRest = ({ week: { reason } }: Done) => reason === 'taper' || reason === 'race_week' || reason === 'recovery';
 
 /** What the runner is up to in a usual week, after up to four of them since the last rest that weren't missed. */
-function nextLevel(levelKm: number, mostKm: number, growth: number, done: Done[], goal: Goal): number {
+function nextLevel(levelKm: number, mostKm: number, grownKm: number, done: Done[], goal: Goal): number {
   const lately = done
     .slice(done.findLastIndex(isRest) + 1)
     .filter((one) => !isMissed(one))
@@ -157,7 +167,7 @@ function nextLevel(levelKm: number, mostKm: number, growth: number, done: Done[]
   if (ranKm < enough * sum(lately.map(({ askedKm }) => askedKm))) {
     return Math.min(levelKm, Math.max(isHurt(goal) ? SMALLEST_KM : EASED * levelKm, usualKm / enough));
   }
-  return Math.max(levelKm, Math.min(mostKm, Math.max(usualKm, growth * levelKm)));
+  return Math.max(levelKm, Math.min(mostKm, Math.max(usualKm, grownKm)));
 }
 
 const holdIn = (isWorn: boolean | undefined, feltHard: boolean): 'readiness' | 'fatigue_hold' | null =>
