@@ -162,14 +162,10 @@ test(`with enough weeks every runner is brought to their race, and back from it 
       const longest = Math.max(0, ...all[index]!.flatMap(([, one]) => (one.runType === 'race' ? [] : one.distanceKm)));
       check(!isOfBeginner || longest <= 0.55 * km + 0.5 || index === weeks, `week ${index}: ${longest} of ${km} km`);
       if (index === 0) continue;
-      // The week after the race builds upon what was run in race week, which nobody knows yet.
-      const isAfterRaceWeek = index === weeks + 1;
+      const lastKm = asked[index - 1]! + (index === weeks + 1 ? goal.raceDistanceM! / 1000 : 0);
       // Each run is rounded to half a kilometre, in both weeks.
       const rounding = Math.max(1.5, 0.4 * all[index]!.length);
-      check(
-        isAfterRaceWeek || km <= 1.27 * asked[index - 1]! + rounding,
-        `week ${index}: ${km} km after ${asked[index - 1]}`,
-      );
+      check(km <= 1.27 * lastKm + rounding, `week ${index}: ${km} km after ${lastKm}`);
       const lately = asked.slice(Math.max(0, index - 5), index + 1);
       const isBack = volumes.slice(0, index + 1).some((week) => 'reason' in week && week.reason === 'restart');
       const isRising =

@@ -97,7 +97,10 @@ export function scheduleWeek(
   races: readonly HardRace[],
   paces: Paces,
 ): Map<string, Session> {
-  const runs = Math.min(runsIn(goal, week.levelKm), Math.max(2, Math.floor(week.km / SHORTEST_KM)));
+  const isRaceWeek = week.reason === 'race_week';
+  // The race is one of the runs, and takes nothing of the week's kilometres.
+  const room = Math.floor(week.km / SHORTEST_KM) + (isRaceWeek ? 1 : 0);
+  const runs = Math.min(runsIn(goal, week.levelKm), Math.max(2, room));
   const wanted = placeRuns(goal.availableDays, runs, hardRunsIn(goal, runs, week));
   const hard = hardSessions(week, runs, wanted.hard.length, paces);
   const placement = hard.length === wanted.hard.length ? wanted : placeRuns(goal.availableDays, runs, 0);
@@ -120,8 +123,8 @@ export function scheduleWeek(
     const session = usual.get(weekday);
     const toRace = goal.goalType === 'race' && goal.raceDate ? daysBetween(day, goal.raceDate) : -1;
     if (toRace === 0) sessions.set(day, raceRun(goal.raceDistanceM!, racePace(goal, paces)));
-    // Before a race: a day of rest, nothing hard for three days and nothing long for twelve.
-    else if (!session || toRace === 1) continue;
+    // A day of rest on either side of a race. Before it nothing is hard for three days, and nothing long for twelve.
+    else if (!session || toRace === 1 || (isRaceWeek && toRace === -1)) continue;
     else if (races.some((race) => isEasyAfter(race, day))) {
       // The weeks after a race are small enough as they are.
       const isNewWeek = races.every(({ date }) => date < week.monday || date > day);
@@ -133,5 +136,21 @@ export function scheduleWeek(
       sessions.set(day, steadyRun('easy', longKm, paces, BRIEFINGS.beforeRace));
     } else sessions.set(day, session);
   }
+  if (isRaceWeek) fillRaceWeek(sessions, week, goal.raceDate!, runs, paces);
   return sessions;
+}
+
+/** There is no long run: its kilometres go to the easy ones before the race, up to those of a usual run. */
+function fillRaceWeek(
+  sessions: Map<string, Session>,
+  week: WeekVolume,
+  raceDate: string,
+  runs: number,
+  paces: Paces,
+): void {
+  const others = [...sessions].filter(([, { runType }]) => runType !== 'race');
+  const easy = others.filter(([day, { runType }]) => runType === 'easy' && day < raceDate);
+  const leftKm = week.km - sum(others.map(([, one]) => one.distanceKm)) + sum(easy.map(([, one]) => one.distanceKm));
+  const eachKm = neatly(Math.min(leftKm / easy.length, week.levelKm / runs), Math.round);
+  for (const [day, { briefing }] of easy) sessions.set(day, steadyRun('easy', eachKm, paces, briefing));
 }

@@ -44,7 +44,8 @@ const CUTBACK = 0.87;
 const WORN = 0.9;
 /** The share of the first week after a race, by its days of recovery. From there it rises. */
 const afterRace = (days: number) => 12 / (12 + days);
-const RACE_WEEK = 0.45;
+/** What a week holds beside its race. */
+const raceWeekOf = (distanceM: number) => (distanceM > 10_000 ? 0.3 : 0.4);
 /** By weeks to the race. The longer it is, the earlier the rest begins. */
 const taperOf = (distanceM: number): Record<number, number> => (distanceM > FAR_M ? { 1: 0.6, 2: 0.8 } : { 1: 0.7 });
 
@@ -185,7 +186,7 @@ function shapeOf(monday: string, index: number, goal: Goal, races: readonly Hard
   const weeksToPeak = weeksToRest === null ? null : weeksToRest - Object.keys(taper).length - 1;
   const week = { index, weeksToRace, weeksToPeak };
 
-  if (weeksToRace === 0) return { ...week, share: RACE_WEEK, reason: 'race_week' } as const;
+  if (weeksToRace === 0) return { ...week, share: raceWeekOf(goal.raceDistanceM!), reason: 'race_week' } as const;
   if (race) {
     const weeksSince = Math.floor((daysBetween(race.date, monday) - 1) / 7);
     const share = afterRace(daysBetween(race.date, race.easyUntil)) * LARGEST_JUMP ** weeksSince;
