@@ -150,7 +150,6 @@ test(
       await route.abort();
     });
     await tryAgain.click();
-    await page.getByRole('button', { name: 'Not now' }).click();
 
     await expect(otherPage.getByText('From the cellar')).toBeVisible();
     await expect(page.getByText(/^(Queued|Sending…)$/)).toHaveCount(0);

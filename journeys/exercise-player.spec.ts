@@ -8,11 +8,25 @@ import { waitForFilm } from './support/workouts';
 const title = (page: Page, name: string) => shown(page.getByRole('heading', { name, exact: true }));
 const button = (page: Page, name: string) => shown(page.getByRole('button', { name }));
 
+const positions = (page: Page) =>
+  page.evaluate(() => [...document.querySelectorAll('video')].map((film) => film.currentTime));
+
 async function expectPlaying(page: Page): Promise<void> {
-  const position = () => page.evaluate(() => [...document.querySelectorAll('video')].map((film) => film.currentTime));
   await expect(page.locator('video')).toHaveCount(1);
-  const [before = 0] = await position();
-  await expect.poll(async () => (await position())[0] !== before, { intervals: [100] }).toBe(true);
+  const [before = 0] = await positions(page);
+  await expect.poll(async () => (await positions(page))[0] !== before, { intervals: [100] }).toBe(true);
+}
+
+/** Sees the film begin again. */
+async function expectLoop(page: Page): Promise<void> {
+  let [before = 0] = await positions(page);
+  const hasGoneBack = async () => {
+    const [now = 0] = await positions(page);
+    const isBack = now < before;
+    before = now;
+    return isBack;
+  };
+  await expect.poll(hasGoneBack, { intervals: [100] }).toBe(true);
 }
 
 test('plays an exercise of the list and the ones beside it, however quickly they are changed', async ({ page }) => {
@@ -49,8 +63,7 @@ test('plays without reception what was played before', { tag: '@device' }, async
   await expect(title(page, 'Bench Press')).toBeVisible();
   await expectPlaying(page);
   // Only its beginning is on the device, and that goes on in a loop.
-  await page.waitForTimeout(4000);
-  await expectPlaying(page);
+  await expectLoop(page);
 
   // What was never played has to wait.
   await button(page, 'Prev').click();

@@ -67,6 +67,7 @@ test('another A-race makes another plan, and the last change can be undone', asy
   const race = ({ name }: { name: string }) => button(page, new RegExp(`^${name}`));
   await expect(race(first)).toContainText('A-RACE');
   const outlook = text(page, /^Week \d+ · /);
+  await expect(outlook).not.toHaveCount(0);
   const weeks = await outlook.count();
 
   await race(second).click();
