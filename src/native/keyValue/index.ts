@@ -13,12 +13,36 @@ const SETUP = `
 /** Comes after everything that a name can go on with. */
 const LAST = '\u{10ffff}';
 
+/** Where earlier versions kept them: Android's place for databases, seen from that of the others. */
+const FORMER = '../../databases/RKStorage';
+
+/** Once. What has been stored since is newer. */
+async function takeOverFormer(db: Database): Promise<void> {
+  const [is] = await db.all<{ user_version: number }>('PRAGMA user_version');
+  if (is!.user_version > 0) return;
+  const former = await sqlite.open(FORMER);
+  const tables = await former.all("SELECT name FROM sqlite_master WHERE name = 'catalystLocalStorage'");
+  if (tables.length > 0) {
+    const texts = await former.all('SELECT key, value FROM catalystLocalStorage');
+    await db.run(
+      "INSERT OR IGNORE INTO texts SELECT json_extract(value, '$.key'), json_extract(value, '$.value') FROM json_each(?)",
+      [JSON.stringify(texts)],
+    );
+    // Or what is removed from now on would still lie there.
+    await former.exec('DROP TABLE catalystLocalStorage');
+  }
+  await db.exec('PRAGMA user_version = 1');
+}
+
 let opening: Promise<Database> | undefined;
 
 function open(): Promise<Database> {
   if (!opening) {
     opening = sqlite.open('trenix_key_value.db').then(async (db) => {
       await db.exec(SETUP);
+      await takeOverFormer(db).catch((error: unknown) =>
+        console.warn('What an earlier version has kept could not be taken over yet', error),
+      );
       return db;
     });
     opening.catch(() => (opening = undefined));

@@ -1,4 +1,17 @@
+import { sqlite } from '../sqlite';
 import { keyValue } from './index';
+
+it('takes over what an earlier version has kept, and leaves nothing of it behind', async () => {
+  const former = await sqlite.open('../../databases/RKStorage');
+  await former.exec(`
+    CREATE TABLE catalystLocalStorage (key TEXT PRIMARY KEY, value TEXT NOT NULL);
+    INSERT INTO catalystLocalStorage VALUES ('app_settings_v1', '{"a":"ä ''1''"}'), ('empty', '');
+  `);
+  expect(await keyValue.getItem('app_settings_v1')).toBe(`{"a":"ä '1'"}`);
+  expect(await keyValue.getItem('empty')).toBe('');
+  expect(await former.all('SELECT name FROM sqlite_master')).toEqual([]);
+  await keyValue.removeItems(['app_settings_v1', 'empty']);
+});
 
 it('keeps each text under its own name, however much there is', async () => {
   const large = 'ä'.repeat(3_000_000);
