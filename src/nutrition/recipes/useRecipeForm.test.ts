@@ -42,3 +42,16 @@ test('a recipe that comes late fills only what nobody has touched', async () => 
     ingredients: [...chili.ingredients, ...ingredients],
   });
 });
+
+test('what was changed on an earlier visit is there once, also when more is added before the recipe comes', async () => {
+  useNutritionStore.setState({ recipes: [chili], fetchRecipes: async () => {} });
+  const [corn, rice] = normalizeRecipe({ ingredients: [ingredient('Corn'), ingredient('Rice')] }).ingredients;
+  const first = renderHook(() => useRecipeForm('3', () => {}));
+  act(() => first.result.current.add(corn!));
+  first.unmount();
+
+  act(() => useNutritionStore.setState({ recipes: [], fetchRecipes: () => new Promise(() => {}) }));
+  const { result } = renderHook(() => useRecipeForm('3', () => {}));
+  act(() => result.current.add(rice!));
+  expect(result.current.form.ingredients.map(({ name }) => name)).toEqual(['Beans', 'Corn', 'Rice']);
+});

@@ -39,8 +39,10 @@ export function useRecipeForm(id: string | undefined, onSaved: () => void) {
   const kept = useForm('recipe', recipe ? formOf(recipe) : emptyRecipe, id);
   const { form, change } = kept;
   const ingredients = [...form.ingredients, ...form.added];
+  /** Also those that were changed on an earlier visit. */
+  const isListKnown = !id || recipe !== undefined || kept.typed.ingredients !== undefined;
   const setIngredients = (next: readonly RecipeIngredient[]) =>
-    change(id && !recipe ? { added: next } : { ingredients: next, added: [] });
+    change(isListKnown ? { ingredients: next, added: [] } : { added: next });
 
   // Once: what the server says later changes nothing under somebody's hands.
   if (known && !recipe) setRecipe(known);
