@@ -56,6 +56,20 @@ test('a basket that broke off logs only the rest at the next try', async () => {
   expect(onLogged).toHaveBeenCalledTimes(1);
 });
 
+test('a food that is added while the others are logged stays in the basket', async () => {
+  let go = () => {};
+  useNutritionStore.setState({
+    addMeal: () => new Promise<void>((resolve) => (go = resolve)),
+    fetchSummary: async () => {},
+  });
+  const { result } = renderHook(() => useBasket(() => {}));
+  act(() => result.current.add(item('Soup')));
+  act(() => void result.current.handleLogAll('2027-01-01', 'lunch'));
+  act(() => result.current.add(item('Rice')));
+  await act(async () => go());
+  expect(result.current.basket.map(({ name }) => name)).toEqual(['Rice']);
+});
+
 describe('a scanned code', () => {
   const found = { handleLogSaved: jest.fn(), onFood: jest.fn(), onUnknown: jest.fn() };
   const yogurt = normalizeSavedMeal({ id: 7, name: 'Yogurt', calories: 97, barcode: '012345678905' });

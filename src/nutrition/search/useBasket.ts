@@ -26,13 +26,15 @@ export function useBasket(onLogged: () => void) {
     isRunning.current = true;
     setIsLogging(true);
     const when = { date, time: timeNow(), meal_type: slot };
+    let left = basket;
     try {
       for (const item of basket) {
         await addMeal({ ...when, ...item });
         // What is logged can't be logged again by the next try.
-        setBasket((left) => left.filter((other) => other !== item));
+        setBasket((now) => (left = now.filter((other) => other !== item)));
       }
-      kept.letGo();
+      // What was added meanwhile waits for the next time.
+      if (left.length === 0) kept.letGo();
       // The meals show in any case; what else the server knows of the day may come later.
       fetchSummary(date).catch(() => {});
       hapticSuccess();
