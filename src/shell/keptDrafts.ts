@@ -37,22 +37,28 @@ async function isOwnerExpected(): Promise<boolean> {
   return true;
 }
 
+const ownerInside = async (name: string): Promise<ViewerScope | undefined> =>
+  (await readKept(name).catch(() => null))?.viewer;
+
 /**
  * For the end of a session: removes what lies under these names. What it has left may be cleared away late: the next
  * person's own drafts then stay. So do those of a session that ended by itself, until somebody else signs in. Gives
  * whether there was anything to clear away.
  */
-export async function forgetKept(findNames: () => Promise<readonly string[]>): Promise<boolean> {
+export async function forgetKept(
+  findNames: () => Promise<readonly string[]>,
+  ownerOf: (name: string) => Promise<ViewerScope | undefined> = ownerInside,
+): Promise<boolean> {
   // Asked first: the sign-in page is about to open.
   const expectation = isOwnerExpected().catch(() => false);
   const names = await findNames();
-  const kept = await Promise.all(names.map((name) => readKept(name).catch(() => null)));
+  const owners = await Promise.all(names.map(ownerOf));
   const isExpected = await expectation;
   const viewer = getActiveViewerScope();
   if (isExpected && viewer === 'anonymous') return false;
   if (viewer !== 'anonymous') wasRefused = false;
   if (isExpected) await keyValue.removeItem(OWNER_EXPECTED);
-  const left = names.filter((_, index) => kept[index]?.viewer !== viewer);
+  const left = names.filter((_, index) => owners[index] !== viewer);
   await keyValue.removeItems(left);
   return left.length > 0;
 }

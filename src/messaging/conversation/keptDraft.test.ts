@@ -1,3 +1,4 @@
+import { rememberRefusedSession } from '@/core/session/authFailure';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { secureRandomKey } from '@/e2ee/device/secrets';
 import { SELF_KEY } from '@/e2ee/device/storageKeys';
@@ -76,6 +77,22 @@ it('shows it to nobody else, and forgets it at the end of the session', async ()
   await open(2);
   expect(draftOf('a')).toEqual(emptyDraft);
   setActiveViewerScope(null);
+  await forgetKeptDrafts();
+  await restart();
+  expect(draftOf('a')).toEqual(emptyDraft);
+});
+
+it('brings it back after a session that the server refused, unless somebody else signs in first', async () => {
+  const close = await open();
+  write('At six');
+  close();
+  await rememberRefusedSession();
+  setActiveViewerScope(null);
+  await forgetKeptDrafts();
+  await restart();
+  expect(draftOf('a').text).toBe('At six');
+
+  setActiveViewerScope(2);
   await forgetKeptDrafts();
   await restart();
   expect(draftOf('a')).toEqual(emptyDraft);

@@ -1,9 +1,10 @@
 // What stands in the field of a conversation outlives the app: it lies on the device, sealed like the messages themselves.
-import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '@/core/session/viewer';
+import { rememberViewer, scopeOfViewer } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { SealedLocalRecord } from '@/e2ee/device/sealing';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
+import { forgetKept } from '@/shell/keptDrafts';
 
 import { openAttachmentCopy } from '../outbox/files';
 import type { KeptAttachment } from '../outbox/records';
@@ -86,19 +87,8 @@ export function keepDraft(conversationId: string, userId: number): () => void {
   };
 }
 
-const isActiveViewers = (name: string) => {
-  const [userId] = name.slice(PREFIX.length).split(':');
-  return scopeOfViewer(userId) === getActiveViewerScope();
-};
+const ownerOf = async (name: string) => scopeOfViewer(name.slice(PREFIX.length).split(':')[0]);
 
-const forgetOthers = (names: readonly string[]) => keyValue.removeItems(names.filter((name) => !isActiveViewers(name)));
-
-/** For the end of a session. What it has left may be cleared away late: the next person's own drafts then stay. */
-export async function forgetKeptDrafts(): Promise<void> {
-  const listing = keyValue.listNames(PREFIX);
-  // By then it is known who is the next one.
-  await listing.catch(() => {});
-  await forgetOthers([...written]);
-  for (const name of written) if (!isActiveViewers(name)) written.delete(name);
-  await forgetOthers(await listing);
-}
+/** For the end of a session. */
+export const forgetKeptDrafts = (): Promise<unknown> =>
+  Promise.all([forgetKept(async () => [...written], ownerOf), forgetKept(() => keyValue.listNames(PREFIX), ownerOf)]);
