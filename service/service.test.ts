@@ -189,10 +189,10 @@ describe('the built app', () => {
   });
 
   test('runs no scripts but its own', async () => {
-    await writeFile(join(webDir, 'index.html'), '<title>Trenix</title><script>begin()</script>');
+    await writeFile(join(webDir, 'index.html'), '<title>Trenix</title><script>begin()\r\n</script>');
     const { headers } = await service.ask('GET /home');
     await writeFile(join(webDir, 'index.html'), '<title>Trenix</title>');
-    const hash = createHash('sha256').update('begin()').digest('base64');
+    const hash = createHash('sha256').update('begin()\n').digest('base64');
     const scripts = /script-src ([^;]+)/.exec(String(headers['content-security-policy']))?.[1];
     expect(scripts).toBe(`'self' 'wasm-unsafe-eval' 'sha256-${hash}'`);
   });

@@ -40,7 +40,8 @@ export async function serveMedia(app: FastifyInstance, uploadDir: string): Promi
  * are known by their hashes. Data may come from anywhere, since a build can name another server, map or forecast.
  */
 function policyOf(page: string): string {
-  const inline = [...page.matchAll(/<script>([^]*?)<\/script>/g)].map(([, code]) => code!);
+  // A browser reads every line's end as "\n" before it compares, and Git for Windows writes another one.
+  const inline = [...page.replaceAll('\r\n', '\n').matchAll(/<script>([^]*?)<\/script>/g)].map(([, code]) => code!);
   const hashes = inline.map((code) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`);
   return [
     "default-src 'self'",
