@@ -17,6 +17,7 @@ export async function withService({ build = 'web', prepare }, measure) {
       await close();
     }
   } finally {
-    await rm(dataDir, { recursive: true, force: true });
+    // On Windows the database can still be open for a while, and then the folder can't go. That spoils no measurement.
+    await rm(dataDir, { recursive: true, force: true }).catch(() => {});
   }
 }
