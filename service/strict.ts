@@ -62,11 +62,14 @@ function byField({ detail }: { detail: string }): Json {
   return { [field]: [detail] };
 }
 
-/** The phone's own name for what it sends, in a JSON body and in a form, and when that happened. A form's name is another one each time. */
+/**
+ * The phone's own name for what it sends, in a JSON body and in a form, where it is another one each time; and when that
+ * happened.
+ */
 function forgetExtras(request: FastifyRequest): void {
-  const { body } = request;
-  if (typeof body === 'object' && body !== null && 'clientId' in body) delete body.clientId;
-  if (typeof body === 'object' && body !== null && 'happened_at' in body) delete body.happened_at;
+  const body = Object(request.body) as { clientId?: string; happened_at?: string };
+  delete body.clientId;
+  delete body.happened_at;
   const parts = request.parts.bind(request);
   request.parts = async function* partsWithout(options) {
     for await (const part of parts(options)) {
