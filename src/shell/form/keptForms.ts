@@ -26,8 +26,11 @@ interface KeptFormsActions {
 }
 
 const PREFIX = 'form.v1:';
-/** Not every note that somebody began to change is saved in the end. */
-const MOST_SUBJECTS = 20;
+/**
+ * Not every note that somebody began to change is saved in the end. But what is written on a journey without reception
+ * lies only here, so there is room for far more than anybody leaves behind.
+ */
+const MOST_SUBJECTS = 500;
 
 const worthKeeping = (drafts: AllBegun): AllBegun =>
   Object.fromEntries(

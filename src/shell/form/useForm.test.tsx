@@ -8,6 +8,7 @@ import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { DraftNote, FormInput, useForm } from '.';
+import { useKeptForms } from './keptForms';
 
 /** As far as the app reads it. */
 const tokenOf = (id: number) => `.${btoa(JSON.stringify({ user_id: id }))}.`;
@@ -108,6 +109,15 @@ it('lets go what was saved, and shows it until the form has closed', async () =>
   await reload(close);
   close = await open();
   expect(valueOf('Servings')).toBe('4');
+});
+
+it('keeps every note of a long journey without reception', async () => {
+  const notes = Array.from({ length: 60 }, (_, day) => String(day));
+  for (const day of notes) useKeptForms.getState().keep('note', day, { title: `Day ${day}` });
+  await act(settle);
+  await reload(() => {});
+  await act(() => useKeptForms.getState().load('note'));
+  expect(Object.keys(useKeptForms.getState().forms.note!)).toEqual(notes);
 });
 
 it.each([
