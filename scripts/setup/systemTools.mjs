@@ -57,6 +57,7 @@ function isProgram(file) {
 
 /** Gives the reason when it can't. */
 async function install(tools) {
+  if (!find({ commands: ['apt-get'] })) return 'Only apt-get could have installed what is missing.';
   console.log(`Installing ${tools.map((tool) => tool.name).join(' and ')} from the system's packages …`);
   const packages = tools.flatMap((tool) => tool.packages);
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo', '--non-interactive'];
