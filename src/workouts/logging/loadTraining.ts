@@ -1,22 +1,36 @@
+import { logFailure } from '@/core/logFailure';
 import { getActiveViewerScope } from '@/core/session/viewer';
 
 import type { WorkoutExerciseItem } from '../records';
 import { useStore } from '../store';
 import { isServerId } from '../sync/requests';
+import { logSet } from './logSet';
 import { markSets } from './markSets';
+import { exerciseSetRows } from './setRules';
 import { useWorkoutLoggingStore } from './store';
-import { useTrainingDay } from './trainingDay';
+import { trainingDate, useTrainingDay } from './trainingDay';
 
-/** An earlier version has only noted on the device what was ticked off. */
+const warn = (error: unknown) => logFailure('A set of an earlier version could not be logged', error);
+
+/**
+ * An earlier version has only noted on the device what was ticked off. All of it is logged, also where the workout's end
+ * waits in the queue, which ticks off every set here and may log none there.
+ */
 function logCompletedSets(): void {
   const { completedSets = {}, forgetCompleted } = useTrainingDay.getState();
   const workouts = Object.entries(useStore.getState().workoutExercisesById);
+  const date = trainingDate();
   for (const [workoutExerciseId, done] of Object.entries(completedSets)) {
-    const isIn = (items: readonly WorkoutExerciseItem[]) =>
-      items.some((item) => item.workoutExerciseId === workoutExerciseId);
-    const [workoutId] = workouts.find(([, items]) => isIn(items)) ?? [];
-    if (!workoutId || done.length === 0) continue;
+    const ofExercise = (items: readonly WorkoutExerciseItem[]) =>
+      items.find((item) => item.workoutExerciseId === workoutExerciseId);
+    const [workoutId, items = []] = workouts.find(([, known]) => ofExercise(known)) ?? [];
+    const item = ofExercise(items);
+    if (!workoutId || !item || done.length === 0) continue;
     forgetCompleted(workoutExerciseId);
+    for (const { setNumber, reps, weightKg, isCompleted } of exerciseSetRows(item, done)) {
+      if (!isCompleted) continue;
+      logSet({ workoutId, workoutExerciseId, setNumber, date, reps, weightKg, isCompleted }).catch(warn);
+    }
     markSets({ workoutId, workoutExerciseId }, done);
   }
 }
