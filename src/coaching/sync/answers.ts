@@ -1,5 +1,4 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { SessionFailure } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
 import { reuseEqual } from '@/core/reuseEqual';
@@ -99,10 +98,7 @@ export function createAnswers({ set, isCurrent }: AccountStoreAccess<CoachingSto
       const answer = await copy.edit<Answer>({
         subject,
         change: meanwhile ?? ((shown) => shown),
-        save: async () => {
-          if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
-          return send();
-        },
+        save: send,
         accept: (saved, given) =>
           (Object.keys(changes(given)) as Name[]).reduce((state, name) => changed(state, name, changes(given)), saved),
       });

@@ -1,3 +1,4 @@
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { settle } from '@/testing/answers';
 
 import { createEditedCopy } from './editedCopy';
@@ -52,6 +53,17 @@ it('lets edits of different things reach the server side by side', async () => {
   void add('b', 'two');
   await settle();
   expect(asked).toEqual(['a', 'b']);
+});
+
+it('sends nothing in the name of who has signed in while an edit waited for its turn', async () => {
+  const { add, asked, open } = newCopy();
+  const edits = [add('a'), add('b')];
+  await settle();
+  resetInMemoryAccountState();
+  open.a!.answer(['a']);
+  await edits[0];
+  await expect(edits[1]).rejects.toThrow('The signed-in account has changed.');
+  expect(asked).toEqual(['a']);
 });
 
 describe('an answer', () => {

@@ -1,10 +1,11 @@
-import type { Params } from '../api/apiRequest';
+import { SessionFailure, type Params } from '../api/apiRequest';
 import { client } from '../api/client';
 import { cacheKeyForRequest } from '../cache/jsonCache';
 import { readThrough, type ReadThroughResult } from '../cache/readThrough';
 import type { ActionLayer } from '../queue/defineAction';
 import type { OutboxEntry } from '../queue/records';
 import { onActionDone, useSocialOutbox, waitingActions } from '../queue/state';
+import { rememberViewer } from '../session/viewer';
 
 /** A change that the user sees at once and the server hears of as soon as it can. */
 export interface Edit<State, Answer> {
@@ -202,6 +203,7 @@ export function createEditedCopy<State>(
     },
 
     async edit<Answer>({ subject, change, save, accept }: Edit<State, Answer>): Promise<Answer> {
+      const isSameViewer = rememberViewer();
       const earlier = editsOver(subject);
       let end = () => {};
       const over = new Promise<void>((resolve) => (end = resolve));
@@ -211,6 +213,8 @@ export function createEditedCopy<State>(
       show();
       try {
         await earlier;
+        // It would reach the server in the name of whoever has signed in since.
+        if (!isSameViewer()) throw new SessionFailure('The signed-in account has changed.');
         // The answer knows of what was done before it was asked for.
         edit.broughtSince = [];
         const answer = await save();
