@@ -25,8 +25,9 @@ export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WO
     const session = shown[workoutId];
     return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
-  async send({ workoutId, date }) {
-    const { data } = await client.post(SESSIONS_PATH, { workoutId, date, complete: true });
+  async send({ workoutId, date }, isCurrent) {
+    const { data } = await client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
+    if (!isCurrent()) return data;
     const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;
     return keepChanged({ workoutId, date }, answer, withEverySetDone);
   },

@@ -19,14 +19,15 @@ export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KI
   dedupeKey: ({ workoutId, workoutExerciseId, setNumber, date }) =>
     `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}:${date}`,
   keepsRefused: true,
-  async send(action) {
+  async send(action, isCurrent) {
     const { workoutId, date, ...set } = action;
     try {
       const { data } = await client.post<object>('/api/workout-session-sets/', action);
+      if (!isCurrent()) return data;
       return await keepChanged({ workoutId, date }, data, (session) => withLoggedSet(session, set));
     } catch (error) {
       // Its sets have left the workout with it.
-      if (await isExerciseGone(error, action)) return null;
+      if (isCurrent() && (await isExerciseGone(error, action))) return null;
       throw error;
     }
   },

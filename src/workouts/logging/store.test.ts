@@ -221,6 +221,30 @@ test('what is known of today stays when the server tells of another day', async 
   stop();
 });
 
+test.each([
+  ['that is saved', json(session('5')), 0],
+  // Whether its exercise has gone can only be asked in the name of whoever sent it.
+  ['that is refused', json({ detail: 'Not here.' }, 404), 1],
+])('a set %s after somebody else has signed in is none of theirs', async (_, answer, left) => {
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  const waiting = answerLater();
+  const set = { workoutId: '12', workoutExerciseId: '7', setNumber: 1, reps: 10, weightKg: 20 };
+  await logSet({ ...set, date: today, isCompleted: true });
+  await settle();
+  resetInMemoryAccountState();
+  setActiveViewerScope('next');
+  server.answer = () => json({ detail: 'Not yours.' }, 404);
+  waiting[0]!(answer);
+  await settle(50);
+  expect(await readJsonCache(keyOf(today))).toBeNull();
+  stop();
+  resetInMemoryAccountState();
+  setActiveViewerScope(viewerId);
+  await reloadOutboxForViewer();
+  expect(waitingActions()).toHaveLength(left);
+});
+
 describe('a set that is answered with "not found"', () => {
   const set = { workoutId: '12', workoutExerciseId: '7', setNumber: 1, reps: 10, weightKg: 20 };
   const page: HttpAnswer = { status: 404, body: '<html>Not Found</html>' };

@@ -46,7 +46,7 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
       }
     } catch (error) {
       // Its sets have left the workout with it.
-      if (!(await isExerciseGone(error, planned))) throw error;
+      if (!isCurrent() || !(await isExerciseGone(error, planned))) throw error;
     }
     if (isCurrent()) await Promise.all([expireAnswer(path), keepPlannedSet(planned)]);
   },
