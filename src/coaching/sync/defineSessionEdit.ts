@@ -1,4 +1,4 @@
-import { alsoChanges, defineAction, type ActionLayer } from '@/core/queue/defineAction';
+import { alsoChanges, defineAction } from '@/core/queue/defineAction';
 import type { OutboxEntry, OutboxHandler } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { useSocialOutbox, waitingActions } from '@/core/queue/state';
@@ -12,7 +12,7 @@ import type { CoachingState } from './types';
 /** Null when the session is gone. */
 type Change<Rest extends unknown[]> = <Session extends AnySession>(session: Session, ...rest: Rest) => Session | null;
 
-interface SessionEdit<Payload, Answer> extends Pick<OutboxHandler<Payload, Answer>, 'find'> {
+interface SessionEdit<Payload, Answer> extends Pick<OutboxHandler<Payload, Answer>, 'find' | 'send'> {
   sessionOf(payload: Payload): string;
   /** How the session is afterwards, in the schedule and for whoever follows it live. */
   change: Change<[payload: Payload]>;
@@ -20,10 +20,7 @@ interface SessionEdit<Payload, Answer> extends Pick<OutboxHandler<Payload, Answe
   refused?: Change<[payload: Payload]>;
   /** Brings the answer in; without it the change itself is what the server has. */
   accept?: Change<[payload: Payload, answer: Answer]>;
-  send(payload: Payload): Promise<Answer>;
 }
-
-export type LiveLayer = ActionLayer<LiveSession | null>;
 
 const keyOf = (sessionId: string) => `coaching.session:${sessionId}`;
 
@@ -53,7 +50,7 @@ export function defineSessionEdit<Payload, Answer = void>(kind: string, edit: Se
     reconcile: (saved, answer, payload) => inSchedule(saved, payload, answeredAs(payload, answer)),
     find,
     async send(payload, isCurrent) {
-      const answer = await send(payload);
+      const answer = await send(payload, isCurrent);
       const next = answeredAs(payload, answer);
       const id = sessionOf(payload);
       if (isCurrent())

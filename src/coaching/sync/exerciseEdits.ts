@@ -1,4 +1,4 @@
-import { ApiRequestError, client } from '@/core/api/client';
+import { ApiRequestError, client, SessionFailure } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
 import { madeId } from '@/core/queue/madeIds';
@@ -71,8 +71,13 @@ export const targetOf = (sessionId: string, exerciseId: string): ExerciseTarget 
 
 const NOT_THERE = 'This exercise is not in the session.';
 
-export async function pathOf({ sessionId, exerciseId, added }: ExerciseTarget): Promise<string> {
+/** For what is sent next, so it rejects once somebody else has signed in. */
+export async function pathOf(
+  { sessionId, exerciseId, added }: ExerciseTarget,
+  isCurrent: () => boolean,
+): Promise<string> {
   const id = added ? (madeId(added.clientId) ?? (await findAdded(added))?.id) : exerciseId;
+  if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
   if (id === undefined) throw new ApiRequestError(NOT_THERE, { status: 404, data: { detail: NOT_THERE } });
   return sessionExercisePath(sessionId, id);
 }
@@ -128,8 +133,9 @@ export const queueExerciseUpdate = defineSessionEdit<ExerciseUpdate, SessionExer
         ...exercise,
         ...answered(answer, { displayName: '', ...payload }),
       })),
-    async send({ payload, ...target }) {
-      return sessionExerciseFrom((await client.patch<object>(await pathOf(target), exerciseBody(payload))).data);
+    async send({ payload, ...target }, isCurrent) {
+      const path = await pathOf(target, isCurrent);
+      return sessionExerciseFrom((await client.patch<object>(path, exerciseBody(payload))).data);
     },
   },
 );
@@ -137,5 +143,5 @@ export const queueExerciseUpdate = defineSessionEdit<ExerciseUpdate, SessionExer
 export const queueExerciseDelete = defineSessionEdit<ExerciseTarget>('coaching.session-exercise.delete', {
   sessionOf,
   change: (session, { exerciseId }) => changeExercise(session, exerciseId, () => null),
-  send: async (target) => deleteAt(await pathOf(target)),
+  send: async (target, isCurrent) => deleteAt(await pathOf(target, isCurrent)),
 });

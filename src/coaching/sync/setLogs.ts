@@ -41,8 +41,8 @@ export const queueSetLog = defineSessionEdit<LoggedSet>('coaching.session-set.lo
     }),
   accept: (session, logged) =>
     changeExercise(session, logged.exerciseId, (exercise) => withSet(exercise, logOf(logged, session))),
-  async send({ set, at, ...target }) {
-    await client.post(`${await pathOf(target)}sets/`, {
+  async send({ set, at, ...target }, isCurrent) {
+    await client.post(`${await pathOf(target, isCurrent)}sets/`, {
       set_number: set.setNumber,
       reps_actual: set.repsActual,
       weight_kg_actual: set.weightKgActual,
