@@ -234,6 +234,17 @@ test("another day's session starts when the coach says so", async () => {
   expect([later.getState().session?.status, starts()]).toEqual(['live', 1]);
 });
 
+test('a session that has ended on another device is not started again', async () => {
+  await useCoachingStore.getState().loadCoachSessions();
+  await (
+    await askAs('coach')
+  )(`PATCH /api/coaching/sessions/${id}/`, { status: 'completed' });
+  sentRequests.length = 0;
+  await live.getState().follow();
+  await allSent();
+  expect([live.getState().session?.status, starts()]).toEqual(['completed', 0]);
+});
+
 test('a start that the server refuses is not repeated by itself', async () => {
   sentRequests.length = 0;
   server.answer = (request) => (request.method === 'PATCH' ? json({ detail: 'No.' }, 403) : handle(request));

@@ -1,5 +1,6 @@
 import { createScreenStore } from '@/core/accountStore';
 import { isGone } from '@/core/api/deleteAt';
+import { getIsOnline } from '@/core/connectivity';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localDateOf, localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
@@ -110,7 +111,8 @@ export const createLiveSession = (id: string) =>
         if (newest > 0 || !known) return;
         copy.update(() => known);
         showAndKeep();
-        startIfDue();
+        // Otherwise the server is about to say whether the session has taken place, perhaps on another device.
+        if (!getIsOnline()) startIfDue();
       };
       let beginning: Promise<void> | undefined;
 
