@@ -236,9 +236,8 @@ test("another day's session starts when the coach says so", async () => {
 
 test('a session that has ended on another device is not started again', async () => {
   await useCoachingStore.getState().loadCoachSessions();
-  await (
-    await askAs('coach')
-  )(`PATCH /api/coaching/sessions/${id}/`, { status: 'completed' });
+  const coach = await askAs('coach');
+  await coach(`PATCH /api/coaching/sessions/${id}/`, { status: 'completed' });
   sentRequests.length = 0;
   await live.getState().follow();
   await allSent();
