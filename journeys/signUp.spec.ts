@@ -1,5 +1,5 @@
 import { expectViewer } from './support/people';
-import { shown } from './support/screens';
+import { keptText, shown } from './support/screens';
 import { expect, strict, test } from './support/test';
 
 test('creates an account, choosing a trainer, and is signed in with it', strict, async ({ page }) => {
@@ -18,7 +18,11 @@ test('creates an account, choosing a trainer, and is signed in with it', strict,
   await page.getByRole('button', { name: 'Create account' }).click();
 
   await expect(page).toHaveURL(/\/auth\/onboarding/);
+  await expect.poll(() => keptText(page, 'form.v1:firstSteps')).toContain('onboarding');
   await page.goto('/');
+  // The app leads back to the first questions, and to whoever leaves them it is open all the same.
+  await expect(page).toHaveURL(/\/auth\/onboarding/);
+  await page.goBack();
   await expectViewer(page, 'rosa_runs');
 });
 
