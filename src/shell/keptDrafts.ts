@@ -24,6 +24,8 @@ const OWNER_EXPECTED = 'drafts.ownerExpected';
 let wasRefused = false;
 onAuthFailure(() => {
   wasRefused = true;
+  // The page may go before anything slower is written.
+  keyValue.setItemAtOnce(OWNER_EXPECTED, 'true');
 });
 
 /**
