@@ -6,8 +6,6 @@ export default defineConfig({
   testDir: 'journeys',
   outputDir: 'build/journeys',
   fullyParallel: true,
-  // Each waits for its page or its service a part of the time.
-  workers: '75%',
   // What a quiet machine passes, a busy one must not fail.
   timeout: 300_000,
   expect: { timeout: 60_000 },
