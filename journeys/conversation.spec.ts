@@ -149,7 +149,8 @@ test(
       await route.fetch();
       await route.abort();
     });
-    await tryAgain.click();
+    // The app tries by itself, too, and may be first.
+    await tryAgain.click({ timeout: 3000 }).catch(() => {});
 
     await expect(otherPage.getByText('From the cellar')).toBeVisible();
     await expect(page.getByText(/^(Queued|Sending…)$/)).toHaveCount(0);
