@@ -24,6 +24,10 @@ export default defineConfig({
     actionTimeout: 60_000,
     trace: 'on-first-retry',
     // The same for all tests: other options need a browser and a service of their own, see `wholeBrowser`.
-    launchOptions: { executablePath: findHeadlessShell(), args: ['--use-fake-device-for-media-stream=fps=10'] },
+    launchOptions: {
+      executablePath: findHeadlessShell(),
+      // Several tests share the processor: helping threads for each page's scripts take more of it than they save.
+      args: ['--use-fake-device-for-media-stream=fps=10', '--js-flags=--single-threaded'],
+    },
   },
 });
