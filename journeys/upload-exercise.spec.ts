@@ -81,7 +81,7 @@ let account: Account & { access: string };
 test.beforeEach(async ({ page, request }) => {
   account = await createAccount(request);
   await signIn(page, account);
-  await page.goto('/');
+  await page.goto('/home');
 });
 
 test('uploads a recorded set and leads to it', { tag: '@device' }, async ({ page }) => {

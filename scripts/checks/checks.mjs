@@ -68,7 +68,9 @@ function phoneTests(files) {
 
 async function jest(reportName, args) {
   const report = await freshReport(reportName);
-  const { code, output } = await node([tools.jest, '--ci', '--json', '--outputFile', report, ...args]);
+  // Each worker has a core of its own: helping threads would take more of the others than they save.
+  const program = ['--single-threaded', tools.jest];
+  const { code, output } = await node([...program, '--ci', '--json', '--outputFile', report, ...args]);
   const found = await readReport(report);
   // The output also has what passing tests log, by the hundred lines.
   const reasons = found?.testResults.flatMap(({ name, status, message }) =>

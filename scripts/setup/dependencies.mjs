@@ -19,7 +19,7 @@ export async function installDependencies() {
 
 async function install() {
   console.log('Installing the dependencies. This happens once and takes a minute or two …');
-  const args = ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
+  const args = ['ci', '--include=dev', '--prefer-offline', '--no-audit', '--no-fund', '--loglevel=error'];
   // Under `npm start` npm says where it lives itself, which also works on Windows.
   const npm = process.env.npm_execpath;
   if (npm?.endsWith('.js')) await run(process.execPath, [npm, ...args]);

@@ -8,6 +8,7 @@ import {
   CACHE_TTL,
   cacheKeyForRequest,
   clearJsonCache,
+  deleteJsonCache,
   getJsonCacheStats,
   pruneExpiredJsonCache,
   readFreshJsonCache,
@@ -117,6 +118,19 @@ describe('a change of viewer', () => {
     expect(await getJsonCacheStats()).toMatchObject({ itemCount: 0 });
   });
 
+  it('join others that wait, and pass neither a removal nor a reading', async () => {
+    const keys = ['/a/', '/b/', '/c/'].map((path) => cacheKeyForRequest(path));
+    const [a, b] = keys as [string, string];
+    void writeJsonCache(a, 1);
+    void writeJsonCache(b, 1);
+    void deleteJsonCache(a);
+    void writeJsonCache(b, 2);
+    const before = readJsonCache(b);
+    for (const key of keys) void writeJsonCache(key, 3);
+    expect((await before)?.value).toBe(2);
+    expect(await Promise.all(keys.map(readFreshJsonCache))).toEqual([3, 3, 3]);
+  });
+
   it('empties before the next viewer writes, also while the database still opens', async () => {
     await jest.isolateModulesAsync(async () => {
       const fresh = await import('./jsonCache');
@@ -139,8 +153,12 @@ it('tries again after an opening that failed', async () => {
     const fake = await import('@/native/sqlite/fake');
     fake.forgetDatabases();
     fake.sqliteFailure.onOpen = new Error('disk full');
-    await expect(Promise.all([fresh.readJsonCache('a'), fresh.readJsonCache('b')])).rejects.toThrow('disk full');
+    const key = fresh.cacheKeyForRequest('/a/');
+    await expect(Promise.all([fresh.readJsonCache(key), fresh.readJsonCache('b')])).rejects.toThrow('disk full');
+    await expect(fresh.writeJsonCache(key, 1)).rejects.toThrow('disk full');
     fake.sqliteFailure.onOpen = undefined;
-    expect(await fresh.readJsonCache('a')).toBeNull();
+    expect(await fresh.readJsonCache(key)).toBeNull();
+    await fresh.writeJsonCache(key, 2);
+    expect(await fresh.readFreshJsonCache(key)).toBe(2);
   });
 });

@@ -1,4 +1,4 @@
-import type { Database } from '@/native/sqlite/types';
+import type { Database, SqlValue } from '@/native/sqlite/types';
 
 import { hasLatelyAnswered } from '../api/apiRequest';
 import { sharedDatabase } from '../sharedDatabase';
@@ -37,8 +37,42 @@ const openCache = sharedDatabase(
   CREATE INDEX IF NOT EXISTS idx_json_cache_updated_at ON json_cache (updated_at);`,
 );
 
+/** Answers that wait for their turn, and are kept together: each commit costs the device more than what it writes. */
+interface Batch {
+  rows: Map<string, SqlValue[]>;
+  isKept: Promise<void>;
+}
+let waiting: Batch | undefined;
+
 /** In the order of the calls: an emptying that a change of viewer starts comes before what the next viewer writes. */
-const withDatabase = <Result>(work: (db: Database) => Promise<Result>): Promise<Result> => openCache().then(work);
+function withDatabase<Result>(work: (db: Database) => Promise<Result>): Promise<Result> {
+  waiting = undefined;
+  return openCache().then(work);
+}
+
+function keepRow(key: string, row: SqlValue[]): Promise<void> {
+  if (!waiting) {
+    const rows: Batch['rows'] = new Map();
+    const begin = () => {
+      if (waiting?.rows === rows) waiting = undefined;
+    };
+    const isKept = withDatabase((db) =>
+      db.transaction(async (turn) => {
+        begin();
+        const places = Array.from(rows, () => '(?, ?, ?, ?)').join(', ');
+        await turn.run(
+          `INSERT OR REPLACE INTO json_cache (key, value, updated_at, expires_at) VALUES ${places}`,
+          [...rows.values()].flat(),
+        );
+      }),
+    );
+    // One that never got its turn takes no more.
+    isKept.catch(begin);
+    waiting = { rows, isKept };
+  }
+  waiting.rows.set(key, row);
+  return waiting.isKept;
+}
 
 /**
  * The key of a GET request's answer for the viewer of this moment: make it before the request leaves. The same
@@ -63,14 +97,7 @@ export async function writeJsonCache(key: string, value: unknown, ttlMs?: number
   const updatedAt = Date.now();
   const expiresAt = ttlMs !== undefined && ttlMs > 0 ? updatedAt + ttlMs : null;
   const envelope = JSON.stringify({ value, updatedAt, expiresAt });
-  await withDatabase((db) =>
-    db.run('INSERT OR REPLACE INTO json_cache (key, value, updated_at, expires_at) VALUES (?, ?, ?, ?)', [
-      key,
-      envelope,
-      updatedAt,
-      expiresAt,
-    ]),
-  );
+  await keepRow(key, [key, envelope, updatedAt, expiresAt]);
 }
 
 /** The kept answer, whatever its age. */
