@@ -1,4 +1,5 @@
 import { read } from '@/core/api/fields';
+import type { Standing } from '@/core/contract/goals';
 import type { LocalDate } from '@/core/localDate';
 import { normalizeRunSummary, type RunSummary } from '@/running/records';
 
@@ -69,6 +70,7 @@ export interface NutritionProgress {
   proteinPct: number | null;
   projectedDate: string | null;
   isOnPace: boolean;
+  hasArrived: boolean;
 }
 
 export function exerciseSummaryFrom(answer: object): ProgressExerciseSummary {
@@ -161,5 +163,6 @@ export function nutritionProgressFrom(answer: unknown): NutritionProgress {
     proteinPct: review.number('proteinPct', null),
     projectedDate: review.text('projectedDate', null),
     isOnPace: review.flag('onPace'),
+    hasArrived: review.text('standing') === ('arrived' satisfies Standing),
   };
 }

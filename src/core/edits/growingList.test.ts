@@ -29,6 +29,7 @@ describe('the first page anew', () => {
     expect(same.items).toBe(list.items);
     expect(same.hasFailedMore).toBe(true);
     expect(withFirstPage(list, page('ab', null), idOf).hasFailedMore).toBe(false);
+    expect(withFirstPage(list, page('xy', '2'), idOf).hasFailedMore).toBe(false);
   });
 });
 

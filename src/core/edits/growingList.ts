@@ -62,7 +62,8 @@ export function withFirstPage<Item extends object, Next, List extends GrowingLis
     ...list,
     items: reuseEqual<readonly Item[]>(list.items, [...fresh, ...below]),
     next,
-    hasFailedMore: list.hasFailedMore && next !== null,
+    // Where the list has begun anew, nobody has asked for its next page yet.
+    hasFailedMore: list.hasFailedMore && next !== null && next === list.next,
   };
 }
 

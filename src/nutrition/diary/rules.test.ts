@@ -70,6 +70,7 @@ it.each([
     '↓ 0.5 kg/wk  ·  trend 82.4 ↘',
   ],
   [coaching({ goalType: 'maintain', rateKgPerWeek: 0 }, { weeklyChangeKg: 0 }), '— maintaining →'],
+  [coaching({ goalType: 'lose', rateKgPerWeek: -0.5 }, { standing: 'arrived', weeklyChangeKg: 0 }), '— maintaining →'],
   [coaching({ goalType: 'gain', rateKgPerWeek: 0.25 }), '↑ 0.25 kg/wk'],
 ])('says what the coach works on', (given, line) => expect(coachLine(given)).toBe(line));
 

@@ -41,7 +41,8 @@ export function NutritionCoachCard({ nutrition }: { nutrition: NutritionProgress
 
 /** "goal: lose @ 0.5 kg/week · on pace for 70 kg by Mar 5" */
 function goalText(nutrition: NutritionProgress): string {
-  const { goalType, isOnPace, rateKgPerWeek, targetWeightKg, projectedDate } = nutrition;
+  const { goalType, hasArrived, isOnPace, rateKgPerWeek, targetWeightKg, projectedDate } = nutrition;
+  if (hasArrived && targetWeightKg !== null) return `✓ Goal reached · ${kilograms(targetWeightKg)}`;
   const goal = goalType && `goal: ${goalType}`;
   const rate = rateKgPerWeek !== 0 && ` @ ${kilograms(Math.abs(rateKgPerWeek))}/week`;
   const pace = isOnPace ? 'on pace for' : 'at this trend';
