@@ -310,6 +310,22 @@ it('says why a message was refused, and sends it again or gives it up when asked
   expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'Hello?', deliveryStatus: 'sent' });
 });
 
+it('goes on with what was written after a message that is refused', async () => {
+  const { hers, send } = await bothOpen();
+  hers.lose('request', isMessage);
+  const { clientMessageId } = send(hers, 'Hello?');
+  send(hers, 'Coffee?');
+  await pass(3000);
+  hers.intercept((request) =>
+    isMessage(request) && String(request.body).includes(clientMessageId!) ? { status: 400, body: '{}' } : undefined,
+  );
+  await pass(10_000);
+  expect(messagesOf(hers).slice(-2)).toMatchObject([
+    { body: 'Hello?', deliveryStatus: 'failed' },
+    { body: 'Coffee?', deliveryStatus: 'sent' },
+  ]);
+});
+
 it('sends as a new device what was written on one that had been removed', async () => {
   const { hers, his, id, send, news } = await bothOpen();
   const { deviceId } = await hers.messageE2eeCoordinator.ensureMessageE2ee(ana.id);

@@ -52,16 +52,21 @@ export function createMessageSender(
     return { ...entry, preparedEncryption };
   }
 
-  async function noteFailure(entry: MessageOutboxEntry, error: unknown, tookMs: number): Promise<void> {
+  /** Gives whether the next one may follow. A device that was removed would only have them all refused. */
+  async function noteFailure(entry: MessageOutboxEntry, error: unknown, tookMs: number): Promise<boolean> {
     const { change, retryInMs } = judgeFailure(entry, error, tookMs);
     if (isDeviceRefused(error)) messageE2eeCoordinator.noteDeviceRefused();
     if (entry.preparedEncryption && change.preparedEncryption === null) await dropEncryptedFile(entry.clientMessageId);
+    const isRefused = change.status === 'failed';
     // A reaction has no place to say that it failed: it is taken back.
-    if (change.status === 'failed' && entry.eventType === 'reaction') return waiting.remove(entry);
-    await waiting.edit(entry.clientMessageId, change);
-    // Who watches it need not see each try.
-    waiting.show({ ...entry, ...change }, retryInMs === 0 ? 'sending' : undefined);
+    if (isRefused && entry.eventType === 'reaction') await waiting.remove(entry);
+    else {
+      await waiting.edit(entry.clientMessageId, change);
+      // Who watches it need not see each try.
+      waiting.show({ ...entry, ...change }, retryInMs === 0 ? 'sending' : undefined);
+    }
     if (retryInMs !== undefined) runners.runLater(entry.conversationId, retryInMs);
+    return isRefused && !isDeviceRefused(error);
   }
 
   /** Gives whether the conversation's next one may follow. */
@@ -85,8 +90,9 @@ export function createMessageSender(
       // It came back from the server by another way meanwhile.
       if (!failed) return true;
       // Where the session has ended, the message waits for the next one. It stands when only its renewal got no answer.
-      if (isEndedBySession(error) && !isUnanswered(error)) waiting.show(failed);
-      else await noteFailure(failed, error, Date.now() - begunAt);
+      if (!isEndedBySession(error) || isUnanswered(error))
+        return await noteFailure(failed, error, Date.now() - begunAt);
+      waiting.show(failed);
       return false;
     } finally {
       beingSent.delete(id);

@@ -19,8 +19,9 @@ const postOf = (id: string, about: Partial<ActivityPostCard> = {}) =>
   });
 
 const onLike = jest.fn();
+const onComments = jest.fn();
 const card = (post: ActivityPostCard) => (
-  <RunPostCard post={post} onLike={onLike} onComments={() => {}} onLongPress={() => {}} />
+  <RunPostCard post={post} onLike={onLike} onComments={onComments} onLongPress={() => {}} />
 );
 const tap = () => fireEvent.click(screen.getByText('Windy'));
 
@@ -48,6 +49,16 @@ it('opens by one tap and gives kudos by two, which never takes them back', () =>
   act(() => jest.advanceTimersByTime(300));
   expect(onLike).toHaveBeenCalledTimes(1);
   expect(mockPush).toHaveBeenCalledTimes(1);
+});
+
+it('opens only what was pressed last, when a tap on it is followed by one on a button', () => {
+  render(card(postOf('1')));
+  tap();
+  const comments = screen.getByRole('button', { name: 'Comments' });
+  for (const step of [fireEvent.mouseDown, fireEvent.mouseUp, fireEvent.click]) step(comments);
+  act(() => jest.advanceTimersByTime(300));
+  expect(onComments).toHaveBeenCalledTimes(1);
+  expect(mockPush).not.toHaveBeenCalled();
 });
 
 it('starts afresh when its row goes to another post', () => {

@@ -47,7 +47,7 @@ export const RunPostCard = memo(
     const open = () => router.push(`/activity/${encodeURIComponent(id)}`);
     const [flashes, setFlashes] = usePostState(id, 0);
     const [bursts, setBursts] = usePostState(id, 0);
-    const { tap } = useTaps(
+    const { tap, touch } = useTaps(
       {
         onSingle: open,
         onDouble() {
@@ -106,6 +106,10 @@ export const RunPostCard = memo(
         delayLongPress={LONG_PRESS_MS}
         onPress={tap}
         onLongPress={on.onLongPress}
+        onStartShouldSetResponderCapture={() => {
+          touch();
+          return false;
+        }}
         style={[styles.place, pending && !post.failure && styles.pending]}
       >
         {({ pressed }) => (

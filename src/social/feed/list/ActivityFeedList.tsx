@@ -17,6 +17,7 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
 import { CommentSheet } from '@/social/comments/widgets/CommentSheet';
+import { RefusedComments } from '@/social/comments/widgets/RefusedComments';
 
 import { PostSketch } from '../card/PostSketch';
 import { RunPostCard } from '../card/RunPostCard';
@@ -145,7 +146,11 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
           onEndReached={() => void loadMore()}
           isLoadingMore={loadingMore}
           hasFailedMore={hasFailedMore}
-          ListHeaderComponent={<View style={{ height: topInset }} />}
+          ListHeaderComponent={
+            <View style={{ paddingTop: topInset }}>
+              <RefusedComments />
+            </View>
+          }
           ListEmptyComponent={isKnown ? <NoPosts /> : unreachable}
           // An own post that waits for the server can be there before all others.
           ListFooterComponent={isKnown || items.length === 0 ? null : unknown}
