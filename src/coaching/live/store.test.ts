@@ -10,6 +10,7 @@ import { useService } from '@/testing/useService';
 import { completedSets, exerciseKey } from '../sessionRecords';
 import { useCoachingStore } from '../store';
 import { createLiveSession } from './store';
+import { summaryOf } from './summary';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
@@ -104,6 +105,8 @@ test('a session without reception is lived as any other, and arrives whole and i
   log(again, 2, 9, 20, 1);
   again.getState().end();
   expect(again.getState().session).toMatchObject({ status: 'completed', endedAt: expect.any(String) });
+  const summary = summaryOf(again.getState().session!);
+  expect(summary).toMatchObject({ exercisesTotal: 2, totalSetsCompleted: 4 });
   const next = createLiveSession(other);
   await next.getState().follow();
   log(next, 1, 5, 50);
@@ -111,7 +114,7 @@ test('a session without reception is lived as any other, and arrives whole and i
   await beOnline();
   expect(await seenByClient(id)).toMatchObject({
     status: 'completed',
-    stats: { totalSetsCompleted: 4 },
+    stats: summary,
     exercises: [
       { loggedSets: [{ repsActual: 8 }, { repsActual: 6, weightKgActual: 45 }] },
       { exerciseName: added!.name, sets: 2, loggedSets: [{ repsActual: 10 }, { repsActual: 9 }] },

@@ -195,7 +195,7 @@ export const createLiveSession = (id: string) =>
           void coaching()
             .endLiveSession(id)
             .then(() => editsArrived(id))
-            // The summary is the server's.
+            // Its summary takes the place of the phone's own.
             .then(load);
         },
 

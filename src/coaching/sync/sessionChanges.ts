@@ -54,6 +54,8 @@ export const changeExercise = <Session extends AnySession>(
   change: (exercise: SessionExercise) => SessionExercise | null,
 ): Session => ({
   ...session,
+  // The server's summary knows nothing of the change.
+  ...('stats' in session && { stats: null }),
   exercises: session.exercises.flatMap((exercise) => {
     if (exercise.id !== exerciseId && exercise.addedAs !== exerciseId) return exercise;
     const changed = change(exercise);

@@ -17,6 +17,7 @@ import { ExercisePicker } from '../../widgets/ExercisePicker';
 import { RefusedEdits } from '../../widgets/RefusedEdits';
 import { exerciseKey } from '../../sessionRecords';
 import { createLiveSession } from '../store';
+import { summaryOf } from '../summary';
 import { durationOf } from '../texts';
 import { ExerciseCard } from '../widgets/ExerciseCard';
 import { LiveFooter } from '../widgets/LiveFooter';
@@ -42,7 +43,8 @@ function LiveSession({ id }: { id: string }) {
 
   if (!session) return <NoSession failure={failure} onRetry={() => void actions.retry()} />;
 
-  const { exercises, stats, status, viewerRole } = session;
+  const { exercises, status, viewerRole } = session;
+  const summary = summaryOf(session);
   const isCoach = viewerRole === 'coach';
   const current = exercises.find((exercise) => !exercise.isCompleted)?.id;
   const close = () => setIsPicking(false);
@@ -68,7 +70,7 @@ function LiveSession({ id }: { id: string }) {
       <View style={styles.screen}>
         <FormScroller ref={list} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
           {isCoach && <RefusedEdits sessionId={id} but={exercises.flatMap((one) => [one.id, one.addedAs])} />}
-          {status === 'completed' && stats && <StatsPanel stats={stats} durationSec={durationOf(session)} />}
+          {summary && <StatsPanel stats={summary} durationSec={durationOf(session)} />}
           {exercises.map((exercise) => (
             <ExerciseCard
               // A restart also forgets what was entered.

@@ -6,19 +6,20 @@ import type { PlanSetupRequest, Progression } from '../../plan';
 import { previewPlans, type PlanVariant } from './variants';
 
 interface Choice {
+  /** What they were proposed for. */
+  goal: PlanSetupRequest | null;
   variants: PlanVariant[];
   chosen: PlanVariant | null;
   /** Only where the runner wants another one than the variant's own. */
   progression: Progression | null;
 }
 
+const none: Choice = { goal: null, variants: [], chosen: null, progression: null };
+
 /** The plans to choose from, and the choice. */
 export function usePlanVariants() {
-  const [{ variants, chosen, progression }, setChoice] = useState<Choice>({
-    variants: [],
-    chosen: null,
-    progression: null,
-  });
+  const [choice, setChoice] = useState(none);
+  const { variants, chosen, progression } = choice;
   const [isLoading, setIsLoading] = useState(false);
 
   const load = async (goal: PlanSetupRequest) => {
@@ -26,8 +27,10 @@ export function usePlanVariants() {
     try {
       const found = await previewPlans(goal);
       const best = found.find(({ recommended }) => recommended) ?? found[0] ?? null;
-      setChoice({ variants: found, chosen: best, progression: null });
+      setChoice({ goal, variants: found, chosen: best, progression: null });
     } catch {
+      // Those for another race or other days lead somewhere else.
+      if (JSON.stringify(choice.goal) !== JSON.stringify(goal)) setChoice(none);
       appAlert('Error', 'Could not build plan previews — check your connection.');
     }
     setIsLoading(false);
@@ -39,8 +42,8 @@ export function usePlanVariants() {
     progression: progression ?? chosen?.progression ?? 'steady',
     isLoading,
     load,
-    choose: (variant: PlanVariant) => setChoice({ variants, chosen: variant, progression: null }),
-    setProgression: (next: Progression) => setChoice({ variants, chosen, progression: next }),
+    choose: (variant: PlanVariant) => setChoice({ ...choice, chosen: variant, progression: null }),
+    setProgression: (next: Progression) => setChoice({ ...choice, progression: next }),
   };
 }
 export type PlanVariants = ReturnType<typeof usePlanVariants>;
