@@ -24,7 +24,12 @@ async function loseNextAnswer(page: Page, address: string, method = 'POST'): Pro
 test('a run that is logged by hand is saved once', strict, async ({ page, request, expectProblem }) => {
   expectProblem(/ERR_FAILED/);
   await signIn(page, await createAccount(request));
+  const usual = page.viewportSize()!;
+  await page.setViewportSize({ width: 320, height: 640 });
   await page.goto('/running');
+  const title = shown(page.getByRole('heading', { name: 'Running', exact: true }));
+  await expect.poll(() => title.evaluate((line) => line.scrollWidth - line.clientWidth)).toBeLessThanOrEqual(0);
+  await page.setViewportSize(usual);
   await button(page, /Log run/).click();
   await page.getByLabel('DISTANCE (KM)').fill('5,2');
   await page.getByLabel('TIME (E.G. 27:30)').fill('26:00');

@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useRouter, useSegments } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
@@ -101,7 +101,7 @@ function Dashboard({ onBack }: DashboardProps) {
               round
               onPress={() => router.push('/running/live')}
             />
-            <Button label="＋ Log run" kind="tonal" size="small" onPress={() => router.push('/running/log')} />
+            <LogButton isPushed={!!onBack} />
           </>
         }
       >
@@ -127,6 +127,20 @@ function Dashboard({ onBack }: DashboardProps) {
         />
       )}
     </FlingArea>
+  );
+}
+
+/** Beside the back arrow, its label leaves a narrow phone no room for the title. */
+const NARROW = 360;
+
+function LogButton({ isPushed }: { isPushed: boolean }) {
+  const router = useRouter();
+  const isNarrow = useWindowDimensions().width < NARROW;
+  const log = () => router.push('/running/log');
+  return isPushed && isNarrow ? (
+    <IconButton icon="plus" label="Log run" color="accent" ground="accentGround" round onPress={log} />
+  ) : (
+    <Button label="＋ Log run" kind="tonal" size="small" onPress={log} />
   );
 }
 
