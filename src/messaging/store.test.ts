@@ -326,6 +326,24 @@ it('goes on with what was written after a message that is refused', async () => 
   ]);
 });
 
+it('shows among the conversations what was said after a message that was refused', async () => {
+  const { hers, id, his, send } = await bothOpen();
+  hers.intercept((request) => (isMessage(request) ? { status: 400, body: '{}' } : undefined));
+  send(hers, 'Hello?');
+  await pass(3000);
+  const shown = () => hers.useMessageStore.getState().conversations.find((one) => one.id === id)?.lastMessage?.body;
+  expect(shown()).toBe('Hello?');
+  send(his, 'Coffee?');
+  await pass(3000);
+  restart(hers);
+  await hers.useMessageStore.getState().loadConversations();
+  await hers.useMessageStore.getState().hydrateOutbox(ana);
+  await pass(3000);
+  await hers.useMessageStore.getState().loadConversations();
+  expect(shown()).toBe('Coffee?');
+  expect(messagesOf(hers)).toMatchObject([{ body: 'Hello?', deliveryStatus: 'failed' }]);
+});
+
 it('sends as a new device what was written on one that had been removed', async () => {
   const { hers, his, id, send, news } = await bothOpen();
   const { deviceId } = await hers.messageE2eeCoordinator.ensureMessageE2ee(ana.id);

@@ -4,7 +4,7 @@ import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 import { localId } from '../outbox/records';
 import { createMessageChanges } from './changes';
 import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
-import { sortConversations, timeOf, upsertConversationLastMessage, upsertMessages } from './order';
+import { isLast, sortConversations, timeOf, upsertConversationLastMessage, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import type { MessageAccess } from './state';
 
@@ -161,9 +161,15 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
         const held = messagesByConversation[message.conversationId] ?? [];
         if (held.some(isSent)) return {};
         const messages = upsertMessages(held, [lay(message)]);
+        const newest = messages.at(-1)!;
+        const known = conversations.find(({ id }) => id === message.conversationId)?.lastMessage;
+        // The list may have heard of newer ones than are held here.
+        const isNews = messages.some(({ id }) => id === known?.id) || isLast(newest, known);
         return {
           messagesByConversation: { ...messagesByConversation, [message.conversationId]: messages },
-          conversations: upsertConversationLastMessage(conversations, message.conversationId, messages.at(-1)!),
+          ...(isNews && {
+            conversations: upsertConversationLastMessage(conversations, message.conversationId, newest),
+          }),
         };
       });
     },

@@ -10,7 +10,7 @@ import { extractNext, extractResults } from '@/core/api/paging';
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
 import { keptConversations, keptMessages } from './keptTalks';
-import { mergeConversationPage, timeOf } from './order';
+import { isLast, mergeConversationPage, timeOf } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import { createSharedLoads } from './sharedLoads';
 import type { LoadFailure, MessageAccess, MessageLoading } from './state';
@@ -37,11 +37,12 @@ export function createLoading(
 
   const readPage = (answer: unknown) => Promise.all(extractResults(answer).map(book.readConversation));
 
-  /** What waits to be sent is newer than anything that the server knows. */
+  /** What waits to be sent is newer than anything that the server knows; what it refused may be older. */
   const withUnsent = (conversation: ConversationRecord): ConversationRecord => {
     const held = get().messagesByConversation[conversation.id];
     const unsent = held?.findLast(({ deliveryStatus }) => deliveryStatus !== 'sent');
-    return unsent ? { ...conversation, lastMessage: unsent, updatedAt: unsent.createdAt } : conversation;
+    const isShown = unsent && isLast(unsent, conversation.lastMessage);
+    return isShown ? { ...conversation, lastMessage: unsent, updatedAt: unsent.createdAt } : conversation;
   };
 
   /** What was there when the app ran last, as long as the server hasn't told more. */

@@ -12,6 +12,10 @@ function compareMessages(a: MessageRecord, b: MessageRecord): number {
   return difference || (a.id < b.id ? -1 : a.id > b.id ? 1 : 0);
 }
 
+/** Whether it is what was said last. What has failed keeps its place, and others go on talking below it. */
+export const isLast = (message: MessageRecord, known: MessageRecord | null | undefined): boolean =>
+  !known || compareMessages(message, known) > 0;
+
 /** Where it belongs in a sorted list. */
 function placeOf(list: readonly MessageRecord[], message: MessageRecord): number {
   let from = 0;

@@ -135,6 +135,18 @@ it('keeps a refused share, and says why', async () => {
   expect(store().items[0]).toMatchObject({ caption: 'Windy', pending: true, failure: 'This run does not exist.' });
 });
 
+it('shows the new post of a run whose share with photos was refused before', async () => {
+  storedFiles.set('file:///cache/a', new Uint8Array([1]));
+  server.answer = () => json({ detail: 'This photo is broken.' }, 400);
+  await store().shareRun(runId, { caption: 'Broken', attachments: [photo('a')] });
+  await isSent();
+  server.answer = ({ url }) =>
+    url.endsWith('/draft/') ? json({ postId: 9 }) : json({ post: { id: '9', runId, caption: 'Whole' } });
+  await store().shareRun(runId, { caption: 'Whole', attachments: [photo('a')] });
+  await isSent();
+  expect(shown()).toEqual([['Whole', false]]);
+});
+
 it('asks after videos and pictures that the server is still making, for all posts at once', async () => {
   jest.useFakeTimers();
   const video = { id: '1', type: 'video', status: 'processing' };

@@ -285,8 +285,11 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       async shareRun(runId, { caption = '', showMap = true, showSplits = true, attachments = [] } = {}) {
         const clientId = `local:${secureRandomUuid()}`;
         const share = { clientId, runId, caption, showMap, showSplits, figures: figuresOfRun(runId) };
-        if (attachments.length === 0) return void (await queueRunShare(share));
-        await queueRunShareWithMedia({ ...share, attachments: await stage(share.clientId, attachments) });
+        const refused = get().items.filter((card) => card.failure && String(card.runId) === runId);
+        if (attachments.length === 0) await queueRunShare(share);
+        else await queueRunShareWithMedia({ ...share, attachments: await stage(share.clientId, attachments) });
+        // A run has one post: the former try would stand in the place of this one.
+        for (const { id } of refused) await get().discardPost(id);
       },
 
       async tryPostAgain(postId) {
