@@ -9,7 +9,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import type { IconName } from '@/shell/widgets/Icon';
 
 import type { GoalType } from '../plan';
-import { bumpTarget, fewRunsNote, type GoalForm } from './goalForm';
+import { bumpTarget, chooseDistance, fewRunsNote, type GoalForm } from './goalForm';
 import { TargetField } from './TargetField';
 import { Hint } from './wizard/Hint';
 
@@ -77,7 +77,7 @@ export function GoalFields({ form, days, change }: GoalFieldsProps) {
                 key={m}
                 {...option}
                 selected={m === form.raceDistanceM}
-                onPress={() => change({ raceDistanceM: m })}
+                onPress={() => change(chooseDistance(form, m))}
               />
             ))}
           </OptionGroup>

@@ -1,7 +1,7 @@
 import { localToday, type LocalDate } from '@/core/localDate';
 
 import type { GoalType, PlanSetupRequest, RunPlanGoal } from '../plan';
-import { DEFAULT_TARGET_S, MIN_TARGET_S } from '../raceDistances';
+import { DEFAULT_TARGET_S, MIN_TARGET_S, targetOver } from '../raceDistances';
 
 export interface GoalForm {
   goalType: GoalType;
@@ -39,6 +39,12 @@ export const formOf = (goal: RunPlanGoal | null): Partial<GoalForm> =>
 export function bumpTarget({ targetTimeS, raceDistanceM }: GoalForm, amount: number): number {
   const base = targetTimeS ?? DEFAULT_TARGET_S[raceDistanceM ?? 10000] ?? 3600;
   return Math.max(MIN_TARGET_S, base + amount);
+}
+
+/** The target goes along. Where none is known, a goal that arrives late may still bring one. */
+export function chooseDistance(form: GoalForm, distanceM: number): Partial<GoalForm> {
+  const targetTimeS = targetOver(distanceM, form);
+  return { raceDistanceM: distanceM, ...(targetTimeS !== null && { targetTimeS }) };
 }
 
 /** With fewer runs a week than these, the long run stays too short for the race. By its metres. */

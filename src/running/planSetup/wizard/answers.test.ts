@@ -1,7 +1,7 @@
 import { addDaysIso, localToday } from '@/core/localDate';
 
 import { normalizePlanPayload } from '../../plan';
-import { answersOf, goalPayload, openingAnswers, pickEvent, type WizardAnswers } from './answers';
+import { answersOf, chooseDistance, goalPayload, openingAnswers, pickEvent, type WizardAnswers } from './answers';
 import { isAnswered, stepAfter, stepBefore, type Step } from './steps';
 
 const answers = (some: Partial<WizardAnswers>): WizardAnswers => ({ ...openingAnswers, ...some });
@@ -17,7 +17,13 @@ test.each([
   ['City Run', [15000], 5000, 5000],
 ])('picking "%s" with %j and %s chosen gives %s', (name, distances, chosen, expected) => {
   const picked = pickEvent(answers({ raceDistanceM: chosen, raceDate: '2027-01-01' }), event(name, distances));
-  expect(picked).toEqual({ pickedEventId: 'e', raceDate: '2027-05-02', raceDistanceM: expected });
+  expect(picked).toMatchObject({ pickedEventId: 'e', raceDate: '2027-05-02', raceDistanceM: expected });
+});
+
+test('another distance takes no target over from the one before, whichever way it comes', () => {
+  const before = answers({ raceDistanceM: 5000, targetTimeS: 1800 });
+  expect(chooseDistance(before, 42195)).toEqual({ raceDistanceM: 42195, targetTimeS: 16200 });
+  expect(pickEvent(before, event('Lake Marathon', [42195]))).toMatchObject({ targetTimeS: 16200 });
 });
 
 test('giving a picked event up keeps what it brought', () => {

@@ -1,7 +1,7 @@
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
 import type { Ability, BodyPart, GoalType, PlanSetupRequest, RunPlanGoal } from '../../plan';
-import { DEFAULT_TARGET_S, seedK5 } from '../../raceDistances';
+import { DEFAULT_TARGET_S, seedK5, targetOver } from '../../raceDistances';
 import { offeredDistances, type RaceEvent } from '../../races/records';
 
 export interface WizardAnswers {
@@ -66,9 +66,9 @@ export const toggled = <Item>(items: readonly Item[], item: Item): Item[] =>
   items.includes(item) ? items.filter((one) => one !== item) : [...items, item];
 
 /** With a distance comes a time to start from, unless there is one. */
-export const chooseDistance = ({ targetTimeS }: WizardAnswers, distanceM: number): Partial<WizardAnswers> => ({
+export const chooseDistance = (answers: WizardAnswers, distanceM: number): Partial<WizardAnswers> => ({
   raceDistanceM: distanceM,
-  targetTimeS: targetTimeS ?? DEFAULT_TARGET_S[distanceM] ?? null,
+  targetTimeS: targetOver(distanceM, answers) ?? DEFAULT_TARGET_S[distanceM] ?? null,
 });
 
 const NAMED_DISTANCES = [
@@ -92,10 +92,12 @@ function distanceOf(event: RaceEvent, chosen: number | null): number | null {
 /** The picked event is given up again; what it brought stays. */
 export function pickEvent(answers: WizardAnswers, event: RaceEvent): Partial<WizardAnswers> {
   if (event.id === answers.pickedEventId) return { pickedEventId: null };
+  const raceDistanceM = distanceOf(event, answers.raceDistanceM);
   return {
     pickedEventId: event.id,
     raceDate: event.date,
-    raceDistanceM: distanceOf(event, answers.raceDistanceM),
+    raceDistanceM,
+    targetTimeS: targetOver(raceDistanceM, answers),
   };
 }
 
