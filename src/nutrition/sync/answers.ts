@@ -66,13 +66,9 @@ export function createAnswers(
         subject,
         change: (shown) => ({ ...shown, ...meanwhile(shown) }),
         save: async () => {
-          const stopOthers = () => {
-            if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
-          };
-          stopOthers();
           const answer = await send();
           // The device would keep it for whoever has signed in meanwhile.
-          stopOthers();
+          if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
           return answer;
         },
         accept: (saved, answer) => ({ ...saved, ...change(saved, answer) }),

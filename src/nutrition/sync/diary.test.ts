@@ -7,7 +7,7 @@ import {
   tryActionAgain,
   useSocialOutbox,
 } from '@/core/queue/store';
-import { resetInMemoryAccountState } from '@/core/session/viewer';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { json, noAnswer, settle } from '@/testing/answers';
@@ -301,6 +301,25 @@ it('copies a day with what still waits for the server, also without reception', 
   const copies = (await onServer(other)).map(({ name, time }) => `${name} ${time}`);
   // A meal that waits for its next try lets the others pass.
   expect(copies.sort()).toEqual(['Apple 10:00', 'Porridge 07:30']);
+});
+
+it('copies nothing into the diary of whoever signs in while the day is read', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  server.answer = noAnswer;
+  await store().updateMeal(store().meals[0]!.id, { calories: 320 });
+  let arrive = () => {};
+  server.answer = async (request) => {
+    if (request.method === 'GET') await new Promise<void>((resolve) => (arrive = resolve));
+    return noAnswer();
+  };
+  const copying = store().copyDay(day, nextDay);
+  await settle();
+  resetInMemoryAccountState();
+  setActiveViewerScope(99);
+  arrive();
+  await expect(copying).rejects.toThrow('The signed-in account has changed.');
+  expect(waiting()).toEqual([]);
 });
 
 it.each([

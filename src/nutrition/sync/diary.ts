@@ -166,6 +166,8 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     async copyDay(from, to) {
       if (!canServerCopy()) {
         await loadMeals(from);
+        // They would go into the diary of whoever has signed in meanwhile.
+        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
         if (!days.complete.has(from)) throw new Error('The meals of that day are not known.');
         const eaten = mealsOn(days, from).filter(({ isRefused }) => !isRefused);
         for (const meal of eaten) await addMeal({ ...draftOf(meal), date: to });
