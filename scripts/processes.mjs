@@ -1,5 +1,4 @@
 import { spawn } from 'node:child_process';
-import { setPriority } from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -19,15 +18,14 @@ export const tools = {
   typescript: 'node_modules/typescript/bin/tsc',
 };
 
-/** Starts a program in the repository's folder. It ends with this one. `priority` is one of `os.constants.priority`. */
-export function start(command, args, { priority, ...options } = {}) {
+/** Starts a program in the repository's folder. It ends with this one. */
+export function start(command, args, options = {}) {
   const child = spawn(command, args, {
     cwd: root,
     stdio: 'inherit',
     ...options,
     env: { ...process.env, ...options.env },
   });
-  if (priority && child.pid) setPriority(child.pid, priority);
   running.add(child);
   child.once('close', () => {
     running.delete(child);

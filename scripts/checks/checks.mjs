@@ -1,5 +1,4 @@
 import { mkdir, readFile, rm } from 'node:fs/promises';
-import { constants } from 'node:os';
 import path from 'node:path';
 
 import { buildApp } from '../build.mjs';
@@ -12,8 +11,8 @@ const isJourney = (file) => /^(\.\/)?journeys\b/.test(file);
 const isForPhone = (file) => /^(\.\/)?phone\b|\.phone\.test\./.test(file);
 
 /**
- * `after` names checks of the list that end first, and `runs` says which files a check can run alone. The journeys take
- * longest and often wait, so all others share what they leave of the processor.
+ * `after` names checks of the list that end first: types and lint keep a core or two busy each, and the unit tests all
+ * others. `runs` says which files a check can run alone.
  */
 export const checks = [
   { name: 'types', run: types },
@@ -26,7 +25,7 @@ export const checks = [
     after: ['browser-build'],
   },
   { name: 'phone', run: phoneTests, runs: isForPhone, after: ['browser-build'] },
-  { name: 'journeys', run: journeys, runs: isJourney, after: ['browser-build'] },
+  { name: 'journeys', run: journeys, runs: isJourney, after: ['unit'] },
   {
     name: 'android',
     run: () => single(tools.expo, 'export', '--platform', 'android', '--output-dir', 'build/android'),
@@ -35,8 +34,7 @@ export const checks = [
   { name: 'android-project', run: checkAndroidProject },
 ];
 
-const node = (args, { priority = constants.priority.PRIORITY_BELOW_NORMAL, env } = {}) =>
-  runQuietly(process.execPath, args, { priority, env: { EXPO_NO_TELEMETRY: '1', ...env } });
+const node = (args, env) => runQuietly(process.execPath, args, { env: { EXPO_NO_TELEMETRY: '1', ...env } });
 
 /** A check that counts as one. */
 async function single(...args) {
@@ -90,8 +88,7 @@ async function journeys(files) {
   await buildApp();
   const report = await freshReport('journeys.json');
   const { code, output } = await node([tools.playwright, 'test', '--quiet', '--reporter=list,json', ...files], {
-    priority: constants.priority.PRIORITY_NORMAL,
-    env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report },
+    PLAYWRIGHT_JSON_OUTPUT_FILE: report,
   });
   const { stats } = (await readReport(report)) ?? {};
   return count(code, output.replace(/^ +✓.*\n/gm, ''), stats?.expected, (stats?.unexpected ?? 0) + (stats?.flaky ?? 0));
