@@ -15,7 +15,7 @@ import { StillView } from '@/shell/widgets/press/StillView';
 import { goBack as goBackToRunning } from '../../goBack';
 import { useRunningStore } from '../../store';
 import { openRunning } from '../openRunning';
-import { answersOf, goalPayload, openingAnswers, type WizardAnswers } from '../wizard/answers';
+import { answersOf, goalPayload, openingAnswers, outdated, type WizardAnswers } from '../wizard/answers';
 import { GoalStep } from '../wizard/GoalStep';
 import { PlansStep } from '../wizard/PlansStep';
 import { ReadyStep } from '../wizard/ReadyStep';
@@ -33,10 +33,11 @@ export function SetupWizard() {
   // Choices lie over what the running plan says, so that a plan that arrives late changes none.
   const opening: WizardAnswers & { step: 1 | 2 | 3 } = { ...openingAnswers, ...answersOf(goal), step: 1 };
   const kept = useForm('planWizard', opening);
-  const { form: answers, change } = kept;
+  const answers = { ...kept.form, ...outdated(kept.form) };
+  const change = (fields: Partial<typeof opening>) => kept.change((form) => ({ ...outdated(form), ...fields }));
   // The plans to choose from are asked for anew.
   const [lastSteps, setLastSteps] = useState<4 | 5 | null>(null);
-  const step = lastSteps ?? answers.step;
+  const step = lastSteps ?? (isAnswered(1, answers) ? answers.step : 1);
   const setStep = (next: Step) => {
     const isLast = next === 4 || next === 5;
     setLastSteps(isLast ? next : null);

@@ -18,7 +18,7 @@ export function RaceFinder({ answers, change }: StepProps) {
   return (
     <SectionCard title="FIND YOUR RACE · OPTIONAL">
       {countries.length > 0 && <CountryChips countries={countries} chosen={country} onPress={toggleCountry} />}
-      {country && (
+      {country !== '' && (
         <View style={styles.events}>
           {!events && !hasFailed && <EventSkeletons />}
           {events?.slice(0, SHOWN_EVENTS).map((event) => {

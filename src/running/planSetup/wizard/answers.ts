@@ -62,6 +62,10 @@ export function answersOf(goal: RunPlanGoal | null): Partial<WizardAnswers> {
   };
 }
 
+/** What takes the place of answers from an earlier visit: a race that is over by now needs another day. */
+export const outdated = ({ raceDate }: WizardAnswers): Partial<WizardAnswers> =>
+  raceDate && raceDate <= localToday() ? { raceDate: null, pickedEventId: null } : {};
+
 export const toggled = <Item>(items: readonly Item[], item: Item): Item[] =>
   items.includes(item) ? items.filter((one) => one !== item) : [...items, item];
 

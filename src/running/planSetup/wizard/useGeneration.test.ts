@@ -13,7 +13,9 @@ const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 /** The server answers after half a second. */
 function start(isRefused = false) {
   const setupPlan = () =>
-    new Promise<void>((resolve, reject) => setTimeout(() => (isRefused ? reject(new Error('no')) : resolve()), 500));
+    new Promise<void>((resolve, reject) =>
+      setTimeout(() => (isRefused ? reject(new Error('Choose a race that is closer.')) : resolve()), 500),
+    );
   useRunningStore.setState({ setupPlan });
   const hook = renderHook(() => useGeneration());
   const race = { eventId: 'e', distanceM: 5000 };
@@ -44,7 +46,7 @@ test('tells what is being done, and adds the race once the plan stands', async (
 test('a refusal shows at once, and adds no race', async () => {
   const { result } = start(true);
   await wait(500);
-  expect(useDialogStore.getState().config?.message).toBe('Could not create the plan. Please try again.');
+  expect(useDialogStore.getState().config?.message).toBe('Choose a race that is closer.');
   expect(result.current.message).toBeNull();
   await wait(5000);
   expect(onDone).toHaveBeenCalledWith(false);

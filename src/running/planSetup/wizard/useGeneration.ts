@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
+import { refusalOr } from '@/core/api/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import type { PlanSetupRequest } from '../../plan';
@@ -16,6 +17,8 @@ export const GENERATION_MESSAGES = [
 const MESSAGE_MS = 550;
 /** Time to read them all. */
 const SHORTEST_MS = GENERATION_MESSAGES.length * MESSAGE_MS + 300;
+
+const wordsFor = refusalOr('Could not create the plan. Please try again.');
 
 interface Generation {
   request: PlanSetupRequest;
@@ -50,8 +53,8 @@ export function useGeneration() {
       // The plan stands, with or without the race on the calendar.
       if (race) void addRace(race.eventId, race.distanceM).catch(() => {});
       return isOpen.current;
-    } catch {
-      if (isOpen.current) appAlert('Error', 'Could not create the plan. Please try again.');
+    } catch (error) {
+      if (isOpen.current) appAlert('Error', wordsFor(error));
       setMessage(null);
       return false;
     } finally {

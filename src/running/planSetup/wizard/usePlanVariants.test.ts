@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 
 import { server } from '@/native/http/fake';
+import { useDialogStore } from '@/shell/dialog/appAlert';
 import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -20,4 +21,12 @@ test('plans for another race are not offered when the new ones do not come', asy
   expect(result.current.chosen?.runsPerWeek).toBe(4);
   await load({ ...marathon, race_distance_m: 5000 });
   expect(result.current).toMatchObject({ variants: [], chosen: null });
+});
+
+test('a refusal says why, and blames no connection', async () => {
+  startOver();
+  const { result } = renderHook(() => usePlanVariants());
+  server.answer = () => json({ detail: 'Choose a race that is closer.' }, 400);
+  await act(() => result.current.load(marathon));
+  expect(useDialogStore.getState().config?.message).toBe('Choose a race that is closer.');
 });

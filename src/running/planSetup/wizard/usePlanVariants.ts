@@ -1,9 +1,12 @@
 import { useState } from 'react';
 
+import { refusalOr } from '@/core/api/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import type { PlanSetupRequest, Progression } from '../../plan';
 import { previewPlans, type PlanVariant } from './variants';
+
+const wordsFor = refusalOr('Could not build plan previews — check your connection.');
 
 interface Choice {
   /** What they were proposed for. */
@@ -28,10 +31,10 @@ export function usePlanVariants() {
       const found = await previewPlans(goal);
       const best = found.find(({ recommended }) => recommended) ?? found[0] ?? null;
       setChoice({ goal, variants: found, chosen: best, progression: null });
-    } catch {
+    } catch (error) {
       // Those for another race or other days lead somewhere else.
       if (JSON.stringify(choice.goal) !== JSON.stringify(goal)) setChoice(none);
-      appAlert('Error', 'Could not build plan previews — check your connection.');
+      appAlert('Error', wordsFor(error));
     }
     setIsLoading(false);
   };
