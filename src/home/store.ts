@@ -6,14 +6,10 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 
-import { summaryFromAnswer, type HomeSummary } from './summary';
+import { logMeal, withMealsSince, type KnownHome } from './mealsSince';
+import { summaryFromAnswer } from './summary';
 
-interface KnownHome {
-  /** Null until the server has answered for this day, if only as the device keeps it. */
-  summary: HomeSummary | null;
-}
-
-interface HomeState extends KnownHome {
+interface HomeState extends Pick<KnownHome, 'summary'> {
   /** The summary was asked for in vain. */
   hasFailed: boolean;
   isRepairing: boolean;
@@ -30,15 +26,19 @@ const SUMMARY = '/api/home/summary/';
 
 export const useHomeStore = createAccountStore<HomeState, HomeActions>(
   { summary: null, hasFailed: false, isRepairing: false },
-  ({ get, set }) => {
-    const copy = createEditedCopy<KnownHome>({ summary: null }, set);
+  ({ get, set, isCurrent }) => {
     let shownDay: LocalDate | undefined;
+    const copy = createEditedCopy<KnownHome>(
+      { summary: null, mealsSince: {} },
+      (known) => set({ summary: withMealsSince(known, shownDay) }),
+      { isCurrent, actions: [logMeal] },
+    );
 
     const loadSummary = async () => {
       const date = localToday();
       // Yesterday's meals and readiness would pass for today's.
       if (shownDay !== date) {
-        copy.update(() => ({ summary: null }));
+        copy.update((known) => ({ ...known, summary: null }));
         copy.show();
       }
       shownDay = date;
@@ -46,7 +46,7 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
       try {
         const { fetched, servedCache } = await copy.load<unknown>(
           { path: SUMMARY, params: { date }, ttlMs: CACHE_TTL.day },
-          (known, answer) => (shownDay === date ? { summary: summaryFromAnswer(answer) } : known),
+          (known, answer) => (shownDay === date ? { summary: summaryFromAnswer(answer), mealsSince: {} } : known),
         );
         set({ hasFailed: !fetched && !servedCache });
       } catch (error) {
