@@ -54,6 +54,13 @@ export function withMealsOf(days: Days, date: LocalDate, answered: readonly Meal
   };
 }
 
+/** The server has more meals of it now than anybody knows here. */
+export function asUnread(days: Days, date: LocalDate): Days {
+  const complete = new Set(days.complete);
+  complete.delete(date);
+  return { ...days, complete };
+}
+
 export function withSummary(days: Days, summary: DaySummary): Days {
   const { date } = summary;
   return {

@@ -303,6 +303,24 @@ it('copies a day with what still waits for the server, also without reception', 
   expect(copies.sort()).toEqual(['Apple 10:00', 'Porridge 07:30']);
 });
 
+it('takes no day for empty whose copied meals could not be read, also after a restart', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  await openDay(nextDay);
+  expect(store().areMealsKnown).toBe(true);
+  server.answer = (request) => (request.method === 'POST' ? handle(request) : noAnswer());
+  expect(await store().copyDay(day, nextDay)).toBe(1);
+  await openDay(nextDay);
+  expect(store().areMealsKnown).toBe(false);
+  resetInMemoryAccountState();
+  await openDay(nextDay);
+  expect(store().areMealsKnown).toBe(false);
+
+  server.answer = handle;
+  await openDay(nextDay);
+  expect(names()).toEqual(['Porridge']);
+});
+
 it('copies nothing into the diary of whoever signs in while the day is read', async () => {
   await store().addMeal(porridge());
   await isSent();

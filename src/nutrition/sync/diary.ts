@@ -1,5 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { client, SessionFailure } from '@/core/api/client';
+import { cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
 import { getIsOnline } from '@/core/connectivity';
 import { createOnce } from '@/core/api/createOnce';
 import { read } from '@/core/api/fields';
@@ -16,7 +17,7 @@ import { eachOf } from '@/core/api/paging';
 import { normalizeSummary } from '../goalRecords';
 import { normalizeMeal, type Meal, type MealDraft } from '../records';
 import { keepDays } from './keepDays';
-import { findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
+import { asUnread, findMeal, mealsOn, noDays, summaryOf, withMeal, withMealsOf, withSummary } from './days';
 import {
   diaryActions,
   isOfFood,
@@ -142,6 +143,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       } catch (error) {
         logFailure('[nutrition] The meals could not be loaded', error);
       }
+      copy.show();
       if (get().mealsDate === date) set({ isLoading: false });
     },
 
@@ -178,6 +180,11 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         await loadMeals(from);
         return mealsOn(days, from);
       });
+      if (isCurrent()) {
+        // Where it can't be read now, it would pass for empty and be filled once more.
+        copy.update((saved) => asUnread(saved, to));
+        deleteJsonCache(cacheKeyForRequest(MEALS_PATH, { date: to })).catch(() => {});
+      }
       const { number, value } = read(answer);
       // What was found there without an answer is one of them.
       return number('copied', undefined) ?? Number(value('id') !== undefined);
