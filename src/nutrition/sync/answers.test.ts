@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
-import { server } from '@/native/http/fake';
+import { sentRequests, server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
@@ -9,6 +9,8 @@ import { useNutritionStore } from '../store';
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
 const { handle } = useService('ana');
+
+afterEach(() => jest.useRealTimers());
 
 const store = () => useNutritionStore.getState();
 const names = () => store().slots.map(({ name }) => name);
@@ -76,4 +78,25 @@ it('makes one section of two tries, the first of which lost its answer', async (
   await store().createSlot(fields);
   await store().fetchSlots();
   expect(names()).toHaveLength(count + 1);
+});
+
+it.each([
+  ['has checked in when only the answer got lost', '2027-01-04', true],
+  ['has not checked in when the server never heard of it', '2026-12-28', false],
+])('%s', async (_, lastCheckIn, hasCheckedIn) => {
+  jest.useFakeTimers({
+    now: new Date(2027, 0, 4, 8),
+    doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate', 'setTimeout'],
+  });
+  const goal = { coachingEnabled: true, lastCheckIn };
+  server.answer = ({ method }) => (method === 'POST' ? noAnswer() : json({ goal }));
+  const outcome = store()
+    .checkIn()
+    .then(
+      () => true,
+      () => false,
+    );
+  expect(await outcome).toBe(hasCheckedIn);
+  expect(store().coaching?.last_check_in).toBe(hasCheckedIn ? lastCheckIn : undefined);
+  expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
 });

@@ -1,10 +1,11 @@
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { cachedFetch } from '@/core/cache/readThrough';
-import type { ApiAnswer } from '@/core/api/apiRequest';
+import { mayHaveArrived, type ApiAnswer } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import type { PagedResponse } from '@/core/api/paging';
 import { eachOf } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
+import { localToday } from '@/core/localDate';
 
 import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
@@ -24,6 +25,17 @@ function coachingFrom(answer: CoachingAnswer): Answered {
   return { coaching, goal: coaching.goal };
 }
 
+/** A server may count a second one as another week. So after a lost answer it isn't sent again, but looked up. */
+async function checkIn(): Promise<ApiAnswer<CoachingAnswer>> {
+  try {
+    return await client.post(`${COACHING_PATH}check-in/`);
+  } catch (error) {
+    const found = mayHaveArrived(error) && (await client.get<CoachingAnswer>(COACHING_PATH).catch(() => null));
+    if (found && normalizeCoaching(found.data).last_check_in === localToday()) return found;
+    throw error;
+  }
+}
+
 export function createCoach({ load, write }: AnswersSync): CoachActions {
   /** What changes the coach may change the targets. */
   const change = async (ask: () => Promise<ApiAnswer<CoachingAnswer>>) => {
@@ -39,8 +51,7 @@ export function createCoach({ load, write }: AnswersSync): CoachActions {
   return {
     fetchCoaching: () => load({ path: COACHING_PATH, subject: 'goal' }, coachingFrom),
     setupCoaching: (setup) => change(() => persist(() => client.post(`${COACHING_PATH}setup/`, setup))),
-    // A server may count a second one as another week.
-    checkIn: () => change(() => client.post(`${COACHING_PATH}check-in/`)),
+    checkIn: () => change(checkIn),
 
     async disableCoaching() {
       await write(
