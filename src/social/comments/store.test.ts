@@ -9,7 +9,7 @@ import { useService } from '@/testing/useService';
 import { isPending, type Comment } from './records';
 import { rowsOf } from './rows';
 import { useCommentStore } from './store';
-import { threadKey } from './threads';
+import { countThread, threadKey } from './threads';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
@@ -146,6 +146,7 @@ it('keeps a refused comment with its reason, to be sent again or discarded', asy
   await write('Two');
   while (waiting().some(({ status }) => status !== 'failed')) await settle();
   expect(find('One')).toMatchObject({ failure: 'Too many comments.' });
+  expect(countThread(thread())).toBe(0);
 
   server.answer = service.handle;
   await store().deleteComment(find('One'));

@@ -164,9 +164,14 @@ export function partedBy({ items, replies }: CommentThread, id: string): { goes:
   return { goes: all.filter(isGoing), newest };
 }
 
-/** With the replies, also those that aren't loaded. */
-export const countThread = ({ items, replies }: CommentThread): number =>
-  items.reduce((count, { id, replyCount }) => count + 1 + Math.max(replyCount, replies[id]?.length ?? 0), 0);
+/** With the replies, also those that aren't loaded, and without what the server refused: nobody else sees that. */
+export function countThread({ items, replies }: CommentThread): number {
+  const refused = [items, ...Object.values(replies)].flat().filter((one) => isPending(one) && one.failure !== null);
+  return items.reduce(
+    (count, { id, replyCount }) => count + 1 + Math.max(replyCount, replies[id]?.length ?? 0),
+    -refused.length,
+  );
+}
 
 /** How many replies a comment has beside the loaded ones. */
 export const hiddenReplies = ({ replies }: Pick<CommentThread, 'replies'>, { id, replyCount }: Comment): number =>
