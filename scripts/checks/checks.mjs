@@ -34,6 +34,9 @@ export const checks = [
   { name: 'android-project', run: checkAndroidProject },
 ];
 
+/** For programs that share the processor: their helping threads would take more of it than they save. */
+const alone = ['--single-threaded'];
+
 const node = (args, env) => runQuietly(process.execPath, args, { env: { EXPO_NO_TELEMETRY: '1', ...env } });
 
 /** A check that counts as one. */
@@ -44,7 +47,8 @@ async function single(...args) {
 
 /** Also with what a phone knows, in place of the browser. */
 function types() {
-  return together([tools.typescript, '--noEmit'], [tools.typescript, '--project', 'phone/tsconfig.json']);
+  const program = [...alone, tools.typescript];
+  return together([...program, '--noEmit'], [...program, '--project', 'phone/tsconfig.json']);
 }
 
 function lint() {
@@ -68,9 +72,7 @@ function phoneTests(files) {
 
 async function jest(reportName, args) {
   const report = await freshReport(reportName);
-  // Each worker has a core of its own: helping threads would take more of the others than they save.
-  const program = ['--single-threaded', tools.jest];
-  const { code, output } = await node([...program, '--ci', '--json', '--outputFile', report, ...args]);
+  const { code, output } = await node([...alone, tools.jest, '--ci', '--json', '--outputFile', report, ...args]);
   const found = await readReport(report);
   // The output also has what passing tests log, by the hundred lines.
   const reasons = found?.testResults.flatMap(({ name, status, message }) =>
