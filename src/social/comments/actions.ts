@@ -4,6 +4,7 @@ import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { TogglePayload } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 
 import {
@@ -80,9 +81,11 @@ async function findSaid({ clientId, parentId, targetType, targetId, body }: Comm
 }
 
 export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete', {
-  change: (threads, about) => inThread(threads, about, (thread) => withoutComment(thread, about.commentId)),
+  change: (threads, about, entry) =>
+    isGivenUp(entry) ? threads : inThread(threads, about, (thread) => withoutComment(thread, about.commentId)),
   strategy: 'toggle',
   dedupeKey: ({ commentId }) => keyOf(commentId),
+  keepsRefused: true,
   async send({ commentId, draft, since }, isCurrent) {
     const known = draft ? (madeId(draft.clientId) ?? (since && (await findSaid(draft, since))?.id)) : commentId;
     // Sent once more, it gives the id of what has arrived.
@@ -95,7 +98,8 @@ export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete'
 
 const isDeleted = ({ clientId }: CommentDraft) =>
   waitingActions().some(
-    ({ kind, payload }) => kind === queueDelete.kind && (payload as CommentDelete).commentId === clientId,
+    (entry) =>
+      entry.kind === queueDelete.kind && !isGivenUp(entry) && (entry.payload as CommentDelete).commentId === clientId,
   );
 
 const defineCreate = (kind: string) =>

@@ -157,6 +157,23 @@ it('keeps a refused comment with its reason, to be sent again or discarded', asy
   expect(await onServer()).toEqual(['Two 0']);
 });
 
+it('brings back a comment whose deletion is refused, until it is tried again', async () => {
+  await load();
+  await write('Oops');
+  await isSent();
+  server.answer = () => json({ detail: 'Not now.' }, 400);
+  await store().deleteComment(find('Oops'));
+  while (waiting().some(({ status }) => status !== 'failed')) await settle();
+  expect(waiting()).toMatchObject([{ lastError: 'Not now.' }]);
+  expect(shown()).toEqual(['Oops']);
+
+  server.answer = service.handle;
+  await store().deleteComment(find('Oops'));
+  await isSent();
+  expect(shown()).toEqual([]);
+  expect(await onServer()).toEqual([]);
+});
+
 it('pages through a long thread, and keeps the place there until it is opened afresh', async () => {
   for (let number = 0; number <= 30; number += 1) await benSays(String(number));
   await load();
