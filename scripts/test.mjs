@@ -16,8 +16,7 @@ runScript(async () => {
 });
 
 async function setUpAndCheck() {
-  await installDependencies();
-  await installSystemTools();
+  await Promise.all([installDependencies(), installSystemTools()]);
   const { runChecks } = await import('./checks/run.mjs');
   return runChecks(process.argv.slice(2));
 }
