@@ -29,6 +29,8 @@ module.exports = {
     '/node_modules/react-native-reanimated/plugin/',
     '/node_modules/@react-native/babel-preset/',
   ],
+  // Two files take nearly all the time, and each worker prepares the same libraries for itself.
+  maxWorkers: 3,
   // The app has no end of its own.
   forceExit: true,
   // A busy machine must not fail what a quiet one passes.
