@@ -1,9 +1,18 @@
 import { unregisterCurrentPushDevice } from '../pushRegistration';
 import { numericViewerId } from './accessToken';
-import { getMessagingDevice } from './messagingDevice';
+import { getMessagingDevice, messagingDeviceHasJoined } from './messagingDevice';
 
 /** A sign-out goes on after this time, whatever the server answers or doesn't. */
 const PATIENCE_MS = 10_000;
+
+async function waitPatiently(work: Promise<void>): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const patience = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, PATIENCE_MS);
+  });
+  await Promise.race([work, patience]);
+  clearTimeout(timer);
+}
 
 async function suspendMessages(userId: number, isForced: boolean): Promise<void> {
   try {
@@ -36,17 +45,13 @@ async function sayGoodbye(userId: number | null, isForced: boolean): Promise<voi
  * keeps their keys for the next sign-in. Never rejects.
  */
 export async function cleanUpSession(accessToken: string | null, isForced: boolean): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const patience = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, PATIENCE_MS);
-  });
-  await Promise.race([sayGoodbye(numericViewerId(accessToken), isForced), patience]);
-  clearTimeout(timer);
+  await waitPatiently(sayGoodbye(numericViewerId(accessToken), isForced));
 }
 
 /** This phone stops being one of the user's messaging devices, and their keys leave it. Rejects when any step fails. */
 export async function removeMessagingDevice(accessToken: string | null): Promise<void> {
   const userId = numericViewerId(accessToken);
+  if (userId !== null) await waitPatiently(messagingDeviceHasJoined);
   const device = getMessagingDevice();
   // Without encryption at work nobody can say that the user's keys are gone.
   if (userId === null || !device) throw new Error('Could not identify this messaging device.');

@@ -11,10 +11,14 @@ export interface MessagingDevice {
 }
 
 let device: MessagingDevice | undefined;
+let noteJoining: () => void;
+/** Who is quicker than the app's start has to wait for it. */
+export const messagingDeviceHasJoined = new Promise<void>((resolve) => (noteJoining = resolve));
 
 /** Message encryption joins here when it loads. */
 export function registerMessagingDevice(joining: MessagingDevice): void {
   device = joining;
+  noteJoining();
 }
 
 /** Undefined while nothing on this phone encrypts messages. */

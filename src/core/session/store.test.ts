@@ -383,9 +383,11 @@ describe('the end of a session', () => {
   it('removes the messaging device first, once for a double tap', async () => {
     const app = await startSignedIn();
     const device = deviceThat({});
-    app.registerMessagingDevice(device);
     const remove = () => app.session().logout({ removeMessagingDevice: true });
-    await Promise.all([remove(), remove()]);
+    const removals = [remove(), remove()];
+    // Somebody can be quicker than the app's start.
+    app.registerMessagingDevice(device);
+    await Promise.all(removals);
     expect(device.retireCurrentMessageDevice).toHaveBeenCalledTimes(1);
     expect(device.logoutMessageE2eeUser).toHaveBeenCalledWith(1, { revokeDevice: false, wipeLocal: true });
     expect(device.suspendStoredMessageDevice).not.toHaveBeenCalled();
@@ -402,7 +404,11 @@ describe('the end of a session', () => {
   ])('leaves the session standing when the device is to be removed and %s', async (_, device, failure) => {
     const app = await startSignedIn();
     if (device) app.registerMessagingDevice(deviceThat(device));
-    await expect(app.session().logout({ removeMessagingDevice: true })).rejects.toThrow(failure);
+    jest.useFakeTimers();
+    const removal = expect(app.session().logout({ removeMessagingDevice: true })).rejects.toThrow(failure);
+    await jest.advanceTimersByTimeAsync(10_000);
+    await removal;
+    jest.useRealTimers();
     expect(app.session()).toMatchObject({ isLoggedIn: true, ...signedIn });
     expect(app.storedSecrets.get('refreshToken')).toBe('r1');
     expect(app.resets).not.toHaveBeenCalled();
