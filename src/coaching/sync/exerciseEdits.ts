@@ -1,4 +1,4 @@
-import { ApiRequestError, client, SessionFailure } from '@/core/api/client';
+import { ApiRequestError, client, stopOthers } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
 import { madeId } from '@/core/queue/madeIds';
@@ -77,7 +77,7 @@ export async function pathOf(
   isCurrent: () => boolean,
 ): Promise<string> {
   const id = added ? (madeId(added.clientId) ?? (await findAdded(added))?.id) : exerciseId;
-  if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+  stopOthers(isCurrent);
   if (id === undefined) throw new ApiRequestError(NOT_THERE, { status: 404, data: { detail: NOT_THERE } });
   return sessionExercisePath(sessionId, id);
 }

@@ -60,6 +60,13 @@ export const isUnanswered = (error: unknown): error is ApiRequestError =>
 /** A request could not be sent, or not be sent again, because of the session it belongs to. */
 export class SessionFailure extends Error {}
 
+export const accountChanged = () => new SessionFailure('The signed-in account has changed.');
+
+/** For what goes on after a wait: it must not go out, or be kept, in the name of whoever has signed in meanwhile. */
+export function stopOthers(isCurrent: () => boolean): void {
+  if (!isCurrent()) throw accountChanged();
+}
+
 /**
  * True when a request failed because of its session: that could not be renewed, or somebody signed out or in meanwhile.
  * The server has not judged what was asked for; it may well succeed once the same account is signed in again.

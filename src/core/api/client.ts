@@ -5,6 +5,7 @@ import { readSessionToken } from '../session/sessionTokens';
 import { deleteStoredToken, isTokenDeleted, rememberToken } from '../session/tokens';
 import { getActiveViewerScope, rememberViewer, scopeOfViewer } from '../session/viewer';
 import {
+  accountChanged,
   addressOf,
   ApiRequestError,
   sendApiRequest,
@@ -15,10 +16,8 @@ import {
 } from './apiRequest';
 import { persist } from './persist';
 
-export { ApiRequestError, isEndedBySession, SessionFailure } from './apiRequest';
+export { accountChanged, ApiRequestError, isEndedBySession, SessionFailure, stopOthers } from './apiRequest';
 export { isInvalidTokenRefreshError } from '../session/tokenRefresh';
-
-const accountChanged = () => new SessionFailure('The signed-in account has changed.');
 
 /** Another tab may have signed in as somebody else, whose token is then the stored one. */
 function isSomebodyElses(token: string): boolean {

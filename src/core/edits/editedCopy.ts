@@ -1,4 +1,4 @@
-import { SessionFailure, type Params } from '../api/apiRequest';
+import { stopOthers, type Params } from '../api/apiRequest';
 import { client } from '../api/client';
 import { cacheKeyForRequest } from '../cache/jsonCache';
 import { readThrough, type ReadThroughResult } from '../cache/readThrough';
@@ -214,7 +214,7 @@ export function createEditedCopy<State>(
       try {
         await earlier;
         // It would reach the server in the name of whoever has signed in since.
-        if (!isSameViewer()) throw new SessionFailure('The signed-in account has changed.');
+        stopOthers(isSameViewer);
         // The answer knows of what was done before it was asked for.
         edit.broughtSince = [];
         const answer = await save();

@@ -1,11 +1,5 @@
 import { reasonOf } from '../api/apiError';
-import {
-  isEndedBySession,
-  isForeignAnswer,
-  isUnanswered,
-  SessionFailure,
-  type ApiRequestError,
-} from '../api/apiRequest';
+import { isEndedBySession, isForeignAnswer, isUnanswered, stopOthers, type ApiRequestError } from '../api/apiRequest';
 import type { ViewerScope } from '../session/viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
@@ -92,7 +86,7 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     const send = async () => {
       const found = lastError === null ? undefined : await handler.find?.(payload, createdAt);
       if (found !== undefined) return found;
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
       return handler.send(payload, isCurrent);
     };
     return withinTime(clock, SEND_LIMIT_MS[lane], send()).then(

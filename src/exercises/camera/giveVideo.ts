@@ -1,4 +1,4 @@
-import { ApiRequestError, SessionFailure } from '@/core/api/client';
+import { ApiRequestError, stopOthers } from '@/core/api/client';
 import { rememberViewer } from '@/core/session/viewer';
 
 import { getExerciseProcessingMessage, pollExerciseUntilSettled } from '../processing';
@@ -34,7 +34,7 @@ export function createVideoGiver({ uploadingText, polls }: Manner): (video: Vide
     if (prepared?.sourceUri !== sourceUri) {
       prepared = { sourceUri, video: await prepareExerciseVideoForUpload({ sourceUri, onStatus }) };
     }
-    if (!isSameViewer()) throw new SessionFailure('The signed-in account has changed.');
+    stopOthers(isSameViewer);
     onStatus(uploadingText);
     try {
       const answer = await uploadExerciseVideo(exerciseId, prepared.video, onProgress);

@@ -1,5 +1,5 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { SessionFailure } from '@/core/api/client';
+import { stopOthers } from '@/core/api/client';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep, readKept } from '@/core/cache/readThrough';
 import { createEditedCopy } from '@/core/edits/editedCopy';
@@ -68,7 +68,7 @@ export function createAnswers(
         save: async () => {
           const answer = await send();
           // The device would keep it for whoever has signed in meanwhile.
-          if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+          stopOthers(isCurrent);
           return answer;
         },
         accept: (saved, answer) => ({ ...saved, ...change(saved, answer) }),

@@ -1,5 +1,5 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
 import { getIsOnline } from '@/core/connectivity';
 import { createOnce } from '@/core/api/createOnce';
@@ -74,7 +74,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     const { data } = await once(
       { path, body },
       async (options) => {
-        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+        stopOthers(isCurrent);
         return client.post<unknown>(path, body, options);
       },
       async (since, before) => {
@@ -169,7 +169,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       if (!canServerCopy()) {
         await loadMeals(from);
         // They would go into the diary of whoever has signed in meanwhile.
-        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+        stopOthers(isCurrent);
         if (!days.complete.has(from)) throw new Error('The meals of that day are not known.');
         const eaten = mealsOn(days, from).filter(({ isRefused }) => !isRefused);
         for (const meal of eaten) await addMeal({ ...draftOf(meal), date: to });

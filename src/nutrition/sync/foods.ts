@@ -1,6 +1,6 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readThrough } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/api/client';
+import { accountChanged, client } from '@/core/api/client';
 import { isGone } from '@/core/api/deleteAt';
 import { eachOf } from '@/core/api/paging';
 
@@ -38,7 +38,7 @@ export const foodActions: FoodActions = {
     try {
       // A packet stays what it is: the first answer will do.
       return await new Promise((resolve, reject) => {
-        const changed = () => reject(new SessionFailure('The signed-in account has changed.'));
+        const changed = () => reject(accountChanged());
         ask({ path }, (answer) => resolve(normalizeFood(answer))).then(changed, reject);
       });
     } catch (error) {

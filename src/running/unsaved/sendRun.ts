@@ -1,4 +1,4 @@
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 
 import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
@@ -44,7 +44,7 @@ export async function sendRun(
   isCurrent: () => boolean,
 ): Promise<RunLogResult> {
   const checkViewer = () => {
-    if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    stopOthers(isCurrent);
   };
   let found = tried.length > 0 ? await findRun(request, tried) : undefined;
   for (let version = 0; ; version += 1) {

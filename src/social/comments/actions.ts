@@ -1,4 +1,4 @@
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
@@ -91,7 +91,7 @@ export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete'
     // Sent once more, it gives the id of what has arrived.
     const id = known || (await sendDraft(draft!))?.id;
     if (id === undefined) return;
-    if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    stopOthers(isCurrent);
     await deleteAt(commentPath(id));
   },
 });

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { loadNextPage } from '@/core/edits/growingList';
 import { secureRandomUuid } from '@/core/installation';
@@ -172,7 +172,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
 
     const stage = async (clientId: string, attachments: readonly ShareAttachment[]) => {
       const staged = await stageOutboxMedia(clientId, attachments);
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
       return staged;
     };
 

@@ -1,5 +1,5 @@
 import { cacheKeyForRequest, deleteJsonCache } from '@/core/cache/jsonCache';
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
@@ -46,7 +46,7 @@ export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIN
   keepsRefused: true,
   async send({ workoutId, workoutExerciseId, date, patch }, isCurrent) {
     const check = () => {
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
     };
     if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
     check();

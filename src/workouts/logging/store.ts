@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readKept } from '@/core/cache/readThrough';
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
@@ -174,7 +174,7 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
         const date = trainingDate();
         // While the server's answer is on its way, the other values are as the workout plans them.
         if (!sessionOf(workoutId, date)) await plan(workoutId, date);
-        if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+        stopOthers(isCurrent);
         await changeExercise({ workoutId, workoutExerciseId: String(workoutExerciseId), date, patch });
       },
 

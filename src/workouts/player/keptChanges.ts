@@ -1,4 +1,4 @@
-import { SessionFailure } from '@/core/api/client';
+import { stopOthers } from '@/core/api/client';
 import { inTurn } from '@/core/inTurn';
 import { logFailure } from '@/core/logFailure';
 import { registerOutboxHandler } from '@/core/queue/handlers';
@@ -33,7 +33,7 @@ registerOutboxHandler<Kept, void>(CHANGES, {
   dedupeKey: ({ id }) => `${CHANGES}:${id}`,
   async send(queued, isCurrent) {
     const kept = openPlayerOf(queued.id) ? undefined : (await keptWorkouts()).find(({ id }) => id === queued.id);
-    if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+    stopOthers(isCurrent);
     const player = openPlayerOf(queued.id) ?? playerOf(kept ?? queued);
     await whenRestored(player);
     // It may have been changed further since, there or on the device. A draft isn't sent, and may have become an exercise.

@@ -1,6 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { getIsOnline } from '@/core/connectivity';
 import { deleteAt } from '@/core/api/deleteAt';
 import { persist } from '@/core/api/persist';
@@ -38,7 +38,7 @@ export function createSync({ get, set, isCurrent }: AccountStoreAccess<WorkoutsS
   /** Edits wait for one another, so the turn of one can come when somebody else is signed in. */
   const asViewer = async <Answer>(send: () => Promise<{ data: Answer }>): Promise<Answer> => {
     const check = () => {
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
     };
     check();
     const { data } = await send();

@@ -1,4 +1,4 @@
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
@@ -107,7 +107,7 @@ export const queueRunShareWithMedia = defineAction<RunShareWithMedia, Feed, Acti
       const { data: draft } = await client.post<{ postId: string | number }>(`${pathOf(share)}draft/`, bodyOf(share));
       const isWanted = () => !isTakenBack(share);
       await uploadPostAttachments(draft.postId, share.attachments, { isCurrent, isWanted });
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
       return isWanted() ? publish(draft.postId) : null;
     },
   },

@@ -1,4 +1,4 @@
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
@@ -122,7 +122,7 @@ export const queueTextPostWithMedia = defineAction<TextPostWithMedia, Feed, Acti
       const postId = await createDraft(post);
       const isWanted = () => !isDeleted(post);
       await uploadPostAttachments(postId, post.attachments, { isCurrent, isWanted });
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
       return isWanted() ? withCaption(await publish(postId), post.caption) : null;
     },
   },

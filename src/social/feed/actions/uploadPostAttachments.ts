@@ -1,4 +1,4 @@
-import { client, SessionFailure } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { files } from '@/native/files';
 import type { FormBody } from '@/native/http/types';
 
@@ -48,7 +48,7 @@ export async function uploadPostAttachments(
     if (type === 'video') made = await appendVideo(form, uri);
     else appendPhoto(form, attachment);
     try {
-      if (!isCurrent()) throw new SessionFailure('The signed-in account has changed.');
+      stopOthers(isCurrent);
       await client.post(`${postPath(postId)}media/`, form);
     } finally {
       for (const file of made) files.delete(file).catch(() => {});
