@@ -232,7 +232,8 @@ test.describe('on a phone', () => {
     await signIn(page, viewer.account);
     await page.goto('/workouts');
     const scrollDown = async () => {
-      await title(page, 'Old 0').scrollIntoViewIfNeeded();
+      await page.mouse.move(200, 600);
+      await scrollTo(page, title(page, 'Old 0'));
       await expect(title(page, 'Old 8')).not.toBeInViewport();
     };
 
