@@ -29,3 +29,17 @@ testWithFfmpeg("a playlist is no video: it could name any file of the service's 
   await writeFile(join(folder, 'source'), `#EXTM3U\n#EXT-X-TARGETDURATION:3\n#EXTINF:3,\n${secret}\n#EXT-X-ENDLIST\n`);
   await expect(make()).rejects.toThrow('This file is not a video that can be played.');
 });
+
+test('what is called off has ended before its caller goes on', async () => {
+  const program = join(folder, 'ffmpeg');
+  await writeFile(program, '#!/bin/sh\necho $$ > started\nexec sleep 60\n', { mode: 0o755 });
+  jest.replaceProperty(process, 'env', { ...process.env, FFMPEG_PATH: program });
+  const stopping = new AbortController();
+  const work = runVideoTool('ffmpeg', [], { cwd: folder, signal: stopping.signal });
+  const id = async () => Number(await readFile(join(folder, 'started'), 'utf8').catch(() => 0));
+  while (!(await id())) await new Promise((resolve) => setTimeout(resolve, 10));
+  const pid = await id();
+  stopping.abort();
+  await expect(work).rejects.toThrow('aborted');
+  expect(() => process.kill(pid, 0)).toThrow('ESRCH');
+});

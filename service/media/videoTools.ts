@@ -14,11 +14,14 @@ export function runVideoTool(
   const command = join(dirname(ffmpeg), basename(ffmpeg).replace('ffmpeg', program));
   return new Promise((resolve, reject) => {
     const limits = { timeout: TIME_LIMIT_MS, killSignal: 'SIGKILL' } as const;
-    const { pid } = execFile(command, args, { ...options, ...limits }, (error, output) => {
-      if (error) reject(error);
-      else resolve(output);
+    const tool = execFile(command, args, { ...options, ...limits }, (error, output) => {
+      const answer = () => (error ? reject(error) : resolve(output));
+      const isRunning = tool.pid !== undefined && tool.exitCode === null && tool.signalCode === null;
+      // One that was called off still writes for a moment, into a folder that its caller may delete.
+      if (isRunning) tool.once('exit', answer);
+      else answer();
     });
-    if (pid !== undefined) setPriority(pid, constants.priority.PRIORITY_BELOW_NORMAL);
+    if (tool.pid !== undefined) setPriority(tool.pid, constants.priority.PRIORITY_BELOW_NORMAL);
   });
 }
 
