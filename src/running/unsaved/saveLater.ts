@@ -7,6 +7,7 @@ import { tryCancelUnsentCreate } from '@/core/queue/store';
 import { withArrived, withRunOfItsDay, type KnownRunning } from '../known';
 import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
 import { keepArrivedRun, yearKey } from '../yearOfRuns';
+import { withRanSession } from './ranSession';
 import { figuresOf, findRun, isSame, sendRun, type Attempts } from './sendRun';
 
 export interface RunAside extends Attempts {
@@ -38,8 +39,16 @@ export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run
   change: (shown, aside, entry) =>
     isGivenUp(entry) || hasArrived(shown.runs, aside)
       ? shown
-      : { ...shown, runs: withRunOfItsDay(shown.runs, waitingRun(aside)) },
-  reconcile: (saved, { run }, { key }) => ({ ...saved, runs: withArrived(saved.runs, { ...run, waitedAs: key }) }),
+      : {
+          ...shown,
+          runs: withRunOfItsDay(shown.runs, waitingRun(aside)),
+          planWeek: withRanSession(shown.planWeek, aside.request),
+        },
+  reconcile: (saved, { run }, { key, request }) => ({
+    ...saved,
+    runs: withArrived(saved.runs, { ...run, waitedAs: key }),
+    planWeek: withRanSession(saved.planWeek, request),
+  }),
   dedupeKey: ({ key }) => `run.save:${key}`,
   strategy: 'replace',
   keepsRefused: true,

@@ -1,0 +1,26 @@
+import type { RunPlanDay, RunPlanWeek } from '../plan';
+import type { RunLogRequest } from '../records';
+
+type RanRun = Pick<RunLogRequest, 'date' | 'distance_m' | 'duration_s' | 'run_type'>;
+
+/** Who ran less of the distance may want to go on. */
+const WHOLE_SHARE = 0.8;
+
+function ranSession(session: RunPlanDay, { distance_m, duration_s }: RanRun): RunPlanDay {
+  const km = distance_m / 1000;
+  const completed = km >= WHOLE_SHARE * session.distanceKm;
+  const actual = { distanceKm: Math.round(km * 10) / 10, paceSPerKm: Math.round(duration_s / km) };
+  return { ...session, completed, partial: !completed, due: false, skipped: false, actual };
+}
+
+/**
+ * The week with a run that the server doesn't count yet, so that nobody is sent to the same session again. Which session
+ * the run is worth in the end, the server says.
+ */
+export function withRanSession(week: RunPlanWeek | null, run: RanRun): RunPlanWeek | null {
+  if (!week || run.run_type === 'walk') return week;
+  const schedule = week.schedule.map((session) =>
+    session.day === run.date && !session.actual ? ranSession(session, run) : session,
+  );
+  return { ...week, schedule };
+}
