@@ -10,14 +10,16 @@ import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecor
 import { exerciseChangesOf, exerciseFieldsOf, NUMBER_KINDS, type ExerciseFields } from './exerciseFields';
 
 export interface ExerciseEditModalProps {
+  sessionId: string;
   exercise: SessionExercise;
   onClose(): void;
   onSave(exerciseId: string, changes: SessionExerciseChanges): Promise<void>;
 }
 
 /** Mount it only while it is open. */
-export function ExerciseEditModal({ exercise, onClose, onSave }: ExerciseEditModalProps) {
-  const kept = useForm('sessionExercise', exerciseFieldsOf(exercise), exercise.id);
+export function ExerciseEditModal({ sessionId, exercise, onClose, onSave }: ExerciseEditModalProps) {
+  // An exercise's id may only be its number in the session.
+  const kept = useForm('sessionExercise', exerciseFieldsOf(exercise), `${sessionId}/${exercise.id}`);
   const { form: fields, change } = kept;
   const { isBusy, run } = useWork({ alert: 'Error' });
   const field = (name: keyof ExerciseFields) => ({

@@ -37,6 +37,7 @@ export function ScheduleSheets({ sheet, onSaved, onClose }: ScheduleSheetsProps)
     case 'exercise':
       return (
         <ExerciseEditModal
+          sessionId={sheet.sessionId}
           exercise={sheet.exercise}
           onClose={onClose}
           onSave={(exerciseId, changes) =>
