@@ -174,6 +174,23 @@ it.each(Object.entries(creates))('makes %s once, though the first answer was los
   expect((await list()).length - before).toBe(create.makes ?? 1);
 });
 
+it.each([false, true])('shows a whole series of sessions, also when its answer was lost: %s', async (isLost) => {
+  await coaching().loadClients();
+  const time = isLost ? 'T07:00:00' : 'T06:00:00';
+  if (isLost) loseOnePost();
+  await coaching().createSession({
+    client: coaching().clients.find(({ status }) => status === 'active')!.client.id,
+    scheduledAt: addDaysIso(today, 1) + time,
+    durationMinutes: 60,
+    sessionType: 'strength',
+    recurrence: 'weekly',
+    occurrences: 4,
+  });
+  await settle();
+  const days = coaching().coachSessions.flatMap(({ scheduledAt: at }) => (at.endsWith(time) ? at.slice(0, 10) : []));
+  expect(days).toEqual([1, 8, 15, 22].map((later) => addDaysIso(today, later)));
+});
+
 describe('for a client', () => {
   const client = useService('ana', { strict: true });
 

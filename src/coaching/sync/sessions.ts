@@ -27,7 +27,7 @@ const now = () => new Date(serverNow()).toISOString();
 /** The appointments of a coach, and what happens in them. */
 export function createSessions(
   { get }: AccountStoreAccess<CoachingStore>,
-  { loadPart, write }: AnswersSync,
+  { load, loadPart, write }: AnswersSync,
 ): SessionActions & EarlierLoads {
   const once = createOnce();
 
@@ -64,7 +64,7 @@ export function createSessions(
           const { data } = await once(
             body,
             (options) => client.post<object | object[]>(SESSIONS_PATH, body, { ...options, ...PATIENCE }),
-            // Nobody meets a client twice at the same time. The others of a series come with the next load.
+            // Nobody meets a client twice at the same time.
             (since) =>
               findMade(since, {
                 path: SESSIONS_PATH,
@@ -74,7 +74,8 @@ export function createSessions(
                   text('status') === 'upcoming',
               }),
           );
-          return [data].flat().map(sessionFrom);
+          const series = eachOf(data, sessionFrom);
+          return series.length > 0 ? series : [sessionFrom(data)];
         },
         changes: (made) => {
           const isMade = ({ id }: CoachingSession) => made.some((one) => one.id === id);
@@ -82,6 +83,8 @@ export function createSessions(
           return { coachSessions: withMade };
         },
       });
+      // Where its answer was lost, only the first of a series was found.
+      if (body.recurrence !== 'none') void load('coachSessions');
     },
 
     async updateSession(id, payload) {
