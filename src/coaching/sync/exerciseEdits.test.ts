@@ -17,3 +17,16 @@ test('an exercise that has to be looked up first is not changed once somebody el
   };
   await expect(pathOf(target, () => isCurrent)).rejects.toThrow('The signed-in account has changed.');
 });
+
+test('an exercise is found again after one before it was removed', async () => {
+  startOver();
+  const added = { sessionId: '1', clientId: 'mine', name: 'Leg Press', place: 2, exercise: {} };
+  server.answer = () =>
+    json({
+      exercises: [
+        { id: 2, exerciseName: 'Row' },
+        { id: 3, exerciseName: 'Leg Press' },
+      ],
+    });
+  expect(await pathOf({ sessionId: '1', exerciseId: 'mine', added }, () => true)).toMatch(/\/exercises\/3\/$/);
+});

@@ -69,6 +69,9 @@ export const targetOf = (sessionId: string, exerciseId: string): ExerciseTarget 
     .find(({ clientId }) => clientId === exerciseId),
 });
 
+/** What stood before it may have been removed since it was added. */
+const findMoved = async (added: AddedExercise) => (await findAdded(added)) ?? (await findAdded({ ...added, place: 0 }));
+
 const NOT_THERE = 'This exercise is not in the session.';
 
 /** For what is sent next, so it rejects once somebody else has signed in. */
@@ -76,7 +79,7 @@ export async function pathOf(
   { sessionId, exerciseId, added }: ExerciseTarget,
   isCurrent: () => boolean,
 ): Promise<string> {
-  const id = added ? (madeId(added.clientId) ?? (await findAdded(added))?.id) : exerciseId;
+  const id = added ? (madeId(added.clientId) ?? (await findMoved(added))?.id) : exerciseId;
   stopOthers(isCurrent);
   if (id === undefined) throw new ApiRequestError(NOT_THERE, { status: 404, data: { detail: NOT_THERE } });
   return sessionExercisePath(sessionId, id);
