@@ -247,6 +247,18 @@ test('a session that has ended on another device is not started again', async ()
   expect([live.getState().session?.status, starts()]).toEqual(['completed', 0]);
 });
 
+test('a session that was planned further since somebody looked at it opens so without reception', async () => {
+  const later = await book('2030-01-02');
+  await createLiveSession(later).getState().follow();
+  const coach = await askAs('coach');
+  await coach(`POST /api/coaching/sessions/${later}/exercises/`, { name_override: 'Leg Press' });
+  await useCoachingStore.getState().loadCoachSessions();
+  server.answer = noAnswer;
+  const offline = createLiveSession(later);
+  await offline.getState().follow();
+  expect(offline.getState().session?.exercises.map((one) => one.displayName)).toEqual(['Squat', 'Leg Press']);
+});
+
 test('a start that the server refuses is not repeated by itself', async () => {
   sentRequests.length = 0;
   server.answer = (request) => (request.method === 'PATCH' ? json({ detail: 'No.' }, 403) : handle(request));

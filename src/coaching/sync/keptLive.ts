@@ -14,16 +14,21 @@ export const keepLive = (sessionId: string, session: LiveSession | null): void =
 
 const roles = { coachSessions: 'coach', mySessions: 'client' } as const;
 
-/** As it was last followed on this phone, or else as the schedule has it. Null for one that the phone doesn't know. */
+/**
+ * As it was last followed on this phone, or else as the schedule has it, which may have been planned further before it
+ * began. Null for one that the phone doesn't know.
+ */
 export async function readLive(sessionId: string): Promise<LiveSession | null> {
   const live = await readKept<object | null>(keyOf(sessionId));
-  if (live?.value) return liveSessionFrom(live.value);
+  const followed = live?.value ? liveSessionFrom(live.value) : null;
+  if (followed && followed.status !== 'upcoming') return followed;
+  const followedAt = followed ? live!.updatedAt : 0;
   for (const name of ['coachSessions', 'mySessions'] as const) {
     const kept = await readKept<unknown>(cacheKeyForRequest(sources[name].path));
     const planned = eachOf(kept?.value, sessionFrom).find(({ id }) => id === sessionId);
-    if (planned) return liveSessionFrom({ ...planned, viewerRole: roles[name] });
+    if (planned && kept!.updatedAt >= followedAt) return liveSessionFrom({ ...planned, viewerRole: roles[name] });
   }
-  return null;
+  return followed;
 }
 
 /** After a write, whether or not somebody still follows the session. */
