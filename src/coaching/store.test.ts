@@ -115,10 +115,42 @@ test('a training day that was saved counts as saved, whatever becomes of the ans
   const dayId = state().myPlans.find((plan) => plan.id === id)!.days[0]!.id;
   await expect(state().addPlanExercise(id, dayId, exercise!, targets)).rejects.toThrow();
   server.answer = service.handle;
-  await state().addPlanExercise(id, dayId, exercise!, targets);
+  // The connection is back: the list shows what has arrived, and the exercise in the form would be the next one.
   await state().loadMyPlans();
-  const [day] = state().myPlans.find((plan) => plan.id === id)!.days;
-  expect(day?.exercises).toMatchObject([{ exerciseDetail: { name: exercise!.name }, weightKg: 12.5 }]);
+  await state().addPlanExercise(id, dayId, exercise!, { ...targets, order: 1 });
+  const isThereOnce = () => {
+    const [day] = state().myPlans.find((plan) => plan.id === id)!.days;
+    expect(day?.exercises).toMatchObject([{ exerciseDetail: { name: exercise!.name }, weightKg: 12.5 }]);
+  };
+  isThereOnce();
+  await state().loadMyPlans();
+  isThereOnce();
+});
+
+test('a plan is not taken for another one of the same name when its first request gets lost', async () => {
+  const { id } = await state().createPlan('Beginners', '', 4);
+  let isLost = false;
+  server.answer = (request) => {
+    if (request.method !== 'POST' || isLost) return service.handle(request);
+    isLost = true;
+    return noAnswer();
+  };
+  expect((await state().createPlan('Beginners', '', 4)).id).not.toBe(id);
+});
+
+test('a list of plans that says nothing of their days takes none away', async () => {
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    if (!request.url.endsWith('/plans/')) return answer;
+    return json((JSON.parse(answer.body) as { days: unknown }[]).map(({ days, ...plan }) => plan));
+  };
+  await state().loadMyPlans();
+  const plan = () => state().myPlans.at(-1)!;
+  await state().loadPlanDays(plan().id);
+  const { days } = plan();
+  expect(days.length).toBeGreaterThan(0);
+  await state().loadMyPlans();
+  expect(plan().days).toBe(days);
 });
 
 test('a schedule opens with the last weeks, and keeps what was long ago once somebody has looked there', async () => {

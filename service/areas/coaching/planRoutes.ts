@@ -92,8 +92,9 @@ export const area: Area = {
       const { exercise, order, ...planned } = readExercise(body);
       const number = Math.max(0, ...day.exercises.map((one) => Number(one.id))) + 1;
       const added = { ...planned, id: String(number), exerciseId: exerciseFor(data, viewer, exercise).id };
+      const changed = days.update(day.id, { exercises: day.exercises.toSpliced(order, 0, added) });
       reply.code(201);
-      return dayRecord(data, days.update(day.id, { exercises: day.exercises.toSpliced(order, 0, added) }));
+      return dayRecord(data, changed).exercises.find((one) => one.id === number);
     });
 
     app.get('/api/coaching/my-plan/', ({ viewer }) => {

@@ -19,6 +19,12 @@ const daysPath = (planId: string) => `${planPath(planId)}days/`;
 
 type Plans = readonly CoachingPlan[];
 
+/** It may be there already: an earlier try has made it, and the list was loaded since. */
+const withMade = <Item extends { id: string }>(items: readonly Item[], made: Item): readonly Item[] => [
+  ...items.filter(({ id }) => id !== made.id),
+  made,
+];
+
 const changeDays =
   (planId: string, change: (days: readonly PlanDay[]) => readonly PlanDay[]) =>
   (plans: Plans): Plans =>
@@ -50,7 +56,9 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
           const { data } = await once(
             body,
             (options) => client.post<object>(PLANS_PATH, body, { ...options, ...PATIENCE }),
-            (since) => findMade(since, { path: PLANS_PATH, isIt: saysAll(body) }),
+            (since, before) => findMade(since, { path: PLANS_PATH, before, isIt: saysAll(body) }),
+            // Another client's plan may be called the same.
+            () => get().myPlans.map(({ id }) => id),
           );
           return planFrom(data);
         },
@@ -75,20 +83,22 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
           );
           return planDayFrom({ ...day, ...data });
         },
-        changes: (made) => ({ myPlans: changeDays(planId, (days) => inOrder([...days, made])) }),
+        changes: (made) => ({ myPlans: changeDays(planId, (days) => inOrder(withMade(days, made))) }),
       });
       refreshDays(planId);
     },
 
-    async addPlanExercise(planId, dayId, exercise, targets) {
+    async addPlanExercise(planId, dayId, exercise, { order, ...targets }) {
       const path = `${daysPath(planId)}${encodeURIComponent(dayId)}/exercises/`;
       const exercisesNow = (days: readonly PlanDay[]) => days.find(({ id }) => id === dayId)?.exercises ?? [];
       await write({
         subject: 'plans',
         send: async () => {
           const { data } = await once(
+            // Its place is another one once the list has shown what an earlier try has made.
             [path, exercise.id, targets],
-            (options) => client.post<object>(path, { exercise: exercise.id, ...targets }, { ...options, ...PATIENCE }),
+            (options) =>
+              client.post<object>(path, { exercise: exercise.id, order, ...targets }, { ...options, ...PATIENCE }),
             async (_, before) => {
               const { data: days } = await client.get(daysPath(planId), PATIENCE);
               const found = exercisesNow(eachOf(days, planDayFrom)).find(
@@ -102,7 +112,7 @@ export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write,
         },
         changes: (made) => ({
           myPlans: changeDays(planId, (days) =>
-            days.map((day) => (day.id === dayId ? { ...day, exercises: [...day.exercises, made] } : day)),
+            days.map((day) => (day.id === dayId ? { ...day, exercises: withMade(day.exercises, made) } : day)),
           ),
         }),
       });

@@ -51,7 +51,16 @@ export const sources: { [Name in keyof CoachingAnswers]: Source<CoachingAnswers[
   },
   clients: { path: '/api/coaching/clients/', subject: 'links', from: listOf(clientLinkFrom) },
   myCoaches: { path: '/api/coaching/coaches/', subject: 'links', from: listOf(coachLinkFrom) },
-  myPlans: { path: '/api/coaching/plans/', subject: 'plans', from: listOf(planFrom) },
+  myPlans: {
+    path: '/api/coaching/plans/',
+    subject: 'plans',
+    from: listOf(planFrom),
+    // The list may say nothing of their days, which have an address of their own and only become more.
+    complete: (plans, known) =>
+      plans.map((plan) =>
+        plan.days.length > 0 ? plan : { ...plan, days: known.find(({ id }) => id === plan.id)?.days ?? [] },
+      ),
+  },
   activePlan: { path: '/api/coaching/my-plan/', subject: 'plans', isOptional: true, from: activePlanFrom },
   myCoachNotes: { path: '/api/coaching/my-notes/', subject: 'links', from: listOf(trainerNoteFrom) },
   coachSessions: {
