@@ -50,10 +50,11 @@ export const isWorthSaving = (opened: Note, edited: Note): boolean =>
 /** What somebody has written of a note, and not saved. */
 export type NoteEdits = Partial<Pick<Note, 'title' | 'content' | 'color'>>;
 
-/** The notes as they are about to be: those that the server doesn't know yet come first. */
-export function withEdits(notes: readonly Note[], edits: Readonly<Record<string, NoteEdits>>): Note[] {
+/** The notes as they are about to be: those that the server doesn't know, or no longer has, come first. */
+export function withEdits(notes: readonly Note[] | null, edits: Readonly<Record<string, NoteEdits>>): Note[] {
+  const isMissing = (note: Note) => isDraft(note) || notes?.every(({ id }) => id !== note.id);
   const drafts = Object.entries(edits)
     .map(([id, edited]) => ({ id, title: '', content: '', color: FIRST_COLOR, updatedAt: '', ...edited }))
-    .filter((note) => isDraft(note) && isWorthSaving({ ...note, title: '', content: '' }, note));
-  return [...drafts, ...notes.map((note) => ({ ...note, ...edits[note.id] }))];
+    .filter((note) => isMissing(note) && (note.title.trim() !== '' || note.content.trim() !== ''));
+  return [...drafts, ...(notes ?? []).map((note) => ({ ...note, ...edits[note.id] }))];
 }

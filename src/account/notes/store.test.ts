@@ -1,9 +1,10 @@
 /** @jest-environment node */
+import { client } from '@/core/api/client';
 import { server } from '@/native/http/fake';
 import { noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
-import { newDraft } from './records';
+import { newDraft, withEdits } from './records';
 import { useNotesStore } from './store';
 
 const { handle } = useService('ben');
@@ -38,4 +39,19 @@ test('says that there are none only when the server does', async () => {
   server.answer = handle;
   await store().loadNotes();
   expect(store()).toMatchObject({ notes: expect.any(Array), hasFailed: false });
+});
+
+test('what was written of a note that another phone has deleted stays, and becomes a note again', async () => {
+  await store().loadNotes();
+  const note = store().notes!.at(-1)!;
+  await client.delete(`/api/notes/${note.id}/`);
+  await store().loadNotes();
+  const edits = { [note.id]: { title: note.title, content: 'Written in the train' } };
+  expect(withEdits(store().notes, edits)[0]).toMatchObject({ id: note.id, ...edits[note.id] });
+  // As long as nobody has answered, it may well be there.
+  expect(withEdits(null, edits)).toEqual([]);
+
+  await store().saveNote({ ...note, ...edits[note.id] });
+  await settle(50);
+  expect(store().notes![0]).toMatchObject(edits[note.id]!);
 });

@@ -2,7 +2,7 @@ import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
-import { deleteAt } from '@/core/api/deleteAt';
+import { deleteAt, isGone } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { findMade, saysAll } from '@/core/api/findMade';
 import { logFailure } from '@/core/logFailure';
@@ -90,12 +90,28 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
       return noteFromAnswer((await client.patch(notePath(known), words, PATIENCE)).data);
     };
 
+    /** What was written of a note that another device has deleted meanwhile becomes one of its own. */
+    const sendOrMakeAnew = async (...[id, words, draft]: Parameters<typeof send>) => {
+      try {
+        return await send(id, words, draft);
+      } catch (error) {
+        if (!isGone(error) || !isCurrent()) throw error;
+        madeFrom.delete(id);
+        return send(id, words, true);
+      }
+    };
+
     return {
       loadNotes,
 
       saveNote: (note) =>
         edit(
-          () => send(note.id, { title: note.title.trim(), content: note.content, color: note.color }, isDraft(note)),
+          () =>
+            sendOrMakeAnew(
+              note.id,
+              { title: note.title.trim(), content: note.content, color: note.color },
+              isDraft(note),
+            ),
           (notes, saved) => (saved?.id ? [saved, ...notes.filter(({ id }) => id !== saved.id)] : notes),
         ),
 

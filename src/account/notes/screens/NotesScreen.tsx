@@ -41,7 +41,7 @@ function Notes() {
   const listSpace = useBottomSpace(96);
   const buttonSpace = useBottomSpace(18);
   const edits = useBegun<NoteEdits>('note');
-  const shown = useMemo(() => withEdits(notes ?? [], edits), [notes, edits]);
+  const shown = useMemo(() => withEdits(notes, edits), [notes, edits]);
   const [opened, setOpened] = useState<Note | null>(null);
   useLoadWhenShown(loadNotes);
 

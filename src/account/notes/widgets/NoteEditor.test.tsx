@@ -26,6 +26,8 @@ test('a note that cannot be saved stays, says so, and can be discarded', async (
   type('Note', 'White shoes');
   await press('Close');
   expect(screen.queryByRole('button', { name: 'Discard' })).toBeNull();
+  // What is written now would be in no request.
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Note' }).readOnly).toBe(true);
   await act(async () => {
     waiting[0]!.lose();
     await settle();

@@ -30,8 +30,8 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
   const { title, content, color: own } = note;
   const kept = useForm('note', { title, content, color: own }, note.id);
   const { form, finish: letGo } = kept;
-  // A draft has no other place for its colour.
-  const change = (typed: NoteEdits) => kept.change({ color: form.color, ...typed });
+  // All of it: a draft has no other place for its colour, nor a note that another device deletes for its title.
+  const change = (typed: NoteEdits) => kept.change((now) => ({ ...now, ...typed }));
   const { isBusy, problem, run } = useWork();
   const body = useRef<TextInput>(null);
 
@@ -83,6 +83,8 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
       <View style={styles.note}>
         <Field
           label="Title"
+          // What is written while it is being saved would go with the editor.
+          readOnly={isBusy}
           value={form.title}
           onChangeText={(typed) => change({ title: typed })}
           autoCorrect={false}
@@ -97,6 +99,7 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
           placeholderTextColor={color.muted}
           cursorColor={color.accent}
           selectionColor={color.accent}
+          readOnly={isBusy}
           value={form.content}
           onChangeText={(typed) => change({ content: typed })}
           multiline
