@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNavigation } from 'expo-router';
 
 import { formatApiError } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
@@ -47,6 +48,7 @@ const UNITS: { value: UnitSystem; label: string }[] = [
 const goToFitness = () => openSection('/(tabs)/profile/fitness');
 
 export function EditProfileScreen() {
+  const navigation = useNavigation();
   const bottomSpace = useBottomSpace(40);
   const { loadMe, updateProfile, isLoading, ...profile } = useProfileStore();
   const kept = useForm<ProfileEdits>('profile', {});
@@ -64,8 +66,9 @@ export function EditProfileScreen() {
       const mistake = problemOf(form);
       if (mistake) throw new Error(mistake);
       await updateProfile(payload);
-      kept.letGo();
-      goToFitness();
+      kept.letGo(edits);
+      // Who has gone elsewhere meanwhile stays there.
+      if (navigation.isFocused()) goToFitness();
     }, formatApiError);
 
   return (
