@@ -3,6 +3,7 @@ import { untilChecked } from '@/core/session/untilChecked';
 import { getActiveViewerScope, registerAccountReset, type ViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 import { lifecycle } from '@/native/lifecycle';
+import { tabs } from '@/native/tabs';
 
 /** What somebody has begun to write, by what it is about. */
 export type Drafts<Draft> = Readonly<Record<string, Draft>>;
@@ -14,6 +15,13 @@ interface Kept<Draft> {
 
 /** Often enough that a crash costs no more than a word. */
 const PAUSE_MS = 500;
+
+/** What a tab tells the others of one draft; null when it is gone. */
+interface Change<Draft> {
+  viewer: ViewerScope;
+  subject: string;
+  draft: Draft | null;
+}
 
 const readKept = async <Draft>(name: string) =>
   JSON.parse((await keyValue.getItem(name)) ?? 'null') as Kept<Draft> | null;
@@ -67,6 +75,7 @@ export async function forgetKept(
 
 /** Keeps drafts on the device under `name`, as JSON can hold them. Hand `forget` to `registerViewerCache` at the start. */
 export function createKeptDrafts<Draft>(name: string) {
+  const topic = `drafts:${name}`;
   let waiting: Kept<Draft> | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isFollowing = false;
@@ -97,16 +106,30 @@ export function createKeptDrafts<Draft>(name: string) {
       return {};
     },
 
-    /** `atOnce` when one was sent, which must not come back. */
-    keep(drafts: Drafts<Draft>, atOnce: boolean): void {
+    /**
+     * Each tab keeps all that it knows, over what another one has kept. So they have to know the same: `hear` gets what
+     * changes in another tab, and null for what is gone.
+     */
+    follow(hear: (subject: string, draft: Draft | null) => void): void {
+      tabs.listen(topic, (message) => {
+        const { viewer, subject, draft } = message as Change<Draft>;
+        if (viewer === getActiveViewerScope()) hear(subject, draft);
+      });
+    },
+
+    /** `subject` is what has changed. */
+    keep(drafts: Drafts<Draft>, subject: string): void {
       if (!isFollowing) {
         lifecycle.subscribe((state) => state !== 'active' && write());
         // A session may end by itself right after the last word, and its owner comes back.
         registerAccountReset(write);
       }
       isFollowing = true;
-      waiting = { viewer: getActiveViewerScope(), drafts };
-      if (atOnce) write();
+      const viewer = getActiveViewerScope();
+      waiting = { viewer, drafts };
+      tabs.tell(topic, { viewer, subject, draft: drafts[subject] ?? null } satisfies Change<Draft>);
+      // One that was sent must not come back.
+      if (!(subject in drafts)) write();
       else timer ??= setTimeout(write, PAUSE_MS);
     },
 

@@ -63,6 +63,10 @@ export const useKeptForms = createAccountStore<{ forms: Readonly<Record<string, 
       const known = devices.get(form);
       if (known) return known;
       const device = createKeptDrafts<Begun | null>(PREFIX + form);
+      device.follow((subject, draft) => {
+        const { [subject]: _, ...others } = begunIn(form);
+        if (isCurrent()) put(form, { ...others, [subject]: draft && { ...draft, isBack: true } });
+      });
       const isRead = device.read().then((found) => put(form, join(found, begunIn(form))));
       const opened = { device, isRead };
       devices.set(form, opened);
@@ -76,7 +80,7 @@ export const useKeptForms = createAccountStore<{ forms: Readonly<Record<string, 
         const isOver = Object.keys(typed).length === 0;
         put(form, { ...others, [subject]: isOver ? null : { typed, isBack: before?.isBack ?? false } });
         const { device, isRead } = open(form);
-        void isRead.then(() => isCurrent() && device.keep(worthKeeping(begunIn(form)), isOver));
+        void isRead.then(() => isCurrent() && device.keep(worthKeeping(begunIn(form)), subject));
       },
       leave(form, subject) {
         const draft = begunIn(form)[subject];

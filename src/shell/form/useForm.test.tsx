@@ -4,6 +4,7 @@ import { forgetRefusedSession, rememberRefusedSession } from '@/core/session/aut
 import { useAuthStore } from '@/core/session/store';
 import { clearViewerCaches, prepareViewerCaches } from '@/core/session/viewerCaches';
 import { storedItems } from '@/native/keyValue/fake';
+import { otherTab } from '@/native/tabs/fake';
 import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -109,6 +110,30 @@ it('lets go what was saved, and shows it until the form has closed', async () =>
   await reload(close);
   close = await open();
   expect(valueOf('Servings')).toBe('4');
+});
+
+it('shows what is typed in another tab, and keeps it beside its own', async () => {
+  const topic = 'drafts:form.v1:recipe';
+  const typeThere = (subject: string, typed: object) =>
+    act(() => otherTab.tell(topic, { viewer: 'user:1', subject, draft: { typed, isBack: false } }));
+  let close = await open();
+  type('Title', 'Soup');
+  await act(settle);
+  const draft = { typed: { title: 'Soup' }, isBack: false };
+  expect(otherTab.heard.at(-1)).toEqual({ topic, message: { viewer: 'user:1', subject: '', draft } });
+  typeThere('stew', { title: 'Stew' });
+  typeThere('', { title: 'Soup', servings: '2' });
+  expect(valueOf('Servings')).toBe('2');
+  type('Title', 'Good soup');
+  await act(settle);
+  await reload(close);
+  close = await open();
+  expect([valueOf('Title'), valueOf('Servings')]).toEqual(['Good soup', '2']);
+  expect(useKeptForms.getState().forms.recipe?.stew?.typed).toEqual({ title: 'Stew' });
+  // Saved there.
+  act(() => otherTab.tell(topic, { viewer: 'user:1', subject: '', draft: null }));
+  expect(valueOf('Title')).toBe('');
+  close();
 });
 
 it('keeps every note of a long journey without reception', async () => {

@@ -35,6 +35,10 @@ export async function keepFile(item: ShareAttachment): Promise<void> {
 
 export const dropFile = (item: ShareAttachment): Promise<void> => files.delete(copyOf(item)).catch(() => {});
 
+/** For a tab in which they weren't picked: what a picker gave goes with its own. */
+export const fromCopies = (attachments: readonly ShareAttachment[]): Promise<ShareAttachment[]> =>
+  Promise.all(attachments.map(async (item) => (await findFiles([item]))[0] ?? item));
+
 /** What was picked, as far as it is still there. */
 export async function findFiles(attachments: readonly ShareAttachment[]): Promise<ShareAttachment[]> {
   const found = await Promise.all(attachments.map(async (item) => (await files.info(copyOf(item))).exists));

@@ -1,7 +1,9 @@
 import { createAccountStore } from '@/core/accountStore';
+import { inTurn } from '@/core/inTurn';
+import { rememberViewer } from '@/core/session/viewer';
 
 import type { Drafts } from '../keptDrafts';
-import { dropFile, findFiles, keepFile, keptPosts, type PostDraft } from './keptPosts';
+import { dropFile, findFiles, fromCopies, keepFile, keptPosts, type PostDraft } from './keptPosts';
 
 export const emptyDraft: PostDraft = { caption: '', attachments: [], showMap: true, showSplits: true };
 
@@ -44,7 +46,7 @@ export const usePostDrafts = createAccountStore<{ drafts: Drafts<PostDraft> }, P
       const [had, has] = [filesOf(before), filesOf(drafts)];
       for (const item of has) if (!had.includes(item)) void keepFile(item);
       for (const item of had) if (!has.includes(item)) void dropFile(item);
-      keptPosts.keep(drafts, !(subject in drafts));
+      keptPosts.keep(drafts, subject);
     };
 
     return {
@@ -57,3 +59,14 @@ export const usePostDrafts = createAccountStore<{ drafts: Drafts<PostDraft> }, P
     };
   },
 );
+
+keptPosts.follow((subject, draft) => {
+  const isSameViewer = rememberViewer();
+  void inTurn('heard-posts', async () => {
+    const heard = draft && { ...draft, attachments: await fromCopies(draft.attachments) };
+    if (!isSameViewer()) return;
+    usePostDrafts.setState(({ drafts: { [subject]: _, ...others } }) => ({
+      drafts: heard ? { ...others, [subject]: heard } : others,
+    }));
+  });
+});

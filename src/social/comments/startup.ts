@@ -8,3 +8,8 @@ useProfileStore.subscribe(({ username }, before) => {
   if (username && username !== before.username) useCommentStore.getState().refreshPendingCommentAuthors();
 });
 registerViewerCache(keptInputs.forget);
+keptInputs.follow((key, input) =>
+  useCommentStore.setState(({ inputs: { [key]: _, ...others } }) => ({
+    inputs: input ? { ...others, [key]: input } : others,
+  })),
+);

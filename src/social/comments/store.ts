@@ -223,7 +223,7 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         // The one that was changed last stands last.
         const inputs = input.text || input.replyTo ? { ...others, [key]: input } : others;
         set({ inputs });
-        keptInputs.keep(Object.fromEntries(Object.entries(inputs).slice(-MOST_KEPT)), !(key in inputs));
+        keptInputs.keep(Object.fromEntries(Object.entries(inputs).slice(-MOST_KEPT)), key);
       },
 
       refreshPendingCommentAuthors: copy.show,
