@@ -1,3 +1,4 @@
+import { afterFollow } from './actions/follows';
 import { emptyFeed, withNewest, withOlder, type Feed } from './feed';
 import type { ActivityPostCard } from './records';
 
@@ -25,4 +26,10 @@ it('has each post once, and asks for the next page where the server begins it no
 it('drops a page that was asked for before the list began anew', () => {
   const anew = withNewest(twoPages, page('wxyz', 4), '');
   expect(withOlder(anew, page('klmn', 12), twoPages.beginning)).toBe(anew);
+});
+
+it('reaches all posts of somebody who is followed since the whole feed was loaded', () => {
+  const whole = withNewest(emptyFeed, page('cj', null), '');
+  const followed = afterFollow(whole, { username: 'ben', desired: true });
+  expect(shown(withNewest(followed, page('abcd', 4), ''))).toEqual(['abcd', 4]);
 });

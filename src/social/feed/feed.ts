@@ -10,13 +10,22 @@ export interface Feed extends GrowingList<ActivityPostCard, number> {
   opened: readonly ActivityPostCard[];
   /** What the posts were asked for by; null until some have come. */
   filter: string | null;
+  /** Somebody is followed since then. What they have posted belongs among these, and the server's pages begin elsewhere. */
+  lacksPosts: boolean;
   /** Goes up when the list begins anew: a page that was asked for before would leave a gap. */
   beginning: number;
   /** The server's ids of posts that the viewer has written, by the names that their phone gave them. */
   published: Readonly<Record<string, string>>;
 }
 
-export const emptyFeed: Feed = { ...noItems, opened: [], filter: null, beginning: 0, published: {} };
+export const emptyFeed: Feed = {
+  ...noItems,
+  opened: [],
+  filter: null,
+  lacksPosts: false,
+  beginning: 0,
+  published: {},
+};
 
 export const cardsOf = (answer: unknown): ActivityPostCard[] =>
   extractResults(answer)
@@ -39,13 +48,14 @@ function withArrived(feed: Feed, cards: readonly ActivityPostCard[]): Feed {
 export function withNewest(known: Feed, answer: unknown, filter: string): Feed {
   const page = pageOf(answer);
   const ids = new Set(page.items.map(idOf));
-  const goesOn = known.filter === filter && known.items.some(({ id }) => ids.has(id));
+  const goesOn = !known.lacksPosts && known.filter === filter && known.items.some(({ id }) => ids.has(id));
   const feed = withFirstPage(goesOn ? known : { ...known, items: [] }, page, idOf);
   const isLonger = feed.items.length > page.items.length;
   return {
     ...withArrived(feed, page.items),
     next: isLonger && feed.next !== null ? feed.items.length : feed.next,
     filter,
+    lacksPosts: false,
     beginning: goesOn ? known.beginning : known.beginning + 1,
   };
 }

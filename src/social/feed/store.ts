@@ -15,6 +15,7 @@ import { useSettingsStore } from '@/core/settings/store';
 import type { ShareRunOptions } from '@/running/sharing';
 
 import { commentActions, withCommentCount } from './actions/comments';
+import { afterFollow, followActions } from './actions/follows';
 import { queueCaption, queueLike } from './actions/postChanges';
 import {
   queueRunShare,
@@ -31,7 +32,6 @@ import {
   type TextPost,
   type TextPostWithMedia,
 } from './actions/textPosts';
-import { unfollowActions, withoutAuthor } from './actions/unfollows';
 import type { ShareAttachment } from '@/shell/posting/attachments';
 import { emptyFeed, findCard, withNewest, withOlder, type Feed } from './feed';
 import { createPostLoader, type PostAnswer } from './loadPost';
@@ -69,8 +69,8 @@ interface ActivityFeedActions {
   /** Takes a run off the feed. The run itself stays. */
   unshareRun(runId: string): Promise<void>;
   setCommentCount(postId: string, count: number): void;
-  /** For when the server has taken an unfollow that didn't go through the queue. */
-  leaveOut(username: string): void;
+  /** For when the server has taken a follow or an unfollow that didn't go through the queue. */
+  noteFollow(username: string, isFollowed: boolean): void;
   createTextPost(caption: string, attachments?: readonly ShareAttachment[]): Promise<void>;
   shareRun(runId: string, options?: Partial<ShareRunOptions>): Promise<void>;
   /** For a post that the server didn't take. */
@@ -140,7 +140,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           queueDelete,
           queueUnshare,
           ...commentActions,
-          ...unfollowActions,
+          ...followActions,
         ],
       },
     );
@@ -272,8 +272,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
         copy.bring((feed) => withCommentCount(feed, postId, count));
       },
 
-      leaveOut(username) {
-        copy.bring((feed) => withoutAuthor(feed, username));
+      noteFollow(username, isFollowed) {
+        copy.bring((feed) => afterFollow(feed, { username, desired: isFollowed }));
       },
 
       async createTextPost(caption, attachments = []) {

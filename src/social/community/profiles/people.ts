@@ -48,7 +48,7 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
         replace(normalizeUser(answer));
         if (isCurrent()) {
           usePublicProfileStore.getState().showUser(answer);
-          if (baseline) useActivityFeedStore.getState().leaveOut(username);
+          useActivityFeedStore.getState().noteFollow(username, !baseline);
           // Its number of people followed has changed.
           void useProfileStore.getState().loadMe();
         }
