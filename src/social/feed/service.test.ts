@@ -40,7 +40,10 @@ beforeEach(async () => {
   stop = [startConnectivityTracking(), startOutboxAutoFlush()];
   await reloadOutboxForViewer();
 });
-afterEach(() => stop.forEach((end) => end()));
+afterEach(() => {
+  jest.restoreAllMocks();
+  stop.forEach((end) => end());
+});
 
 it('shows a post, its kudos and its new caption at once, and over each answer until the server has them', async () => {
   await store().createTextPost('First');
@@ -131,6 +134,9 @@ describe('on a server that knows no create again', () => {
       await store().createTextPost(caption);
       while (waiting()[0]?.status !== (isLost ? 'failed' : 'sending')) await settle();
       await settle();
+      // Without reception for a while.
+      const now = Date.now.bind(Date);
+      const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + (isLost ? 10 * 60_000 : 0));
       await change();
       server.answer = forget;
       release();
@@ -139,6 +145,7 @@ describe('on a server that knows no create again', () => {
       expect([...posts.values()]).toMatchObject(left.map((text) => ({ caption: text })));
       for (const id of posts.keys()) await (await askAs('ana'))(`DELETE /api/running/posts/${id}/`);
       await store().refresh();
+      clock.mockRestore();
     }
   });
 });

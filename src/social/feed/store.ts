@@ -230,8 +230,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
           return;
         }
         // The same post under the same name: what has arrived of it already only changes its caption.
-        const { earlier = [], caption: before } = newest.payload;
-        const edited: unknown = { ...newest.payload, caption, earlier: [...earlier, before] };
+        const { earlier = [], since = newest.createdAt, caption: before } = newest.payload;
+        const edited: unknown = { ...newest.payload, caption, earlier: [...earlier, before], since };
         if (newest.kind === queueTextPost.kind) await queueTextPost(edited as TextPost);
         else if (newest.kind === queueTextPostWithMedia.kind) await queueTextPostWithMedia(edited as TextPostWithMedia);
         else if (newest.kind === queueRunShare.kind) await queueRunShare(edited as RunShare);

@@ -18,6 +18,7 @@ interface PostCreate {
   clientId: string;
   caption: string;
   earlier?: readonly string[];
+  since?: number;
   runId?: string;
 }
 

@@ -21,6 +21,8 @@ export interface TextPost {
   caption: string;
   /** What it said before it was edited on its way. One of them may have arrived. */
   earlier?: readonly string[];
+  /** And when it was written first. */
+  since?: number;
 }
 export interface TextPostWithMedia extends TextPost {
   /** Copies that stay until they are sent. */
@@ -57,8 +59,8 @@ const createDraft = async ({ clientId, caption }: TextPost) =>
     .postId;
 
 /** Nobody says the same twice within minutes, so their own post with that text is this one. */
-async function findText(post: TextPost & Partial<TextPostWithMedia>, since: number) {
-  const { clientId, caption, earlier = [], attachments = [] } = post;
+async function findText(post: TextPost & Partial<TextPostWithMedia>, queuedAt: number) {
+  const { clientId, caption, earlier = [], since = queuedAt, attachments = [] } = post;
   const said = [caption, ...earlier].filter((text) => text || attachments.length > 0);
   const found = await findMade(since, {
     path: FEED_PATH,
@@ -72,8 +74,8 @@ async function findText(post: TextPost & Partial<TextPostWithMedia>, since: numb
   return found && normalizePost(found.data);
 }
 
-async function findPost(post: TextPost, since: number) {
-  const found = await findText(post, since);
+async function findPost(post: TextPost, queuedAt: number) {
+  const found = await findText(post, queuedAt);
   return found && withCaption(found, post.caption);
 }
 
