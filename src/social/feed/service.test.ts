@@ -193,10 +193,18 @@ it('shows comments that wait, whatever the server answers meanwhile', async () =
   await store().refresh();
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1, latestComment: { body: 'Where was that?' } }]);
 
-  server.answer = handle;
+  // With the connection the comment leaves and the feed is asked for, which may count it already.
+  let release = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (release = resolve));
+  server.answer = async (request) => {
+    if (request.url.endsWith('/feed/')) await mayAnswer;
+    return handle(request);
+  };
+  const refreshing = store().refresh();
   await isSent();
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
-  await store().refresh();
+  release();
+  await refreshing;
   expect(shown('Questions?')).toMatchObject([{ commentCount: 1 }]);
 
   const comments = useCommentStore.getState();

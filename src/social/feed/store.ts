@@ -269,7 +269,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       setCommentCount(postId, count) {
-        copy.bring((feed) => withCommentCount(feed, postId, count));
+        copy.bring(withCommentCount(postId, count));
       },
 
       noteFollow(username, isFollowed) {

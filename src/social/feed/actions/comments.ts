@@ -18,31 +18,27 @@ function stepOf(entry: OutboxEntry): number {
   return entry.kind === queueComment.kind || entry.kind === queueReply.kind ? 1 : 0;
 }
 
-const withCount = (feed: Feed, postId: string, count: (before: number) => number): Feed =>
-  changeCard(feed, postId, (card) => ({ ...card, commentCount: Math.max(0, count(card.commentCount)) }));
-
-/** The comment that a card shows after a change. */
-function latestAfter({ latestComment }: ActivityPostCard, comment: Commented, step: number): Said | null {
+/** How a card shows the post after a comment on it, or after its deletion. */
+function afterComment(card: ActivityPostCard, comment: Commented, entry: OutboxEntry): ActivityPostCard {
+  const step = stepOf(entry);
+  if (comment.targetType !== 'run_post' || step === 0) return card;
   const { body, gone = [], newest = null } = comment;
-  if (step > 0) return body ? { username: useProfileStore.getState().username ?? 'you', body } : latestComment;
-  const isShown = ({ username, body: said }: Said) =>
+  const { latestComment } = card;
+  const isLatest = ({ username, body: said }: Said) =>
     username === latestComment?.username && said === latestComment.body;
-  return gone.some(isShown) ? newest : latestComment;
+  const own = step > 0 && body ? { username: useProfileStore.getState().username ?? 'you', body } : null;
+  // The server may have counted it already, though its answer to the comment is still on its way.
+  if (own && isLatest(own)) return card;
+  return {
+    ...card,
+    commentCount: Math.max(0, card.commentCount + step),
+    latestComment: own ?? (gone.some(isLatest) ? newest : latestComment),
+  };
 }
 
 const shown = {
-  change(feed: Feed, comment: Commented, entry: OutboxEntry): Feed {
-    const step = stepOf(entry);
-    if (comment.targetType !== 'run_post' || step === 0) return feed;
-    return changeCard(
-      withCount(feed, comment.targetId, (before) => before + step),
-      comment.targetId,
-      (card) => ({
-        ...card,
-        latestComment: latestAfter(card, comment, step),
-      }),
-    );
-  },
+  change: (feed: Feed, comment: Commented, entry: OutboxEntry): Feed =>
+    changeCard(feed, comment.targetId, (card) => afterComment(card, comment, entry)),
 };
 
 /** Comments that wait for the server show on the cards as well. */
@@ -50,10 +46,14 @@ export const commentActions = [queueComment, queueReply, queueDelete].map((actio
   alsoChanges<Feed, Commented, unknown>(action, shown),
 );
 
-/** `count` is what the person sees; what waits of it comes on top of what the server has. */
-export function withCommentCount(feed: Feed, postId: string, count: number): Feed {
-  const waiting = waitingActions()
-    .filter(({ payload }) => (payload as Partial<CommentTarget> | null)?.targetId === postId)
-    .reduce((sum, entry) => sum + stepOf(entry), 0);
-  return withCount(feed, postId, () => count - waiting);
+/** `count` is what the person sees now; what waits of it comes on top of what the server has. */
+export function withCommentCount(postId: string, count: number): (feed: Feed) => Feed {
+  const waiting = waitingActions().filter(
+    ({ payload }) => (payload as Partial<CommentTarget> | null)?.targetId === postId,
+  );
+  return (feed) =>
+    changeCard(feed, postId, (card) => {
+      const seen = waiting.reduce((before, entry) => afterComment(before, entry.payload as Commented, entry), card);
+      return { ...card, commentCount: Math.max(0, card.commentCount + count - seen.commentCount) };
+    });
 }
