@@ -13,6 +13,7 @@ import { CardList } from '@/shell/lists/CardList';
 import type { CardListHandle } from '@/shell/lists/CardList.types';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
+import { loadAfterLongAway } from '@/shell/useLoadWhenShown';
 import { EmptyState } from '@/shell/widgets/EmptyState';
 import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 import { HeaderFade } from '@/shell/widgets/look/HeaderFade';
@@ -115,7 +116,11 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
       void refresh();
       const { summary, fetchSummary } = useRunningStore.getState();
       if (!summary) fetchSummary().catch((error: unknown) => logFailure('The records could not be loaded', error));
-      return () => setIsFocused(false);
+      const stop = loadAfterLongAway(refresh);
+      return () => {
+        stop();
+        setIsFocused(false);
+      };
     }, [active, refresh]),
   );
 

@@ -7,6 +7,7 @@ import { useSettingsStore } from '@/core/settings/store';
 import { loadsFirst, runAfterFirstScreen } from '@/shell/firstScreen';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, radius, size, space } from '@/shell/theme';
+import { loadAfterLongAway } from '@/shell/useLoadWhenShown';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { SearchButton } from '@/shell/widgets/buttons/SearchButton';
 import { useInsets } from '@/shell/widgets/look/useInsets';
@@ -104,14 +105,17 @@ export function LiveFeedTab() {
   );
 }
 
-/** Loads the clips each time the screen comes to show. */
+/** Loads the clips each time the screen comes to show, and when it was left open for a while. */
 function ClipLoader() {
   // The app opens on this screen, but under the address "/" an empty one still covers it for a moment.
   const isOpening = usePathname() === '/';
   const isShown = useIsFocused() || isOpening;
   // Asks before the screen is painted, which takes a slow phone a while.
   useLayoutEffect(() => {
-    if (isShown) loadsFirst(useFeedStore.getState().refreshFeed());
+    if (!isShown) return;
+    const { refreshFeed } = useFeedStore.getState();
+    loadsFirst(refreshFeed());
+    return loadAfterLongAway(refreshFeed);
   }, [isShown]);
   return null;
 }

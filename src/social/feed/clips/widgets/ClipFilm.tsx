@@ -51,6 +51,13 @@ export function ClipFilm({ clip, isActive, isPaused, isMuted, speed, onPicture }
     setIsWaiting(true);
     setSource(next);
   };
+  // An address holds for some hours only. For a screen that was left open a refresh brings the next one.
+  const given = clip.hlsUrl ?? clip.videoUrl;
+  const [known, setKnown] = useState(given);
+  if (known !== given) {
+    setKnown(given);
+    if (source === 'none') goTo(first);
+  }
   const tryAgain = useEffectEvent(() => {
     if (source === 'none') goTo(first);
   });
