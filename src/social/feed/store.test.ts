@@ -91,6 +91,16 @@ it('sends photos from copies of its own, from the beginning when one of them is 
   expect(store().items).toMatchObject([publishedPost]);
 });
 
+it('says so when a photo has vanished from the phone, and does not try for ever', async () => {
+  jest.useFakeTimers();
+  server.answer = ({ url }) => (url.endsWith('/draft/') ? json({ postId: 9 }) : json({ post: { id: '9' } }));
+  const sharing = store().shareRun(runId, { caption: 'Gone', attachments: [photo('vanished')] });
+  await jest.advanceTimersByTimeAsync(120_000);
+  await sharing;
+  expect(store().items).toMatchObject([{ failure: 'A photo of this post is no longer on this phone.' }]);
+  jest.useRealTimers();
+});
+
 it('hides a kind at once, also without reception', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => {});
   const kinds = () => store().items.map(({ kind }) => kind);

@@ -15,7 +15,9 @@ async function appendVideo(form: FormBody, sourceUri: string): Promise<string[]>
   return [video.videoUri, video.thumbnailUri, video.previewGifUri];
 }
 
-function appendPhoto(form: FormBody, { uri, filename, mimeType }: ShareAttachment): void {
+async function appendPhoto(form: FormBody, { uri, filename, mimeType }: ShareAttachment): Promise<void> {
+  // A phone calls it a lack of reception when a file is missing, and would try again for ever.
+  if (!(await files.info(uri)).exists) throw new Error('A photo of this post is no longer on this phone.');
   const name = filename ?? `run-photo-${Date.now()}.jpg`;
   form.parts.push({ name: 'file', file: { uri, name, type: mimeType ?? 'image/jpeg' } });
 }
@@ -46,7 +48,7 @@ export async function uploadPostAttachments(
     if (durationMs) form.parts.push({ name: 'durationMs', value: String(durationMs) });
     let made: string[] = [];
     if (type === 'video') made = await appendVideo(form, uri);
-    else appendPhoto(form, attachment);
+    else await appendPhoto(form, attachment);
     try {
       stopOthers(isCurrent);
       await client.post(`${postPath(postId)}media/`, form);
