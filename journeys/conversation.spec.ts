@@ -1,5 +1,5 @@
 import { createAccount, signIn, signInByForm, signOut } from './support/people';
-import { openTalk, startConversation, startTalk, write } from './support/talk';
+import { declineRecovery, openTalk, startConversation, startTalk, write } from './support/talk';
 import { expect, test } from './support/test';
 
 test('two people write to each other, answer and react', async ({ page, browser }) => {
@@ -46,7 +46,7 @@ test('what comes before the socket is open, or while a load fails, is shown befo
     await (isLost ? route.abort() : route.continue());
   });
   await otherPage.reload();
-  await otherPage.getByRole('button', { name: 'Not now' }).click();
+  await declineRecovery(otherPage);
   // While there is no socket. The next one is to bring what came since.
   await expect.poll(() => loads).toBe(2);
   await expect(otherPage.getByText('First')).toBeVisible();
@@ -77,7 +77,7 @@ test('what was being written is there after a reload, until it is sent or its wr
   const field = page.getByLabel('Message', { exact: true });
   const reload = async () => {
     await page.reload();
-    await page.getByRole('button', { name: 'Not now' }).click();
+    await declineRecovery(page);
   };
   await field.fill('Coffee at');
   await field.press('End');
@@ -91,7 +91,7 @@ test('what was being written is there after a reload, until it is sent or its wr
     location.reload();
   });
   await reloaded;
-  await page.getByRole('button', { name: 'Not now' }).click();
+  await declineRecovery(page);
   await expect(page.getByText('Coffee at six')).toBeVisible();
   await expect(field).toHaveValue('');
 

@@ -13,11 +13,20 @@ export async function startConversation(page: Page, me: Person, username: string
   return `/messages/${(await answer.json()).id}`;
 }
 
-/** Opens a conversation on a new device, which keeps to itself. */
+/**
+ * Comes to the conversation without a recovery password. Who has declined one before is only asked again where the
+ * service answers quickly.
+ */
+export async function declineRecovery(page: Page): Promise<void> {
+  const field = page.getByLabel('Message', { exact: true });
+  await page.getByRole('button', { name: 'Not now' }).or(field).click();
+  await expect(field).toBeVisible();
+}
+
+/** Opens a conversation on a device that keeps to itself. */
 export async function openTalk(page: Page, path: string): Promise<void> {
   await page.goto(path);
-  await page.getByRole('button', { name: 'Not now' }).click();
-  await expect(page.getByLabel('Message', { exact: true })).toBeVisible();
+  await declineRecovery(page);
 }
 
 /** Two people who look at their new conversation, each in a browser of their own. */
