@@ -4,7 +4,7 @@ import { addDaysIso, localToday } from '@/core/localDate';
 import { useAuthStore } from '@/core/session/store';
 import { sentRequests, server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
-import { json, noAnswer, settle } from '@/testing/answers';
+import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { useRunningStore } from '../store';
@@ -13,8 +13,10 @@ import { LogRunScreen } from './LogRunScreen';
 jest.mock('expo-router', () => ({
   router: { canGoBack: () => true, back: () => mockBack() },
   useLocalSearchParams: () => mockParams,
+  useNavigation: () => ({ isFocused: () => mockIsFocused }),
 }));
 let mockParams = {};
+let mockIsFocused = true;
 const mockBack = jest.fn();
 
 test('a session that was run ahead of its day counts for today, and the plan hears of it', async () => {
@@ -54,6 +56,27 @@ test('a run that nobody answers for can wait for a connection', async () => {
   });
   expect(useRunningStore.getState().runs).toMatchObject([{ distance_m: 5000, duration_s: 1500, isWaiting: true }]);
   await waitFor(() => expect(mockBack).toHaveBeenCalledTimes(1));
+});
+
+test('who goes back while a run is being saved stays where they are then', async () => {
+  startOver();
+  mockBack.mockClear();
+  mockParams = { plannedKm: '5' };
+  const waiting = answerLater();
+  render(<LogRunScreen />);
+  fireEvent.change(screen.getByLabelText('TIME (E.G. 27:30)'), { target: { value: '25' } });
+  await act(async () => {
+    fireEvent.click(screen.getByRole('button', { name: 'Save run' }));
+    await settle();
+  });
+  mockIsFocused = false;
+  await act(async () => {
+    waiting.find(({ method }) => method === 'POST')!.answer({ id: '1', date: localToday(), distanceM: 5000 });
+    await settle();
+  });
+  mockIsFocused = true;
+  expect(useRunningStore.getState().runs).toHaveLength(1);
+  expect(mockBack).not.toHaveBeenCalled();
 });
 
 test('what is typed stays when somebody goes back, and goes once it is saved', async () => {

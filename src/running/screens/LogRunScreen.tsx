@@ -17,7 +17,7 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import { formatPace, RUN_TYPE_LABEL } from '../format';
-import { goBack } from '../goBack';
+import { goBack, useClose } from '../goBack';
 import { checkRunForm, DISTANCE, HEART_RATE, isLocalDate, paceOf, type RunForm } from '../logging/runForm';
 import { ShoePicker } from '../logging/ShoePicker';
 import type { RunLogRequest, RunType } from '../records';
@@ -66,7 +66,8 @@ export function LogRunScreen() {
   const { isBusy, run } = useWork({ alert: 'Error' });
   // A tap while the screen closes would save the run once more.
   const [isSaved, setIsSaved] = useState(false);
-  const { celebrate, overlays } = useRunCelebrations(goBack);
+  const leave = useClose();
+  const { celebrate, overlays } = useRunCelebrations(leave);
   const bottomSpace = useBottomSpace();
   const pace = paceOf(form);
 
@@ -84,7 +85,7 @@ export function LogRunScreen() {
   const saveLater = async (request: RunLogRequest) => {
     close();
     await saveFormLater(request);
-    goBack();
+    leave();
   };
   const log = async (request: RunLogRequest) => {
     const { logRun, fetchSummary, fetchPlan } = useRunningStore.getState();

@@ -8,7 +8,10 @@ import { startOver } from '@/testing/startOver';
 import { StrengthDaySheet } from './StrengthDaySheet';
 
 const mockNavigate = jest.fn();
-jest.mock('expo-router', () => ({ router: { canDismiss: () => false, navigate: (to: object) => mockNavigate(to) } }));
+jest.mock('expo-router', () => ({
+  router: { canDismiss: () => false, navigate: (to: object) => mockNavigate(to) },
+  useNavigation: () => ({ isFocused: () => true }),
+}));
 
 const arrived = { id: 5, title: 'Core', exerciseCount: 0, createdAt: new Date().toISOString() };
 

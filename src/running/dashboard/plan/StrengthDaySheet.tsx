@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useNavigation } from 'expo-router';
 
 import { refusalOr } from '@/core/api/apiError';
 import { writeDay } from '@/core/format';
@@ -20,11 +21,13 @@ export interface StrengthDaySheetProps {
 /** What an optional strength day is made of, and the way to train it. */
 export function StrengthDaySheet({ strength, onClose }: StrengthDaySheetProps) {
   const addStrengthWorkout = useStrengthStore((store) => store.addStrengthWorkout);
+  const navigation = useNavigation();
   const { isBusy, run } = useWork({ alert: 'Error' });
   const add = async () => {
     if (!(await run(() => addStrengthWorkout(strength), refusalOr('Could not add the workout.')))) return;
     onClose();
-    openSection('/workouts', { initialTab: 'workouts', t: String(Date.now()) });
+    // Who has gone on meanwhile isn't called away from there.
+    if (navigation.isFocused()) openSection('/workouts', { initialTab: 'workouts', t: String(Date.now()) });
   };
   return (
     <Sheet

@@ -9,7 +9,11 @@ import { startOver } from '@/testing/startOver';
 import { RunGoalSetup } from './RunGoalSetup';
 
 const mockBack = jest.fn();
-jest.mock('expo-router', () => ({ useRouter: () => ({}), router: { back: () => mockBack(), canGoBack: () => true } }));
+jest.mock('expo-router', () => ({
+  useRouter: () => ({}),
+  useNavigation: () => ({ isFocused: () => true }),
+  router: { back: () => mockBack(), canGoBack: () => true },
+}));
 
 const nextMonth = addDaysIso(localToday(), 30);
 const goal = { goalType: 'race', raceDistanceM: 10000, raceDate: nextMonth, targetTimeS: 3000, enabled: true };

@@ -5,13 +5,13 @@ import { useRouter } from 'expo-router';
 import { refusalOr } from '@/core/api/apiError';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { DraftNote, FormScroller, PickerField, PrimaryButton, useForm } from '@/shell/form';
-import { goBack } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
+import { goBack, useClose } from '../../goBack';
 import { useRunningStore } from '../../store';
 import { formOf, goalRequest, openingForm, type GoalForm } from '../goalForm';
 import { GoalFields } from '../GoalFields';
@@ -32,20 +32,20 @@ export function RunGoalSetup() {
 
   useEffect(() => void fetchPlan().catch(() => {}), [fetchPlan]);
 
-  const leave = () => goBack('/(tabs)/running');
+  const close = useClose();
   const handleSave = async () => {
     if (isRace && !form.raceDistanceM) return appAlert('Pick a race', 'Choose your race distance.');
     if (isRace && !form.raceDate) return appAlert('Pick a date', 'Choose your race day from the calendar.');
     if (!(await run(() => setupPlan(goalRequest(form)), refusalOr('Could not save your goal.')))) return;
     setIsSaved(true);
     kept.finish();
-    leave();
+    close();
   };
   const isRace = form.goalType === 'race';
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Training plan" onBack={leave} actions={<DraftNote of={kept} />} />
+      <ScreenHeader title="Training plan" onBack={goBack} actions={<DraftNote of={kept} />} />
       <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <AppText color="soft">
           The plan reads your logged runs each week — paces come from your real fitness and volume builds from what you
@@ -71,7 +71,7 @@ export function RunGoalSetup() {
               {`Your previous plan (${goal.race_label}${goal.race_date ? ` on ${goal.race_date}` : ''}) is prefilled — tap Start training to resume it.`}
             </AppText>
           )}
-          <PlanChanges onDone={leave} />
+          <PlanChanges onDone={close} />
         </View>
       </FormScroller>
     </View>
