@@ -1,10 +1,12 @@
-import type { ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode } from 'react';
 
+import { reasonOf } from '@/core/api/apiError';
+import { isRefusedWith } from '@/core/api/apiRequest';
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
-import { goBack } from '../goBack';
+import { useClose } from '../goBack';
 import { useSavedRun, type SavedRun } from './useSavedRun';
 import type { FinishCardProps } from './widgets/FinishCard';
 
@@ -21,13 +23,25 @@ export interface EndsRun {
 
 type RunEnd = Required<Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAside'>>;
 
+const FAILED = 'Could not save the run — it stays on screen, try again.';
+
 /** Keeps the screen open while a run is under way, and leads on from its end. Draw `overlays` anywhere on the screen. */
 export function useRunEnd(isUnderWay: boolean, run: EndsRun): RunEnd & { overlays: ReactNode } {
-  const leave = useLeaveGuard(isUnderWay, run.remindOfRun);
-  const { show, overlays } = useSavedRun(() => leave(goBack));
+  const letGo = useLeaveGuard(isUnderWay, run.remindOfRun);
+  const close = useClose();
+  const leave = () => letGo(close);
+  const { show, overlays } = useSavedRun(leave);
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
   const putAside = () => {
     run.putAside();
-    leave(goBack);
+    leave();
   };
   const save = async () => {
     try {
@@ -35,10 +49,11 @@ export function useRunEnd(isUnderWay: boolean, run: EndsRun): RunEnd & { overlay
       if (saved) show(saved);
     } catch (error) {
       logFailure('The run could not be saved', error);
-      appAlert('Error', 'Could not save the run — it stays on screen, try again.', [
-        { text: 'Save later', onPress: putAside },
-        { text: 'OK' },
-      ]);
+      // Whoever didn't wait for the answer has nothing on screen to try again with.
+      if (!isOpen.current) return run.putAside();
+      // The server has judged the run itself, and would do so again: its runner has to hear why.
+      if (isRefusedWith(error, 400)) return appAlert('Error', reasonOf(error, FAILED));
+      appAlert('Error', FAILED, [{ text: 'Save later', onPress: putAside }, { text: 'OK' }]);
     }
   };
   return {
@@ -46,7 +61,7 @@ export function useRunEnd(isUnderWay: boolean, run: EndsRun): RunEnd & { overlay
     onSave: () => void save(),
     onDiscard() {
       run.discard();
-      leave(goBack);
+      leave();
     },
     onPutAside: putAside,
   };

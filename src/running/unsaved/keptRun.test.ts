@@ -144,14 +144,16 @@ it('is in the history also after a start without reception, once the queue has s
   expect(metresOn(day)).toEqual([6000]);
 });
 
-it('gives a save up that nobody answers', async () => {
+it('gives a save up that nobody answers, and offers the run to nobody before that', async () => {
   server.answer = () => new Promise(() => {});
   const keeper = createRunKeeper('live', () => ({ metres: 3000 }));
   jest.useFakeTimers();
   const saving = keeper.save(request(3000)).catch(() => 'failed');
+  keeper.close();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(await findKeptRuns('live')).toEqual([]);
   await jest.advanceTimersByTimeAsync(30_000);
   jest.useRealTimers();
   expect(await saving).toBe('failed');
-  keeper.close();
   expect(await findKeptRuns('live')).toMatchObject([{ run: { metres: 3000 } }]);
 });

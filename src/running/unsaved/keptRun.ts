@@ -54,7 +54,7 @@ const isViewers = (name: string) => KEPT_KINDS.some((kind) => isAt(placeOf(kind)
 /** Whoever has just discarded a run, or left its screen, finds things as they are now. */
 const inOrder = <Result>(work: () => Promise<Result>) => inTurn('kept-runs', work);
 
-/** Handed to the queue: the device keeps them a moment longer, but nobody is to go on with them. */
+/** Being saved, or handed to the queue: the device keeps them a moment longer, but nobody is to go on with them. */
 const asides = new Set<string>();
 
 /** Whether no other tab is recording it: such a run is its own tab's business. */
@@ -154,10 +154,16 @@ export function createRunKeeper<Run>(kind: KeptKind, read: () => Run, found?: Ke
       const attempts = { key, tried };
       tried = [...tried, figuresOf(request)];
       keep();
-      const saving = useRunningStore.getState().logRun(request, attempts);
-      const result = await withinTime(systemClock, PATIENCE_MS, saving);
-      forget();
-      return result;
+      asides.add(name);
+      try {
+        const saving = useRunningStore.getState().logRun(request, attempts);
+        const result = await withinTime(systemClock, PATIENCE_MS, saving);
+        forget();
+        return result;
+      } catch (error) {
+        asides.delete(name);
+        throw error;
+      }
     },
     async putAside(request) {
       keep();
