@@ -56,6 +56,25 @@ test('a removed race goes at once, and is back when it could not be removed', as
   expect(races().races).toHaveLength(2);
 });
 
+test('a race that another phone has removed or replaced is no longer there after a tap on it', async () => {
+  serverHas(['a', 'b', 'c'], 30);
+  await races().loadAhead();
+  const names = () => races().races!.map(({ id }) => id);
+  const refuse = (left: string[]) => {
+    serverHas(left, 30);
+    const answer = server.answer;
+    server.answer = (request) => (request.method === 'POST' ? json({ detail: 'Not there.' }, 404) : answer(request));
+  };
+  refuse(['a', 'c']);
+  await races().removeRace('b');
+  await settle();
+  expect(names()).toEqual(['a', 'c']);
+  refuse(['a']);
+  await expect(races().makePrimary('c')).rejects.toThrow();
+  await settle();
+  expect(names()).toEqual(['a']);
+});
+
 test('files the races of each country under it, however late they come', async () => {
   const waiting = answerLater();
   const loading = [races().loadEvents('Chile'), races().loadEvents('Peru')];

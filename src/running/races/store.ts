@@ -2,7 +2,9 @@ import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
+import { isGone } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
+import { persist } from '@/core/api/persist';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
@@ -77,8 +79,12 @@ export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothin
     await Promise.all([loadRaces().catch(logged), loadOutlook().catch(logged)]);
   };
   const edit = async (save: () => Promise<unknown>, change = (shown: RacesState) => shown) => {
-    await copy.edit({ subject: 'races', change, save, accept: change });
-    if (isCurrent()) void loadAhead();
+    try {
+      await copy.edit({ subject: 'races', change, save, accept: change });
+    } finally {
+      // Also after a failure: another phone may have changed them, or only an answer was lost.
+      if (isCurrent()) void loadAhead();
+    }
   };
 
   return {
@@ -113,7 +119,7 @@ export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothin
 
     async makePrimary(raceId) {
       await edit(async () => {
-        await client.post(`${RACES}primary/`, { id: raceId, client_date: localToday() });
+        await persist(() => client.post(`${RACES}primary/`, { id: raceId, client_date: localToday() }));
         // The plan is another one now. Who can't have it yet gets it with the next load.
         if (isCurrent())
           await useRunningStore
@@ -124,8 +130,12 @@ export const useRacesStore = createAccountStore<RacesState, RacesActions>(nothin
     },
 
     async removeRace(raceId) {
+      const remove = () => client.post(`${RACES}remove/`, { id: raceId, client_date: localToday() });
       await edit(
-        () => client.post(`${RACES}remove/`, { id: raceId, client_date: localToday() }),
+        () =>
+          persist(remove).catch((error: unknown) => {
+            if (!isGone(error)) throw error;
+          }),
         (shown) => ({ ...shown, races: shown.races?.filter(({ id }) => id !== raceId) ?? null }),
       );
     },
