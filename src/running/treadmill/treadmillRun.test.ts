@@ -34,10 +34,12 @@ it('saves one run for its day, however often a button is tapped and although the
   run().pause();
   run().pause();
   await jest.advanceTimersByTimeAsync(60_000);
+  run().typeConsole('0.3');
   run().resume();
   run().resume();
   await jest.advanceTimersByTimeAsync(100_000);
   run().finish();
+  expect(run().consoleText).toBe('');
 
   server.answer = noAnswer;
   const first = run().save(null);

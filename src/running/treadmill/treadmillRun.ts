@@ -240,7 +240,8 @@ export const createTreadmillRun = () =>
       resume() {
         if (get().phase !== 'paused') return;
         session?.resume(now());
-        set({ isFinishing: false });
+        // By the end the treadmill shows another distance than the one that may have been typed.
+        set({ isFinishing: false, consoleText: '' });
         enter('running');
         voice.announce('Resuming.');
       },
