@@ -263,6 +263,19 @@ it('tells the same of a run whose fixes come late and in bundles, by a clock tha
   expect(away.run.state.phase).toBe('running');
 });
 
+it('takes the same time when the clock is set back on the way, by which the fixes are dated as well', () => {
+  const { run, wait, shown } = playRun();
+  run.beginRun();
+  for (let metres = 0; metres <= 2400; metres += 6) {
+    const setBackMs = metres > 900 ? 3_600_000 : 0;
+    const coords = { latitude: metres / M_PER_DEG, longitude: 0, accuracy: 5, speed: 3 };
+    run.handleFix({ timestamp: START + (metres / 3) * 1000 - setBackMs, coords });
+    expect(run.state.elapsedS).toBe(metres / 3);
+    wait(2);
+  }
+  expect(shown.splits).toEqual([334, 334]);
+});
+
 it('keeps hours of way as light as the first minutes', () => {
   const { run, fixAt, wait, shown } = playRun();
   run.beginRun();

@@ -64,6 +64,8 @@ const FASTEST_MPS = 8;
 const STILL_MS = 10_000;
 /** Timers rest in the background. */
 const SLEPT_MS = 5000;
+/** Less is what two sources of fixes differ by. */
+const SET_BACK_MS = 5000;
 const RESUMES_AFTER_M = 15;
 const WORST_ALTITUDE_ACCURACY_M = 12;
 /** Less than this is the noise of the altitude, more than the other its error. */
@@ -96,11 +98,15 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
   let momentMs: number | null = null;
   /** From the time that a fix names to its arrival at the best of times. Its clock is not the phone's. */
   let leastDelayMs = Infinity;
+  let lastTimestamp = 0;
   const now = () => momentMs ?? host.now();
 
   function momentOf({ timestamp }: Fix): number {
     const arrival = host.now();
     if (!timestamp) return arrival;
+    // Fixes come one after another: an earlier time is that of a clock that was set back.
+    if (timestamp < lastTimestamp - SET_BACK_MS) leastDelayMs = Infinity;
+    lastTimestamp = timestamp;
     const delay = arrival - timestamp;
     leastDelayMs = Math.min(leastDelayMs, delay);
     return Math.max(state.startedAtMs, arrival - (delay - leastDelayMs));
