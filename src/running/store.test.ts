@@ -4,7 +4,9 @@ import { addDaysIso, localToday } from '@/core/localDate';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 
+import { normalizeRun } from './records';
 import { useRunningStore } from './store';
+import { keepArrivedRun, yearKey } from './yearOfRuns';
 
 const running = useRunningStore.getState;
 const run = (id: string, fields: object = {}) => ({
@@ -65,6 +67,21 @@ it('holds a run once that was saved again after a lost answer', async () => {
   expect(keys[0]).toBe(keys[1]);
 });
 
+it('holds two walks of a day that are the same by hand, although an answer was lost', async () => {
+  const walk = { date: '2026-05-04', distance_m: 2000, duration_s: 1500, run_type: 'walk' } as const;
+  const saved: object[] = [];
+  let posts = 0;
+  server.answer = ({ method, url }) => {
+    if (method === 'GET') return json(url.includes('summary') ? {} : saved);
+    if (++posts === 2) return noAnswer();
+    saved.unshift(run(`w${saved.length}`, { distanceM: 2000 }));
+    return json(saved[0]);
+  };
+  await running().logRun(walk);
+  await running().logRun(walk);
+  expect(ids()).toEqual(['w1', 'w0']);
+});
+
 it('knows nothing before an answer, and what the device keeps without reception', async () => {
   server.answer = noAnswer;
   await running()
@@ -100,6 +117,28 @@ it('never undoes a swap whose answer was lost', async () => {
   server.answer = ({ url }) => (url.includes('not-100') ? noAnswer() : json(planWith(false)));
   await running().toggleNotFeeling100('2026-05-04');
   expect([isSwapped(), swaps()]).toEqual([false, 2]);
+});
+
+it('turns a plan off, and brings it back, although the answers are lost', async () => {
+  let plan = { goal: { enabled: true }, canUndo: false };
+  const changeTo = (isMade: boolean, next: typeof plan) => {
+    if (isMade) return json({ detail: 'There is nothing to change.' }, 409);
+    plan = next;
+    return noAnswer();
+  };
+  server.answer = ({ url }) => {
+    if (url.includes('disable')) return changeTo(!plan.goal.enabled, { goal: { enabled: false }, canUndo: true });
+    if (url.includes('undo')) return changeTo(!plan.canUndo, { goal: { enabled: true }, canUndo: false });
+    return json(plan);
+  };
+  await running().fetchPlan();
+  await running().disablePlan();
+  expect(running()).toMatchObject({ goal: { enabled: false }, canUndo: true });
+  await running().undoPlanChange();
+  expect(running()).toMatchObject({ goal: { enabled: true }, canUndo: false });
+
+  server.answer = ({ method }) => (method === 'POST' ? json({}, 500) : json(plan));
+  await expect(running().disablePlan()).rejects.toThrow();
 });
 
 it('shows the plan that the device has kept since yesterday', async () => {
@@ -151,6 +190,19 @@ describe('of the last year, it', () => {
     server.answer = noAnswer;
     await running().fetchYear();
     expect(ids()).toEqual(['3', '2']);
+  });
+
+  it('holds no run that the queue saves meanwhile for who was signed in before', async () => {
+    const formersKey = yearKey();
+    startOver(2);
+    const answers = answerLater();
+    const loading = running().fetchYear(true);
+    await settle();
+    keepArrivedRun(formersKey, normalizeRun(run('theirs', { date: day(0) })));
+    keepArrivedRun(yearKey(), normalizeRun(run('own', { date: day(0) })));
+    answers[0]!.answer([]);
+    await loading;
+    expect(ids()).toEqual(['own']);
   });
 
   it('shows the newest on a new phone before all of it has come', async () => {

@@ -34,7 +34,7 @@ import {
   type RunLogResult,
 } from './records';
 import { dropWaitingRun, saveLater } from './unsaved/saveLater';
-import { pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, SUMMARY, type Attempts, findRun } from './unsaved/sendRun';
+import { alikeIn, findRun, pathOfRun, RUNS, SAVE_TIMEOUT_MS, sendRun, SUMMARY, type Attempts } from './unsaved/sendRun';
 import { askFor, askForList, askForYear, changeKeptYear, daysAgo, NEWEST_DAYS, YEAR_DAYS, yearKey } from './yearOfRuns';
 
 /** It answered, and has no such thing. */
@@ -159,6 +159,16 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       if (fetched) isPlanUnsure = false;
     };
 
+    /** The server refuses to do it twice. When a try fails, the plan says whether an earlier one, or another phone, has. */
+    const changeOnce = async (change: () => Promise<void>, isMade: () => boolean) => {
+      try {
+        await change();
+      } catch (error) {
+        await fetchPlan().catch(() => {});
+        if (!isMade()) throw error;
+      }
+    };
+
     return {
       fetchRuns: (days) =>
         loadRuns(async () => {
@@ -220,7 +230,14 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
         const post = async (options: object) =>
           normalizeLogResult((await client.post(RUNS, request, { ...options, timeout: SAVE_TIMEOUT_MS })).data);
         const send = () =>
-          attempts ? sendRun(request, attempts, isCurrent) : once(request, post, () => findRun(request));
+          attempts
+            ? sendRun(request, attempts, isCurrent)
+            : once(
+                request,
+                post,
+                (_, others) => findRun(request, [], others),
+                () => alikeIn(get().runs, request),
+              );
         return editRuns(send, withLoggedRun);
       },
 
@@ -274,8 +291,16 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
 
       setupPlan: (request) => persist(() => changePlan('setup', { ...request, client_date: localToday() })),
       planCheckIn: () => persist(() => changePlan('check-in', { client_date: localToday() })),
-      disablePlan: () => persist(() => changePlan('disable', { client_date: localToday() })),
-      undoPlanChange: () => changePlan('undo'),
+      disablePlan: () =>
+        changeOnce(
+          () => persist(() => changePlan('disable', { client_date: localToday() })),
+          () => get().goal?.enabled === false,
+        ),
+      undoPlanChange: () =>
+        changeOnce(
+          () => changePlan('undo'),
+          () => !get().canUndo,
+        ),
       applyPaceInsight: (accept) => changePlan('pace-insight', { accept, client_date: localToday() }),
 
       async toggleNotFeeling100(day) {

@@ -41,7 +41,8 @@ export const askFor = async (days: number): Promise<Run[]> => extractResults(awa
 export async function askForYear(isWhole: boolean, askForNewest: () => Promise<Run[]>): Promise<KeptYear> {
   const key = yearKey();
   const before = arrived.length;
-  const withAllArrived = (runs: Run[]) => arrived.slice(before).reduce(withArrived, runs);
+  const withAllArrived = (runs: Run[]) =>
+    arrived.slice(before).reduce((all, one) => (one.key === key ? withArrived(all, one.run) : all), runs);
   const readEntry = async () => {
     await changes;
     return readKept<Partial<KeptYear>>(key);
@@ -58,11 +59,11 @@ export async function askForYear(isWhole: boolean, askForNewest: () => Promise<R
   return { results: withAllArrived(results), askedOn: today, wholeOn };
 }
 
-/** What the queue has saved since the app started. A list that was asked for before may lack it. */
-const arrived: Run[] = [];
+/** What the queue has saved since the app started, for whomever. A list that was asked for before may lack it. */
+const arrived: { key: string; run: Run }[] = [];
 
 export function keepArrivedRun(key: string, run: Run): void {
-  arrived.push(run);
+  arrived.push({ key, run });
   changeKeptYear(key, (runs) => withArrived(runs, run));
 }
 

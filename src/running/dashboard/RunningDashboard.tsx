@@ -38,13 +38,13 @@ type Segment = (typeof segments)[number]['value'];
 /** Resolves when all have ended. What fails leaves what is known on screen. */
 async function loadRunning(isWhole = false): Promise<void> {
   void syncIfEnabled();
-  await Promise.allSettled([loadRuns(isWhole), useRunningStore.getState().fetchShoes()]);
+  await loadRuns(isWhole);
 }
 
 /** What changes with a new run. `isWhole` asks for all runs of the year anew. */
 async function loadRuns(isWhole: boolean): Promise<void> {
-  const { fetchYear, fetchSummary, fetchPlan } = useRunningStore.getState();
-  await Promise.allSettled([fetchPlan(), fetchYear(isWhole), fetchSummary()]);
+  const { fetchYear, fetchSummary, fetchPlan, fetchShoes } = useRunningStore.getState();
+  await Promise.allSettled([fetchPlan(), fetchYear(isWhole), fetchSummary(), fetchShoes()]);
 }
 
 const loadNewRuns = ({ mayBeOld }: { mayBeOld: boolean }) => void loadRuns(mayBeOld);

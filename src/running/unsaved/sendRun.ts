@@ -34,6 +34,10 @@ export const figuresOf = ({ distance_m, duration_s }: Figures): Figures => ({ di
 export const isSame = (one: Figures, other: Figures): boolean =>
   one.distance_m === other.distance_m && one.duration_s === other.duration_s;
 
+/** The ids of runs that look like this one. */
+export const alikeIn = (runs: readonly Run[], request: RunLogRequest): string[] =>
+  runs.filter((run) => run.date === request.date && isSame(run, request)).map(({ id }) => id);
+
 /**
  * Saves a run once, and as it is now. An earlier try may have arrived after all while the runner went on: the whole run
  * then takes the place of the shorter one.
@@ -63,13 +67,18 @@ export async function sendRun(
 
 const DAY_MS = 86_400_000;
 
-/** What the server has of a run that was sent before without an answer: nobody runs the same twice on one day. */
+/**
+ * What the server has of a run that was sent before without an answer. `others` are runs of that day that only look the
+ * same: who logs the way to work by hand has walked it back as well.
+ */
 export async function findRun(
   request: RunLogRequest,
   tried: readonly Figures[] = [],
+  others: readonly string[] = [],
 ): Promise<RunLogResult | undefined> {
   const found = await findMade(0, {
     path: RUNS,
+    before: others,
     params: { days: Math.max(1, Math.ceil((Date.now() - Date.parse(request.date)) / DAY_MS) + 1) },
     isIt(record) {
       const figures = { distance_m: record.number('distanceM'), duration_s: record.number('durationS') };

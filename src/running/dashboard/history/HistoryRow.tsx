@@ -23,15 +23,15 @@ export interface HistoryRowProps {
 }
 
 async function deleteRun(id: string): Promise<void> {
-  const { deleteRun: remove, fetchSummary, fetchPlan } = useRunningStore.getState();
+  const { deleteRun: remove, fetchSummary, fetchPlan, fetchShoes } = useRunningStore.getState();
   const isSameViewer = rememberViewer();
   try {
     await remove(id);
   } catch (error) {
     if (isSameViewer()) appAlert('Error', reasonOf(error, 'Could not delete the run.'));
   }
-  // It may have been what made a session done.
-  await Promise.allSettled([fetchSummary(), fetchPlan()]);
+  // It may have been what made a session done, and its shoes have run less.
+  await Promise.allSettled([fetchSummary(), fetchPlan(), fetchShoes()]);
 }
 
 const askToDelete = ({ id, distance_m, date }: Run) =>
