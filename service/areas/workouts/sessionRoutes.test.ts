@@ -199,6 +199,19 @@ test('the history shows what the viewer lifted in other workouts, the latest fir
   expect(body.lastPerformanceByWorkoutExerciseId[bench.id]).toMatchObject({ reps: 9, weightKg: 35 });
 });
 
+test('the history tells of what was lifted, whatever was planned for it', async () => {
+  const { workoutId, first, second, change } = await newWorkout();
+  const history = async () => (await ana(`GET /api/exercises/${squat}/history/?limit=2`)).body.items;
+  await change(first, { weightKg: 47.5 });
+  expect(await history()).toMatchObject([{ setCount: 3, maxWeightKg: 40 }, {}]);
+  await change(second, { setCount: 1 });
+  await ana('POST /api/workout-sessions/', { workoutId, complete: true });
+  expect(await history()).toMatchObject([
+    { setCount: 3, maxWeightKg: 47.5, totalVolumeKg: 1425 },
+    { setCount: 1, maxWeightKg: 0 },
+  ]);
+});
+
 test.each([
   ['before', true],
   ['after', false],

@@ -21,6 +21,7 @@ import {
   completeSession,
   isPlanned,
   isTrained,
+  lastLifted,
   logSets,
   sessionOn,
   sessionRecord,
@@ -128,8 +129,10 @@ export const area: Area = {
         .table(workouts)
         .filter((workout) => workout.ownerId === viewer.id && workout.id !== currentWorkoutId)
         .sort((a, b) => b.updatedAt.localeCompare(a.updatedAt))
-        .flatMap((workout) => itemsOf(data, workout.id).map((item) => ({ workout, item, sets: plannedSets(item) })))
-        .filter(({ item, sets }) => item.exerciseId === params.id && sets.length > 0);
+        .flatMap((workout) => itemsOf(data, workout.id).map((item) => ({ workout, item })))
+        .filter(({ item }) => item.exerciseId === params.id)
+        .map((record) => ({ ...record, sets: lastLifted(data, viewer.id, record.item) }))
+        .filter(({ sets }) => sets.length > 0);
       return {
         items: records.slice(0, limit).map(({ workout, item, sets }) => ({
           workoutTitle: workout.title,
