@@ -115,3 +115,46 @@ it.each<[string, (exercise: ExerciseToSave) => Promise<string>, object | undefin
   expect([mockRouter.dismissTo.mock.calls, mockRouter.push.mock.calls]).toEqual([[], []]);
   expect(useDialogStore.getState().config ?? undefined).toEqual(dialog && expect.objectContaining(dialog));
 });
+
+it('offers nothing for a second time that the server has made', async () => {
+  jest.mocked<PickVideo>(pickVideo).mockResolvedValue({ uri: 'file:///clips/squat.mp4' });
+  const title = () => screen.getByLabelText<HTMLInputElement>('Exercise title *').value;
+  const open = async () => {
+    const { unmount } = render(<AddExerciseScreen />);
+    await press(/^Pick a video/);
+    return unmount;
+  };
+  let leave = await open();
+  type('Exercise title *', 'Squat');
+  save.mockRejectedValueOnce(refusal);
+  await press('Save Exercise');
+  leave();
+  leave = await open();
+  expect(title()).toBe('Squat');
+
+  save.mockImplementationOnce(async ({ onStatus }: ExerciseToSave) => {
+    onStatus('Uploading…');
+    throw refusal;
+  });
+  await press('Save Exercise');
+  expect(title()).toBe('Squat');
+  leave();
+  expect(useDialogStore.getState().config?.message).toMatch(/^“Squat” is among your exercises, but without its video/);
+  leave = await open();
+  expect(title()).toBe('');
+
+  type('Exercise title *', 'Lunge');
+  let goOn = () => {};
+  save.mockImplementationOnce(async ({ onStatus }: ExerciseToSave) => {
+    await new Promise<void>((resolve) => (goOn = resolve));
+    onStatus('Uploading…');
+    onStatus('Processing…');
+    return '8';
+  });
+  await press('Save Exercise');
+  leave();
+  await open();
+  type('Comments', 'With a barbell');
+  await act(async () => goOn());
+  expect([title(), screen.getByLabelText<HTMLInputElement>('Comments').value]).toEqual(['', 'With a barbell']);
+});

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { router, useFocusEffect } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
@@ -6,6 +6,7 @@ import { reasonOf } from '@/core/api/apiError';
 import { pickVideo } from '@/native/mediaPicker';
 import { DraftNote, ErrorBox, FormInput, FormScroller, PrimaryButton, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
+import { appAlert } from '@/shell/dialog/appAlert';
 import { useHandler } from '@/shell/useHandler';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -29,11 +30,17 @@ function openExercise(exerciseId: string): void {
   }, OPENING_MS);
 }
 
+type ExerciseToSend = Omit<ExerciseToSave, 'onStatus' | 'onProgress'>;
+
+const withoutVideo = (name: string) =>
+  `“${name}” is among your exercises, but without its video. Open it there to upload that again.`;
+
 /**
  * Saves an exercise while the screen shows how far it is, and calls `onSaved` once the screen is in front. Whoever leaves
- * the screen meanwhile stays where they went.
+ * the screen meanwhile stays where they went. `forget` drops what was typed, or as much of it as was sent: who has left
+ * can't go on with the exercise, and would make it a second time.
  */
-function useSavedExercise(onSaved: (exerciseId: string) => void) {
+function useSavedExercise(onSaved: (exerciseId: string) => void, forget: (sent?: ExerciseToSend) => void) {
   const { isBusy, problem, run } = useWork();
   const [saveExercise] = useState(createExerciseSaver);
   const [progress, setProgress] = useState(0);
@@ -45,25 +52,33 @@ function useSavedExercise(onSaved: (exerciseId: string) => void) {
     }, [savedId, onSaved]),
   );
   const hasLeft = useRef(false);
+  /** What the server has an exercise of, if without its video. */
+  const madeName = useRef<string>(undefined);
+  const leave = useEffectEvent(() => {
+    if (madeName.current === undefined) return;
+    forget();
+    if (problem) appAlert('Not saved', withoutVideo(madeName.current));
+  });
   useEffect(() => {
     hasLeft.current = false;
     return () => {
       hasLeft.current = true;
+      leave();
     };
   }, []);
-  const save = (exercise: Omit<ExerciseToSave, 'onStatus' | 'onProgress'>) => {
+  const save = (exercise: ExerciseToSend) => {
     setProgress(0);
     setStatus('');
-    let isMade = false;
     const onStatus = (text: string) => {
-      isMade = true;
+      // By now there may be another one in the form.
+      if (hasLeft.current && madeName.current === undefined) forget(exercise);
+      madeName.current = exercise.name;
       setStatus(text);
     };
     const work = async () => setSavedId(await saveExercise({ ...exercise, onStatus, onProgress: setProgress }));
-    // Who has left can't save it once more, and would make it a second time.
     const wordsFor = (error: unknown) =>
-      hasLeft.current && isMade
-        ? `“${exercise.name}” is among your exercises, but without its video. Open it there to upload that again.`
+      hasLeft.current && madeName.current !== undefined
+        ? withoutVideo(exercise.name)
         : reasonOf(error, 'Failed to save exercise');
     void run(work, wordsFor);
   };
@@ -80,7 +95,9 @@ export function AddExerciseScreen() {
   const draftTitle = param('draftTitle');
   const kept = useForm('newExercise', { title: draftTitle, comments: '' }, draftTitle);
   const { title, comments } = kept.form;
-  const letGo = useHandler(kept.finish);
+  const letGo = useHandler((sent?: ExerciseToSend) =>
+    sent ? kept.letGo({ title: sent.name, comments: sent.muscleGroup }) : kept.finish(),
+  );
   const [video, setVideo] = useState({ uri: givenVideo, name: fileNameOf(givenVideo) });
   const finish = useCallback(
     (exerciseId: string) => {
@@ -90,7 +107,7 @@ export function AddExerciseScreen() {
     },
     [workoutId, letGo],
   );
-  const { save, isSaving, progress, status, problem } = useSavedExercise(finish);
+  const { save, isSaving, progress, status, problem } = useSavedExercise(finish, letGo);
   // A given video may be gone, as it is once a browser has loaded the page again.
   const [canPick, setCanPick] = useState(!givenVideo);
   if (problem && !canPick) setCanPick(true);
