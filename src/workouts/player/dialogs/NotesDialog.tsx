@@ -13,6 +13,8 @@ import { usePlayer, usePlayerStore } from '../state';
 
 const TITLE = 'Exercise Notes';
 const SAVE_DELAY_MS = 500;
+/** More is refused, and with it whatever else was changed in the workout. */
+const LONGEST = 5000;
 
 /** What the workout says about an exercise. */
 export function NotesDialog({ entryKey, onClose }: { entryKey: string; onClose(): void }) {
@@ -45,6 +47,7 @@ export function NotesDialog({ entryKey, onClose }: { entryKey: string; onClose()
         onChangeText={(typed) => kept.change({ text: typed })}
         editable={canEdit}
         autoCorrect={false}
+        maxLength={LONGEST}
         aria-label={TITLE}
         placeholder={canEdit ? 'Write notes for this exercise...' : 'No notes for this exercise.'}
         placeholderTextColor={color.muted}

@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
+import { useDialogStore } from '@/shell/dialog/appAlert';
+
 import { entryOfItem } from '../records';
 import { createPlayer, PlayerContext, type Player } from '../state';
 import { hasNativeWorkoutPlayerControls, WorkoutPlayerControls } from './controls';
@@ -44,6 +46,15 @@ test.each([
   type(field('SETS'));
   act(() => field('SETS').blur());
   expect(onMetricChange.mock.calls).toEqual(told.map((text) => ['weightKg', text]));
+});
+
+test('a value that no server takes is not told, and the panel says why', () => {
+  const onMetricChange = jest.fn();
+  render(<WorkoutPlayerControls {...panel} onMetricChange={onMetricChange} />);
+  type(field('SETS'), '1000');
+  act(() => field('SETS').blur());
+  expect(onMetricChange).not.toHaveBeenCalled();
+  expect(useDialogStore.getState().config).toMatchObject({ title: 'SETS', message: 'Enter at most 100.' });
 });
 
 test('a view of the build wraps what it tells, and may leave things out', () => {

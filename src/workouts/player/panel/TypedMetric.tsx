@@ -3,16 +3,27 @@ import { StyleSheet, TextInput, View } from 'react-native';
 
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { numberInput, readNumber } from '@/shell/form/typedNumber';
+import { REPS, REST_S, SETS, WEIGHT_KG } from '@/exercises/sets/setNumbers';
+import { numberInput, readNumber, type NumberKind } from '@/shell/form/typedNumber';
 import { color } from '@/shell/theme';
 
 import { METRIC_GROWTH, MetricLabel, metricStyles } from './MetricLabel';
 import { onlyNumber } from './metrics';
+import type { MetricField } from '../records';
 import type { WorkoutPlayerMetric } from './model';
 import { WORKOUT_PLAYER_CONTROLS_TOKENS as tokens } from './tokens';
 
 /** When a typed value is told: with every change, or once, when its field is left. */
 export type Reporting = 'change' | 'commit';
+
+/** What the server refuses would keep everything else in the workout from being saved as well. */
+const kinds: Record<MetricField, NumberKind> = {
+  // Nothing says yet how many there are.
+  sets: { ...SETS, min: 0 },
+  reps: REPS,
+  weightKg: WEIGHT_KG,
+  restSec: REST_S,
+};
 
 interface TypedMetricProps {
   metric: WorkoutPlayerMetric;
@@ -23,13 +34,13 @@ interface TypedMetricProps {
 
 /** A value of a draft. The whole cell is its field. */
 export function TypedMetric({ metric, reporting, onChange, onTyping }: TypedMetricProps) {
-  const { label, value, keyboard, editable } = metric;
+  const { field, label, value, editable } = metric;
   const typeStyles = useTypeStyles();
   /** Null while nobody types: then the value shows as it is held. */
   const [typed, setTyped] = useState<string | null>(null);
   const unreported = useRef<string | null>(null);
 
-  const kind = { whole: keyboard === 'integer' };
+  const kind = kinds[field];
   const report = () => {
     const text = unreported.current;
     if (text === null || readNumber(text, kind).problem) return;
