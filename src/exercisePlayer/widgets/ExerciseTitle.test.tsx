@@ -20,7 +20,7 @@ beforeEach(() => jest.clearAllMocks());
 
 it('gives what was typed to the exercise where the editing began, also when another one takes its place', () => {
   edit(' Cable Row ').showNext();
-  expect(jest.mocked(renameExercise).mock.calls).toEqual([[row, 'Cable Row']]);
+  expect(jest.mocked(renameExercise).mock.calls).toEqual([[row, 'Cable Row', expect.any(Function)]]);
   expect(screen.getByRole('heading').textContent).toBe('Curl');
 });
 

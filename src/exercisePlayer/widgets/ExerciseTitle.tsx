@@ -9,6 +9,7 @@ import { renameExercise } from '@/exercises/exerciseActions';
 import { titleOf } from '@/exercises/titleOf';
 import { TitleField } from '@/exercises/widgets/TitleField';
 import { TitleText } from '@/exercises/widgets/TitleText';
+import { useStore } from '@/workouts/store';
 
 /** The title over the film, which the owner may change. Every exercise needs one of its own, by its key. */
 export function ExerciseTitle({ exercise }: { exercise: Exercise }) {
@@ -20,7 +21,10 @@ export function ExerciseTitle({ exercise }: { exercise: Exercise }) {
     if (text === null) return;
     setText(null);
     const name = text.trim();
-    if (name && name !== exercise.name?.trim()) void renameExercise(exercise, name);
+    if (name && name !== exercise.name?.trim()) {
+      // Workouts show the name as well.
+      void renameExercise(exercise, name, (shown) => useStore.getState().renameExercise(exercise.id, shown.name ?? ''));
+    }
   };
   // The next exercise takes this one's place before the field has lost the focus.
   const saveWhenLeft = useEffectEvent(save);
