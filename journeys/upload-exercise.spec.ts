@@ -125,6 +125,7 @@ test('cancels in the middle', { tag: '@device' }, async ({ page, request }) => {
   await expect(partlyUploaded(page)).toBeVisible();
   const told = page.waitForResponse(/\/cancel\/$/);
   await button(page, 'Cancel').click();
+  await button(page, 'Cancel upload').click();
   await expect(page.getByText('Canceled.')).toBeVisible();
   await told;
   await page.reload();

@@ -10,6 +10,7 @@ import { Icon } from '@/shell/widgets/Icon';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 
 import { AdaptiveExerciseMedia } from '../../widgets/AdaptiveExerciseMedia';
+import { askToCancel } from '../askToCancel';
 import { cancelExerciseUpload, retryExerciseUpload, type ExerciseUploadJob } from '../jobs';
 
 const phases: Record<string, string> = {
@@ -48,7 +49,9 @@ export const UploadCard = memo(function UploadCard({ job, isMarked }: UploadCard
             {phases[phase] ?? status}
           </AppText>
         </View>
-        {isActive && <Button kind="quiet" label="Cancel" onPress={() => run(cancelExerciseUpload(id))} />}
+        {isActive && (
+          <Button kind="quiet" label="Cancel" onPress={() => askToCancel(name, () => run(cancelExerciseUpload(id)))} />
+        )}
         {status === 'failed' && <Button label="Retry" onPress={() => run(retryExerciseUpload(id))} />}
       </View>
       {isActive ? <Progress job={job} /> : <Outcome job={job} />}

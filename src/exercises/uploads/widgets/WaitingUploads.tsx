@@ -11,6 +11,7 @@ import { Card } from '@/shell/widgets/Card';
 import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 import { Icon } from '@/shell/widgets/Icon';
 
+import { askToCancel } from '../askToCancel';
 import type { NewExerciseUpload } from '../records';
 import { shareLater } from '../shareLater';
 
@@ -39,7 +40,11 @@ export function WaitingUploads() {
                 Goes out when there is reception
               </AppText>
             </View>
-            <Button kind="quiet" label="Cancel" onPress={() => void discardFailedAction(entry.id)} />
+            <Button
+              kind="quiet"
+              label="Cancel"
+              onPress={() => askToCancel(entry.payload.name, () => discardFailedAction(entry.id))}
+            />
           </View>
         </Card>
       )}
