@@ -1,10 +1,12 @@
+import { decimal } from '@/core/format';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { readNumber, type TypedNumber } from '@/shell/form/typedNumber';
 
 import type { ExerciseSessionPatch } from '../../logging/sessionChanges';
 import { useWorkoutLoggingStore } from '../../logging/store';
-import { formatWorkoutPlayerMetric } from '../panel/metrics';
+import { trainingOf } from '../../logging/todaysSets';
+import { trainingDate } from '../../logging/trainingDay';
 import { shownValues } from '../panel/shownValues';
 import type { MetricField } from '../records';
 import { keepOnDevice } from '../saving';
@@ -70,13 +72,14 @@ export function readMetric(field: MetricField, typed: string): TypedNumber {
   return fits ? { value, problem: '' } : { value: null, problem: `Enter a value from ${min} to ${max}.` };
 }
 
-/** The value as the panel shows it. */
+/** The value that the panel shows, which rounds 36.25 kg: whoever only makes it the workout's would change it. */
 export function shownMetric(player: Player, key: string, field: MetricField): string {
   const { workoutId, entryOf } = player.getState();
   const entry = entryOf(key);
-  const session = useWorkoutLoggingStore.getState().sessionsByWorkoutId[workoutId];
+  const { session } = trainingOf(workoutId, trainingDate());
   const { defaultWorkoutRestSec } = useProfileStore.getState();
-  return entry ? formatWorkoutPlayerMetric(shownValues(entry, session, defaultWorkoutRestSec)[field]) : '';
+  const atMost = metricRules[field].hasFractions ? 2 : 1;
+  return entry ? decimal(shownValues(entry, session, defaultWorkoutRestSec)[field], atMost) : '';
 }
 
 /**
