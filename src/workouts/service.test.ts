@@ -1,9 +1,15 @@
 /** @jest-environment node */
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
 import { settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
+import { createSetChanges } from './logging/setChanges';
+import { setCountOf } from './logging/setRules';
+import { useWorkoutLoggingStore } from './logging/store';
+import { setCountToday, trainingOf } from './logging/todaysSets';
+import { trainingDate } from './logging/trainingDay';
 import { workoutExercisePayload } from './records';
 import { useStore } from './store';
 
@@ -75,4 +81,40 @@ it('a title and a deletion hold though only their answers were lost', async () =
   expect(store().workouts.map(({ title }) => title)).not.toContain('Leg Day');
   expect([...lost]).toEqual(['PATCH', 'DELETE']);
   expect([store().workoutSyncError, failed.mock.calls]).toEqual([null, []]);
+});
+
+it('fewer sets than planned are all of today, and the workout keeps its own', async () => {
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  await store().loadWorkouts();
+  const { id } = store().workouts.find(({ title }) => title === 'Push Day')!;
+  await store().loadWorkoutExercises(id);
+  const item = () => store().workoutExercisesById[id]![0]!;
+  const { workoutExerciseId = '' } = item();
+  const { loadSession, updateExercise } = useWorkoutLoggingStore.getState();
+  /** Planned and today's, at once and as the server has them. */
+  const counts = async () => {
+    const now = () => [setCountOf(item()), setCountToday(item(), trainingOf(id, trainingDate()))];
+    const shown = now();
+    await settle(100);
+    await Promise.all([store().loadWorkoutExercises(id, { force: true }), loadSession(id, { force: true })]);
+    expect(now()).toEqual(shown);
+    return shown;
+  };
+  await loadSession(id);
+  const { resize } = createSetChanges(id, workoutExerciseId, () => {});
+  const last = { reps: 10, weightKg: 35 };
+  expect(await counts()).toEqual([3, 3]);
+  await updateExercise(id, workoutExerciseId, { setCount: 2, saveAsDefault: false });
+  expect(await counts()).toEqual([3, 2]);
+  await resize(1);
+  expect(await counts()).toEqual([3, 1]);
+  await resize(2, last);
+  await resize(3, last);
+  expect(await counts()).toEqual([3, 3]);
+  await resize(4, last);
+  expect(await counts()).toEqual([4, 4]);
+  await resize(3);
+  expect(await counts()).toEqual([3, 3]);
+  stop();
 });

@@ -76,25 +76,28 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
       saveAll();
       const dropped = plannedSetsOf(itemId).filter(({ payload }) => payload.setNumber > count);
       if (dropped.length > 0) await forgetSets(dropped);
-      const { planned, today, isTrained } = todays.counts();
+      const { planned, today, isTrained, isCounted } = todays.counts();
       // The server has never heard of the set.
       if (!last && Math.max(planned, today) <= count) return;
-      if (today > planned) return todays.resize(count);
-      // A set that goes leaves today as well as the workout.
-      const leavesToday = isTrained && count < today && getIsOnline();
-      if (leavesToday) todays.resize(count);
+      // Today has a number of its own, and without reception a set can only be left out today.
+      if (today !== planned || (!last && isCounted && !getIsOnline())) return todays.resize(count);
+      const changesToday = isCounted || (isTrained && !last && getIsOnline());
+      if (changesToday) todays.resize(count);
       // Without reception the training goes on: a new set waits for the server like any other that was entered.
       if (last && !getIsOnline()) return plan(count, last);
       change({ isResizing: true });
       const { updateWorkoutExerciseTargets, clearWorkoutSyncError } = useStore.getState();
       const item = await updateWorkoutExerciseTargets(workoutId, itemId, { sets: count }).catch((error: unknown) => {
+        if (!isCurrent()) return undefined;
+        if (!last || !isUnanswered(error)) {
+          if (changesToday) todays.resize(today);
+          return undefined;
+        }
         // Nobody answered: the same as without reception.
-        if (!last || !isUnanswered(error) || !isCurrent()) return undefined;
         clearWorkoutSyncError();
         plan(count, last);
       });
       change({ isResizing: false });
-      if (leavesToday && !item) todays.resize(today);
       // The player goes by today's sets, also when the reception is gone by then.
       if (isTrained && item) todays.follow();
 

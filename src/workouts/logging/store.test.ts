@@ -127,6 +127,19 @@ describe('changing an exercise', () => {
     expect(shown()).toEqual(['9 x 22.5']);
   });
 
+  it('goes on with the same day over midnight', async () => {
+    const evening = new Date(2027, 0, 1, 23, 50).getTime();
+    const doNotFake = ['setTimeout', 'setImmediate', 'nextTick', 'queueMicrotask'] as const;
+    jest.useFakeTimers({ now: evening, doNotFake: [...doNotFake] });
+    server.answer = offline;
+    await forToday({ reps: 8 });
+    jest.setSystemTime(evening + 20 * 60_000);
+    await forToday({ weightKg: 22.5 });
+    jest.useRealTimers();
+    expect(waitingActions()).toMatchObject(Array(2).fill({ payload: { date: '2027-01-01' } }));
+    expect(logging().sessionsByWorkoutId['12']!.sets).toMatchObject([{ reps: 8, weightKg: 22.5 }]);
+  });
+
   it('makes a new rest the usual one, unless the server refuses it', async () => {
     useProfileStore.setState({ defaultWorkoutRestSec: 60 });
     const usual = renderHook(useUsualRestSec).result;

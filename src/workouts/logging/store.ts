@@ -24,7 +24,7 @@ import {
 } from './sessionChanges';
 import { requestSession, SESSION_LIMIT, sessionKey, SESSIONS_PATH } from './sessionRequests';
 import { inlineLoggingErrorMessage } from './setRules';
-import { trainingDate } from './trainingDay';
+import { trainingDate, useTrainingDay } from './trainingDay';
 
 interface LoggingState {
   sessionsByWorkoutId: Sessions;
@@ -171,6 +171,8 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
 
       async updateExercise(id, workoutExerciseId, patch) {
         const workoutId = String(id);
+        // Who goes on over midnight trains by what they have changed before.
+        useTrainingDay.getState().noteTrained(workoutId);
         const date = trainingDate();
         // While the server's answer is on its way, the other values are as the workout plans them.
         if (!sessionOf(workoutId, date)) await plan(workoutId, date);

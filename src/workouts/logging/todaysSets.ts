@@ -39,18 +39,29 @@ export function doneSetsOf(
 const knowsSets = (session: WorkoutLoggingSession, workoutExerciseId: string): boolean =>
   isServerSession(session) || (isToldOf(session) && Boolean(session.changedIds?.includes(workoutExerciseId)));
 
-/** The exercise with the sets as they are trained today: there may be more than the workout plans, with other values. */
-export function itemToday(item: WorkoutExerciseItem, { session }: Training): WorkoutExerciseItem {
+/** How many sets the session says that an exercise has today; undefined where it only tells of single ones. */
+export const wantedSetCount = ({ session }: Training, workoutExerciseId: string): number | undefined =>
+  (session && knowsSets(session, workoutExerciseId) && session.exerciseSummaries[workoutExerciseId]?.setCount) ||
+  undefined;
+
+/** The exercise with the sets as they are trained today: they may be more or fewer than the workout plans, and others. */
+export function itemToday(item: WorkoutExerciseItem, training: Training): WorkoutExerciseItem {
+  const { session } = training;
   const { workoutExerciseId: id = '' } = item;
   const isKnown = session !== undefined && knowsSets(session, id);
   const today = (session?.sets ?? []).filter((set) => set.workoutExerciseId === id && (set.isCompleted || isKnown));
   if (today.length === 0) return item;
-  const sets = Math.max(setCountOf(item), ...(isKnown ? today.map(({ setNumber }) => setNumber) : []));
-  const templateSets = exerciseSetRows({ ...item, sets }, []).map(({ setNumber, reps, weightKg }) => {
-    const set = today.find((one) => one.setNumber === setNumber) ?? { reps, weightKg };
-    return { setNumber, reps: set.reps, weightKg: set.weightKg };
-  });
-  return { ...item, templateSets };
+  const sets = Math.max(
+    wantedSetCount(training, id) ?? setCountOf(item),
+    ...(isKnown ? today.map(({ setNumber }) => setNumber) : []),
+  );
+  const templateSets = exerciseSetRows({ ...item, sets }, [])
+    .slice(0, sets)
+    .map(({ setNumber, reps, weightKg }) => {
+      const set = today.find((one) => one.setNumber === setNumber) ?? { reps, weightKg };
+      return { setNumber, reps: set.reps, weightKg: set.weightKg };
+    });
+  return { ...item, sets, templateSets };
 }
 
 export const setCountToday = (item: WorkoutExerciseItem, training: Training): number =>

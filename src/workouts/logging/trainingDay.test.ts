@@ -1,8 +1,10 @@
+import { act, fireEvent, renderHook } from '@testing-library/react';
+
 import { localDateOf } from '@/core/localDate';
 import { getActiveViewerScope, resetInMemoryAccountState } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
 
-import { trainingDate, useTrainingDay } from './trainingDay';
+import { trainingDate, useTrainingDate, useTrainingDay } from './trainingDay';
 
 const day = useTrainingDay.getState;
 const HOUR_MS = 3_600_000;
@@ -38,4 +40,14 @@ test('who trains over midnight goes on with the same day', () => {
   expect(trainingDate()).toBe('2027-01-01');
   jest.setSystemTime(evening + 8 * HOUR_MS);
   expect(trainingDate()).toBe(localDateOf(new Date()));
+});
+
+test('what was trained without a note here is over after a night, too', () => {
+  const evening = new Date(2027, 0, 1, 20).getTime();
+  jest.useFakeTimers({ now: evening });
+  const date = renderHook(useTrainingDate).result;
+  expect(date.current).toBe('2027-01-01');
+  jest.setSystemTime(evening + 12 * HOUR_MS);
+  act(() => void fireEvent(document, new Event('visibilitychange')));
+  expect(date.current).toBe('2027-01-02');
 });

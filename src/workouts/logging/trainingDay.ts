@@ -3,6 +3,7 @@ import { localDateOf, localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
 import { getActiveViewerScope } from '@/core/session/viewer';
 import { keyValue } from '@/native/keyValue';
+import { useToday } from '@/shell/useToday';
 
 import type { RestState } from './setRules';
 
@@ -110,4 +111,8 @@ const dateOf = (day: TrainingDay): LocalDate => (isOver(day) ? localToday() : da
 export const trainingDate = (): LocalDate => dateOf(useTrainingDay.getState());
 
 /** As above, for what is drawn. */
-export const useTrainingDate = (): LocalDate => useTrainingDay(dateOf);
+export function useTrainingDate(): LocalDate {
+  // What was finished in the player or on another phone isn't noted here, and is over after a night as well.
+  useToday();
+  return useTrainingDay(dateOf);
+}

@@ -3,6 +3,8 @@ import { useShallow } from 'zustand/react/shallow';
 
 import { useUsualRestSec } from '../../logging/changeExercise';
 import { useWorkoutLoggingStore } from '../../logging/store';
+import { trainingOf } from '../../logging/todaysSets';
+import { useTrainingDate } from '../../logging/trainingDay';
 import { usePlayer } from '../state';
 import { controlsModel, type ControlsSubject, type WorkoutPlayerControlsModel } from './model';
 import { shownValues } from './shownValues';
@@ -51,8 +53,10 @@ export function useControlsModel(): WorkoutPlayerControlsModel {
   );
   const ownRestSec = useUsualRestSec();
   const usualRestSec = isShared ? null : ownRestSec;
+  // The player may have stayed open since the last training.
+  const date = useTrainingDate();
   const values = useWorkoutLoggingStore(
-    useShallow((logging) => shownValues(subject, logging.sessionsByWorkoutId[workoutId], usualRestSec)),
+    useShallow(() => shownValues(subject, trainingOf(workoutId, date).session, usualRestSec)),
   );
   return useMemo(() => controlsModel(subject, values), [subject, values]);
 }

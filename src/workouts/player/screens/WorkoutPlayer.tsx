@@ -9,6 +9,7 @@ import { keyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';
 
 import { useWorkoutLoggingStore } from '../../logging/store';
+import { useTrainingDate } from '../../logging/trainingDay';
 import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
 import { DraftDialogs } from '../drafts/DraftDialogs';
@@ -110,6 +111,8 @@ function useSession(player: Player): void {
   const isOwn = player((state) => state.username === null);
   // Of one that doesn't exist, the player says so itself.
   const isKnown = player((state) => state.workoutTitle !== null);
+  // Who left the player open trains anew the next day.
+  const date = useTrainingDate();
   useEffect(() => {
     // A workout that was just made gets one as soon as the server has given it an id.
     if (!isLoggedIn || !isOwn || !isKnown || !isServerId(workoutId)) return;
@@ -118,7 +121,7 @@ function useSession(player: Player): void {
       .getState()
       .loadSession(workoutId)
       .catch(() => {});
-  }, [isLoggedIn, isOwn, isKnown, workoutId]);
+  }, [isLoggedIn, isOwn, isKnown, workoutId, date]);
 }
 
 function Screen({ onLoadAgain }: { onLoadAgain(): void }) {
