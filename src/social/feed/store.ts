@@ -50,6 +50,8 @@ interface ActivityFeedState {
   published: Feed['published'];
   /** Some answer has come, if only as the device keeps it. Until then nobody knows that there is nothing. */
   isKnown: boolean;
+  /** Somebody is followed since the last refresh. */
+  lacksPosts: boolean;
   /** Nothing is there yet, and the first answer is on its way. */
   loading: boolean;
   refreshing: boolean;
@@ -103,6 +105,7 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
     nextOffset: null,
     published: {},
     isKnown: false,
+    lacksPosts: false,
     loading: true,
     refreshing: false,
     loadingMore: false,
@@ -114,12 +117,13 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       emptyFeed,
       (feed) => {
         shown = feed;
-        const { opened, published, next: nextOffset, isLoadingMore: loadingMore, hasFailedMore } = feed;
+        const { opened, published, lacksPosts, next: nextOffset, isLoadingMore: loadingMore, hasFailedMore } = feed;
         const { items, isKnown } = withoutHidden(feed);
         set((store) => ({
           // What waits for the server is put together anew each time.
           items: reuseEqual(store.items, items),
           isKnown,
+          lacksPosts,
           opened,
           published,
           nextOffset,
@@ -191,7 +195,9 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       refresh() {
         const params = feedFilterParams();
         const filter = JSON.stringify(params);
-        if (running) return running.filter === filter ? running.done : running.done.then(() => get().refresh());
+        // What was asked for before may lack what is wanted now.
+        const isSame = running?.filter === filter && !shown.lacksPosts;
+        if (running) return isSame ? running.done : running.done.then(() => get().refresh());
         running = { filter, done: Promise.resolve() };
         running.done = readFirstPage(params, filter);
         return running.done;

@@ -14,5 +14,11 @@ export const afterFollow = (feed: Feed, { username, desired }: Omit<FollowChange
 
 /** On somebody's page, and on a clip. */
 export const followActions = ['profile.follow', 'feed.follow'].map((kind) =>
-  alsoChanges<Feed, FollowChange, unknown>({ kind }, { change: afterFollow }),
+  alsoChanges<Feed, FollowChange, unknown>(
+    { kind },
+    {
+      change: (feed, follow) => (follow.desired ? feed : afterFollow(feed, follow)),
+      reconcile: (feed, _, follow) => afterFollow(feed, follow),
+    },
+  ),
 );

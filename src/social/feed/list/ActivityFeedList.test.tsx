@@ -9,6 +9,7 @@ import { json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 import { useCommentStore } from '@/social/comments/store';
 
+import { useActivityFeedStore } from '../store';
 import { ActivityFeedList } from './ActivityFeedList';
 
 jest.mock('expo-router', () => ({
@@ -36,4 +37,17 @@ it('tells of a comment that was refused, also when its post is gone, until it is
   await act(() => settle(50));
   expect(screen.queryByText(/See you there/)).toBeNull();
   stop.forEach((end) => end());
+});
+
+it('asks for the posts of somebody whom the server follows only now', async () => {
+  startOver();
+  useAuthStore.setState({ isLoggedIn: true });
+  const caption = (text: string) => json({ results: [{ id: text, kind: 'text', caption: text }] });
+  server.answer = () => caption('Mine');
+  render(<ActivityFeedList topInset={0} />);
+  await act(() => settle(50));
+  server.answer = () => caption('Theirs');
+  act(() => useActivityFeedStore.getState().noteFollow('ben', true));
+  await act(() => settle(50));
+  screen.getByText('Theirs');
 });

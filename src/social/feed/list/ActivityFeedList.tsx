@@ -66,6 +66,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
     items,
     published,
     isKnown,
+    lacksPosts,
     loading,
     refreshing,
     loadingMore,
@@ -123,6 +124,14 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
       };
     }, [active, refresh]),
   );
+
+  // On a slow line somebody is back from a person's page before the server knows that they follow them.
+  const askForOthers = useEffectEvent(() => {
+    if (isFocused) void refresh();
+  });
+  useEffect(() => {
+    if (lacksPosts) askForOthers();
+  }, [lacksPosts]);
 
   if (loading && items.length === 0) {
     return (
