@@ -7,7 +7,11 @@ import { useMessageStore } from '../store';
 import { useConversationFocus } from './useConversationFocus';
 
 const { useEffect: mockUseEffect } = jest.requireActual<typeof import('react')>('react');
-jest.mock('expo-router', () => ({ useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]) }));
+/** Goes up when another screen has covered the conversation and is gone again. */
+let mockVisit = 1;
+jest.mock('expo-router', () => ({
+  useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect, mockVisit]),
+}));
 
 const actions = {
   loadConversations: jest.fn(async () => true),
@@ -42,6 +46,14 @@ it('is the conversation on screen until another one has taken its place', () => 
   unmount();
   expect(onLeave).toHaveBeenCalledTimes(1);
   expect(useMessageStore.getState().activeConversationId).toBe('b');
+});
+
+it('reads what came while another screen lay over it', () => {
+  const { rerender } = open();
+  expect(actions.readNewest).not.toHaveBeenCalled();
+  mockVisit += 1;
+  rerender();
+  expect(actions.readNewest.mock.calls).toEqual([['a']]);
 });
 
 it('asks for messages every 30 seconds while the socket is away and somebody looks', async () => {
