@@ -64,6 +64,9 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
   }
 
   return {
+    /** Conversations that have come by themselves since the list was asked for: its answer may know less of them. */
+    cameMeanwhile: new Set<string>(),
+
     /** 0 until somebody has come past the recovery gate: nothing is decrypted before. */
     viewerId: () => viewerId,
 

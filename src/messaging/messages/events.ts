@@ -53,6 +53,7 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
     const total = number('totalUnreadCount', null);
 
     if (conversationId && events.length > 0) book.add(conversationId, events);
+    if (conversation) book.cameMeanwhile.add(conversationId);
     const isSeen = reading.isFollowed(conversationId);
     set(({ conversations, unreadCount }) => {
       const shown = conversation && { ...conversation, ...(isSeen && { unreadCount: 0 }) };

@@ -1,10 +1,12 @@
 /** @jest-environment node */
 import { usePhones } from '@/testing/usePhones';
 
+import { listenFor } from '../../../service/areas/messages/live';
+
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
 jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
 
-const { newPhone, pass } = usePhones('ana', async () => {
+const { newPhone, pass, service } = usePhones('ana', async () => {
   const { messageE2eeCoordinator } = await import('@/e2ee/coordinator');
   // The first use loads the rest of it, which has to be this phone's own.
   await messageE2eeCoordinator.decryptNotificationPreviewForActiveUser({});
@@ -63,6 +65,31 @@ it('shows what was read before, reactions too, to whoever opens the app without 
     { body: 'At the bridge', myReaction: '👍' },
     { body: 'Or at the lake' },
   ]);
+});
+
+it('shows all conversations without reception, also when a message has come before they were opened', async () => {
+  const [hers, his] = [await newPhone(), await newPhone('ben')];
+  await his.store().hydrateOutbox(ben);
+  await his.store().loadConversations();
+  await pass(2000);
+  const known = his.store().conversations.length;
+  expect(known).toBeGreaterThan(1);
+
+  his.restart();
+  listenFor(service().data, ben.id, (frame) => his.store().applyRealtimeEvent(frame));
+  await hers.store().hydrateOutbox(ana);
+  const { id } = await hers.store().startConversation({ userId: ben.id });
+  hers.store().sendMessage(id, { body: 'At the bridge', sender: ana });
+  await pass(2000);
+  expect(his.store().conversations).toHaveLength(1);
+  his.lose('request', () => true);
+  const opening = his.store().hydrateOutbox(ben);
+  opening.catch(() => {});
+  const loading = his.store().loadConversations();
+  await pass(20_000);
+  expect(await loading).toBe(false);
+  expect(his.store().conversations).toHaveLength(known);
+  expect(his.store().conversations[0]!.id).toBe(id);
 });
 
 it('knows without reception that there were no conversations', async () => {

@@ -10,7 +10,7 @@ import { extractNext, extractResults } from '@/core/api/paging';
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
 import { keptConversations, keptMessages } from './keptTalks';
-import { isLast, mergeConversationPage, timeOf } from './order';
+import { isLast, mergeConversationPage, timeOf, upsertConversation } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import { createSharedLoads } from './sharedLoads';
 import type { LoadFailure, MessageAccess, MessageLoading } from './state';
@@ -45,13 +45,24 @@ export function createLoading(
     return isShown ? { ...conversation, lastMessage: unsent, updatedAt: unsent.createdAt } : conversation;
   };
 
+  /** What has come by itself while a page of the list was on its way, unless that says more. */
+  const newerThan = (page: readonly ConversationRecord[]): readonly ConversationRecord[] => {
+    const lastAt = ({ lastMessage }: ConversationRecord) => timeOf(lastMessage?.createdAt);
+    return get().conversations.filter((held) => {
+      const listed = page.find(({ id }) => id === held.id);
+      return book.cameMeanwhile.has(held.id) && (!listed || lastAt(held) >= lastAt(listed));
+    });
+  };
+
   /** What was there when the app ran last, as long as the server hasn't told more. */
   const recallConversations = async (): Promise<void> => {
-    if (get().conversationsLoadedOnce || get().conversations.length > 0) return;
+    const isKnown = () => get().conversationsLoadedOnce || get().conversationsRecalled;
+    if (isKnown()) return;
     const kept = await keptConversations(book.viewerId());
-    if (!kept || get().conversationsLoadedOnce) return;
+    if (!kept || isKnown()) return;
     set(({ conversations }) => ({
-      conversations: conversations.length > 0 ? conversations : kept.map(withUnsent),
+      // A message that has come since the start has brought its own along.
+      conversations: conversations.reduce(upsertConversation, kept.map(withUnsent)),
       conversationsRecalled: true,
     }));
   };
@@ -65,6 +76,7 @@ export function createLoading(
   const loadConversations = async (): Promise<boolean> => {
     if (!isCurrent()) return false;
     set({ conversationsLoading: true, conversationsRefreshing: true, conversationsError: null });
+    book.cameMeanwhile.clear();
     const recalled = recallConversations();
     try {
       const { data } = await client.get(CONVERSATIONS);
@@ -73,7 +85,7 @@ export function createLoading(
         const held = store.conversationsLoadedOnce ? store.conversations : [];
         const { conversations, keepsBelow } = mergeConversationPage(held, page);
         return {
-          conversations,
+          conversations: newerThan(page).reduce(upsertConversation, conversations),
           conversationsNextPage: keepsBelow ? store.conversationsNextPage : extractNext(data),
           conversationsFailedMore: keepsBelow && store.conversationsFailedMore,
           conversationsError: null,
@@ -211,6 +223,7 @@ export function createLoading(
     startConversation: async (who) => {
       const { data } = await client.post(`${CONVERSATIONS}start/`, who);
       const conversation = withUnsent(await book.readConversation(data));
+      book.cameMeanwhile.add(conversation.id);
       set(({ conversations }) => ({
         conversations: [conversation, ...conversations.filter(({ id }) => id !== conversation.id)],
       }));

@@ -155,3 +155,27 @@ it('shows nothing as unread again because an earlier answer comes late', async (
   await next;
   expect(unread()).toBe(1);
 });
+
+it('keeps what came by itself while the list of conversations was on its way', async () => {
+  const { his, write } = await startTalk();
+  const talk = his.store().activeConversationId!;
+  his.store().setActiveConversation(null);
+  await write('one');
+  openSocket(his);
+  let deliver = () => {};
+  his.intercept(async (request) => {
+    if (!request.url.endsWith('/messages/conversations/')) return undefined;
+    const answer = await handle(request);
+    await new Promise<void>((resolve) => (deliver = resolve));
+    return answer;
+  });
+  const loading = his.store().loadConversations({ anew: true });
+  await pass(100);
+  await write('two');
+  const begun = await his.store().startConversation({ username: 'emil' });
+  deliver();
+  await loading;
+  const { conversations } = his.store();
+  expect(conversations[0]!.id).toBe(begun.id);
+  expect(conversations.find(({ id }) => id === talk)).toMatchObject({ lastMessage: { body: 'two' }, unreadCount: 2 });
+});
