@@ -115,10 +115,10 @@ it('tells once more what was seen when that got lost on its way', async () => {
   expect(await seen()).toEqual(['one']);
 });
 
-it('leaves unread what only another device of the viewer can open', async () => {
+it('leaves unread what only another device of the viewer can open, until they answer', async () => {
   const { his, news, seen, write } = await startTalk();
   his.intercept(async ({ body, ...request }) => {
-    if (!isList(request)) return undefined;
+    if (request.method !== 'GET') return undefined;
     const answer = await handle(request);
     return { ...answer, body: answer.body.replace(/"deviceEnvelopes":\[.*?\]/g, '"deviceEnvelopes":[]') };
   });
@@ -126,6 +126,11 @@ it('leaves unread what only another device of the viewer can open', async () => 
   await his.store().catchUpRealtime();
   expect(news()).toEqual(['🔒 Message unavailable on this device']);
   expect(await seen()).toEqual([]);
+
+  his.store().sendMessage(his.store().activeConversationId!, { body: 'Say that again?', sender: ben });
+  await pass(1000);
+  await his.store().readNewest(his.store().activeConversationId!);
+  expect(await seen()).toEqual(['one', 'Say that again?']);
 });
 
 it('shows nothing as unread again because an earlier answer comes late', async () => {

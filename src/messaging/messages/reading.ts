@@ -21,10 +21,14 @@ export function createReading({ get, set, isCurrent }: MessageAccess, book: Mess
   const isInFront = (conversationId: string): boolean =>
     isCurrent() && get().activeConversationId === conversationId && lifecycle.current() === 'active';
 
-  /** What this device can't open, another one of the viewer's may: there it has to stay unread. */
+  /**
+   * What this device can't open, another one of the viewer's may: there it has to stay unread. With an answer they have
+   * dealt with it.
+   */
   function isReadable(conversationId: string): boolean {
     const all = get().messagesByConversation[conversationId];
-    return !all?.findLast(({ sender }) => sender?.id !== book.viewerId())?.isClosed;
+    const newest = all?.findLast(({ deliveryStatus }) => deliveryStatus === 'sent');
+    return !newest?.isClosed || newest.sender?.id === book.viewerId();
   }
 
   /** Whoever comes back to it or to the app loads it anyway. */
