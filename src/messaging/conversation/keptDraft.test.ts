@@ -69,6 +69,15 @@ it('leaves alone what somebody has begun to write meanwhile', async () => {
   expect(draftOf('a').text).toBe('At seven');
 });
 
+it('never brings back what went out a moment after its writer had left the screen', async () => {
+  const close = await open();
+  write('At six');
+  close();
+  useDraftStore.getState().changeDraft('a', emptyDraft);
+  await open();
+  expect(draftOf('a')).toEqual(emptyDraft);
+});
+
 it('shows it to nobody else, and forgets it at the end of the session', async () => {
   const close = await open();
   write('At six');

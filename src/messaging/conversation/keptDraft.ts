@@ -40,9 +40,18 @@ async function readDraft(name: string, conversationId: string, userId: number): 
   return { ...draft, attachment: await openPhoto(userId, draft.attachment) };
 }
 
-/** Brings back what was being written there, and keeps what is written from now on. The function it gives ends it. */
+/**
+ * By name, each as long as its writer is signed in: what somebody has sent or chosen may leave or reach the draft a moment
+ * after they have left the screen.
+ */
+const keepers = new Map<string, { keep(): void; isSameViewer(): boolean }>();
+
+/** Brings back what was being written there, and keeps what is written from now on. Call what it gives on leaving. */
 export function keepDraft(conversationId: string, userId: number): () => void {
   const name = `${PREFIX}${userId}:${conversationId}`;
+  const known = keepers.get(name);
+  if (known?.isSameViewer()) return known.keep;
+
   const isSameViewer = rememberViewer();
   const isUntouched = () => isSameViewer() && isBlank(draftOf(conversationId));
   let seal: ((id: string, value: unknown) => SealedLocalRecord) | undefined;
@@ -72,19 +81,28 @@ export function keepDraft(conversationId: string, userId: number): () => void {
     keep();
   }
 
+  function stop(): void {
+    stopListening();
+    stopFollowing();
+    if (keepers.get(name) === keeper) keepers.delete(name);
+  }
+
   const stopListening = useDraftStore.subscribe(({ drafts }, { drafts: before }) => {
+    if (!isSameViewer()) return stop();
     if (drafts[conversationId] === before[conversationId]) return;
     isChanged = true;
     if (isBlank(draftOf(conversationId))) keep();
     else timer ??= setTimeout(keep, PAUSE_MS);
   });
   const stopFollowing = lifecycle.subscribe((state) => state !== 'active' && keep());
-  open().catch((error: unknown) => console.warn('[messages] What is being written can not be kept.', error));
-  return () => {
-    keep();
-    stopListening();
-    stopFollowing();
-  };
+  const keeper = { keep, isSameViewer };
+  keepers.set(name, keeper);
+  open().catch((error: unknown) => {
+    console.warn('[messages] What is being written can not be kept.', error);
+    // The next visit tries again.
+    stop();
+  });
+  return keep;
 }
 
 const ownerOf = async (name: string) => scopeOfViewer(name.slice(PREFIX.length).split(':')[0]);
