@@ -2,6 +2,7 @@ import { reasonOf } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
 import { rememberViewer } from '@/core/session/viewer';
 import { hapticSelection } from '@/shell/haptics';
+import { useSession } from '@/shell/useSession';
 import { useWork } from '@/shell/useWork';
 
 import type { MessageUserRef } from '../messages/records';
@@ -33,6 +34,7 @@ async function loadSender(): Promise<MessageUserRef | null> {
  */
 export function useSending({ conversationId, viewer, typing, onProblem, onSent }: SendingOptions) {
   const { changeDraft } = useDraftStore.getState();
+  const { viewerUserId } = useSession();
   const waiting = useWork();
 
   const send = (what: { body?: string; attachment: KeptAttachment | null }, sender: MessageUserRef) => {
@@ -44,8 +46,8 @@ export function useSending({ conversationId, viewer, typing, onProblem, onSent }
   };
 
   /** The app may have just been opened. */
-  const getReady = async (): Promise<MessageUserRef> => {
-    const sender = viewer ?? (await loadSender());
+  const getReady = async (known = viewer): Promise<MessageUserRef> => {
+    const sender = known ?? (await loadSender());
     if (!sender) throw new Error(NO_PROFILE);
     await useMessageStore.getState().getReadyToKeep(sender);
     return sender;
@@ -85,7 +87,9 @@ export function useSending({ conversationId, viewer, typing, onProblem, onSent }
     /** Rejects when it can't be taken. */
     async sendRecording(recording: MessageAttachmentDraft): Promise<void> {
       const isSameViewer = rememberViewer();
-      const sender = await getReady();
+      // Words wait in their field until the profile is there. What was spoken has no such place.
+      const speaker = viewerUserId === null ? null : { id: viewerUserId, username: '', avatarUrl: null };
+      const sender = await getReady(viewer ?? speaker);
       const attachment = await keepAttachment(sender.id, recording);
       if (!isSameViewer()) return;
       send({ attachment }, sender);
