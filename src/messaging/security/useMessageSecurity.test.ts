@@ -76,6 +76,14 @@ test('a setup that waits with a lost password is finished with another one on th
   expect(security.current.replacesPassword).toBe(false);
 });
 
+test('who has no vault yet is led to one before a device can be removed', async () => {
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'setup_required' }));
+  const { security } = await open();
+  act(() => security.current.beginRemoval(other));
+  expect(security.current.task).toEqual({ kind: 'setup' });
+  expect(security.current.error).toMatch(/^Set up encrypted recovery before removing another device/);
+});
+
 test('a device is removed only by who can open the vault', async () => {
   e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ state: 'locked' }));
   const { security } = await open();

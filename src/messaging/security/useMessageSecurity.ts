@@ -16,8 +16,8 @@ export type RecoveryTask =
   /** New keys, so that the device can't read what comes later. */
   | { kind: 'remove'; device: MessageDevice };
 
-const UNLOCK_FIRST =
-  'Unlock encrypted recovery before removing another device. This lets Kavel rotate the recovery identity safely.';
+const before = (what: 'Set up' | 'Unlock') =>
+  `${what} encrypted recovery before removing another device. This lets Kavel rotate the recovery identity safely.`;
 
 export const isAwaitingApproval = ({ active, retiredReason }: MessageDevice): boolean =>
   !active && retiredReason === 'recovery_approval_pending';
@@ -117,8 +117,10 @@ export function useMessageSecurity(userId: number | null) {
   /** For a device that has been let in. */
   const beginRemoval = (device: MessageDevice) => {
     if (status?.state === 'unlocked') return begin({ kind: 'remove', device });
-    begin({ kind: 'unlock' });
-    setNotice(UNLOCK_FIRST);
+    // Where there is no vault, no password would open it.
+    const isMissing = status?.state === 'setup_required';
+    begin({ kind: isMissing ? 'setup' : 'unlock' });
+    setNotice(before(isMissing ? 'Set up' : 'Unlock'));
   };
 
   return {
