@@ -9,6 +9,7 @@ import { SearchField } from '@/shell/widgets/fields/SearchField';
 
 import type { ConversationRecord, MessageUserRef } from '../../messages/records';
 import { useMessageStore } from '../../store';
+import { useIsHere } from '../../useIsHere';
 import { useInboxSearch } from '../useInboxSearch';
 import { ConversationList } from './ConversationList';
 import { FoundChats } from './FoundChats';
@@ -20,6 +21,7 @@ export function Conversations({ onBack }: InboxHeaderProps) {
   const { text, onType, isSearching, ...search } = useInboxSearch();
   const { isBusy, run } = useWork({ alert: 'Conversation not started' });
   const [chosenId, setChosenId] = useState<number | null>(null);
+  const isHere = useIsHere();
 
   const open = useHandler(({ id }: Pick<ConversationRecord, 'id'>) => {
     Keyboard.dismiss();
@@ -29,6 +31,7 @@ export function Conversations({ onBack }: InboxHeaderProps) {
     if (!isBusy) setChosenId(userId);
     void run(async () => {
       const conversation = await useMessageStore.getState().startConversation({ userId });
+      if (!isHere()) return;
       onType('');
       open(conversation);
     });

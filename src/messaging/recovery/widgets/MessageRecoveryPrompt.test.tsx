@@ -1,3 +1,4 @@
+import { useEffect as mockUseEffect } from 'react';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { startOver } from '@/testing/startOver';
@@ -5,7 +6,10 @@ import { startOver } from '@/testing/startOver';
 import { MessageRecoveryPrompt, type MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
 
 const mockPush = jest.fn();
-jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
+jest.mock('expo-router', () => ({
+  useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
+  useRouter: () => ({ push: mockPush }),
+}));
 jest.mock('@/shell/useBottomSpace', () => ({ useBottomSpace: () => 0 }));
 
 const PASSWORD = 'finch quarry tumble oboe';
@@ -69,12 +73,20 @@ test('password and code are asked for one at a time, and a wrong one is gone aft
 test('another device is asked from a device that waits, which has no way on without', async () => {
   const onRequestDeviceLink = jest.fn().mockRejectedValueOnce(new Error('Offline'));
   const props = { pendingDeviceApproval: true, onRequestDeviceLink };
-  const { rerender } = render(draw(props));
+  const { rerender, unmount } = render(draw(props));
   expect(screen.queryByRole('button', { name: 'Continue without restoring' })).toBeNull();
   await press('Approve from another device');
   rerender(draw({ ...props, error: 'Offline' }));
   expect(screen.getAllByText('Offline')).toHaveLength(1);
   onRequestDeviceLink.mockResolvedValue({ id: 'a/b' });
   await press('Approve from another device');
-  expect(mockPush).toHaveBeenCalledWith('/settings/message-recovery/link/a%2Fb');
+  expect(mockPush.mock.calls).toEqual([['/settings/message-recovery/link/a%2Fb']]);
+
+  // Who has left the screen during a long wait isn't led away from where they are.
+  let answer = (_: object) => {};
+  onRequestDeviceLink.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  await press('Approve from another device');
+  unmount();
+  await act(async () => answer({ id: 'c' }));
+  expect(mockPush).toHaveBeenCalledTimes(1);
 });

@@ -6,6 +6,7 @@ import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 
+import { useIsHere } from '../../useIsHere';
 import type { MessageRecoveryPromptProps } from './MessageRecoveryPrompt';
 import { PromptPage } from './PromptPage';
 import { SubmitRecovery } from './SubmitRecovery';
@@ -38,6 +39,7 @@ export function UnlockRecovery(props: UnlockRecoveryProps) {
   const [isShown, setIsShown] = useState(false);
   const { isBusy, run } = useWork();
   const linking = useWork();
+  const isHere = useIsHere();
   const { kind, label, other, input } = secrets[mode];
 
   const type = (text: string) => {
@@ -56,7 +58,7 @@ export function UnlockRecovery(props: UnlockRecoveryProps) {
   const requestLink = () =>
     linking.run(async () => {
       const { id } = await onRequestDeviceLink();
-      router.push(`/settings/message-recovery/link/${encodeURIComponent(id)}`);
+      if (isHere()) router.push(`/settings/message-recovery/link/${encodeURIComponent(id)}`);
     }, 'Could not ask another device for approval.');
 
   return (
