@@ -9,10 +9,15 @@ import { RegisterScreen } from './RegisterScreen';
 
 jest.mock('@/shell/navigation', () => ({ startOver: jest.fn() }));
 let mockStepBack: (() => void) | null;
+/** Otherwise the second stage would hold it back. */
+const mockLeave = jest.fn();
 jest.mock('@/shell/useLeaveGuard', () => ({
   useLeaveGuard: (isOn: boolean, ask: () => void) => {
     mockStepBack = isOn ? ask : null;
-    return (go: () => void) => go();
+    return (go: () => void) => {
+      mockLeave();
+      go();
+    };
   },
 }));
 let mockParams = {};
@@ -131,10 +136,12 @@ it('searches trainers after a pause, and shows no answer to an older question', 
   expect(screen.queryByText(/^No trainers found/)).toBeNull();
 });
 
-it('makes no second account for somebody whose session is found', () => {
+it.each([{}, { token: 'from-link' }])('makes no second account for somebody whose session is found: %j', (params) => {
+  mockParams = params;
   useAuthStore.setState({ hasChecked: false });
   render(<RegisterScreen />);
   expect(startOver).not.toHaveBeenCalled();
   act(() => useAuthStore.setState({ hasChecked: true, isLoggedIn: true }));
   expect(startOver).toHaveBeenCalledWith('/workouts/live_feed');
+  expect(mockLeave).toHaveBeenCalled();
 });

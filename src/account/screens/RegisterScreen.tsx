@@ -5,6 +5,7 @@ import { useCoachingStore } from '@/coaching/store';
 import { formatApiError } from '@/core/api/apiError';
 import { useAuthStore } from '@/core/session/store';
 import { SIGN_IN_PATH, startOver } from '@/shell/navigation';
+import { useHandler } from '@/shell/useHandler';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
 
 import { canCompleteSignUp, canStartSignUp, EMPTY_SIGN_UP_FORM, type SignUpForm } from '../signUpForm';
@@ -27,16 +28,17 @@ export function RegisterScreen() {
   const linkByUsername = useCoachingStore((state) => state.linkByUsername);
   const change = (changes: Partial<SignUpForm>) => setForm((current) => ({ ...current, ...changes }));
 
-  // A browser leads back here after the sign-up. Not while this one ends: it goes on by itself.
-  useFocusEffect(
-    useCallback(() => {
-      if (hasChecked && useAuthStore.getState().isLoggedIn) startOver('/workouts/live_feed');
-    }, [hasChecked]),
-  );
-
   // Going back from the second stage would throw all of it away.
   const toEmail = () => setStage('email');
   const leave = useLeaveGuard(stage === 'account', toEmail);
+
+  // A browser leads back here after the sign-up, and so does its link. Not while this one ends: it goes on by itself.
+  const leaveMember = useHandler(() => leave(() => startOver('/workouts/live_feed')));
+  useFocusEffect(
+    useCallback(() => {
+      if (hasChecked && useAuthStore.getState().isLoggedIn) leaveMember();
+    }, [hasChecked, leaveMember]),
+  );
 
   /** One request at a time: the store knows of a first tap before this screen is drawn again. */
   const attempt = async (request: () => Promise<void>) => {
