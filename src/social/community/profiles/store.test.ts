@@ -56,6 +56,17 @@ it('shows a follow on the page whose address spells the name in other letters', 
   await isSent();
 });
 
+it('shows a follow from a list also when an older answer comes after it', async () => {
+  await store().loadUser('mia');
+  const waiting = answerLater();
+  const load = store().loadUser('mia');
+  await settle();
+  store().showUser({ username: 'mia', followState: 'following' });
+  waiting[0]!.answer({ username: 'mia', followState: 'none' });
+  await load;
+  expect(profile('mia').user!.followState).toBe('following');
+});
+
 it('takes only an answer for a fact', async () => {
   await store().loadUser('ana');
   await store().loadWorkouts('ana');

@@ -238,7 +238,7 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
         const user = normalizeUserProfile(answer);
         if (!profileOf(user.username).user) return;
         keep(cacheKeyForRequest(userPath(user.username)), answer, CACHE_TTL.long);
-        change(user.username, () => withUser(user));
+        copy.bring((profiles) => changeProfile(profiles, user.username, () => withUser(user)));
       },
 
       followUser: (username) => follow(username, true),
