@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams, useRouter, useSegments } from 'expo-router';
 
 import { FormScroller } from '@/shell/form/FormScroller';
 import { useBottomSpace } from '@/shell/useBottomSpace';
@@ -27,6 +27,9 @@ export function CoachingPlanScreen() {
   const plans = useCoachingStore((store) => store.myPlans);
   const [openId, setOpenId] = useState<string | null>(null);
   const open = plans.find(({ id }) => id === openId);
+  // The screen outlives a visit. Who comes back wants to choose, perhaps a plan for a client.
+  const [group, , page] = useSegments() as string[];
+  if (openId && group === '(tabs)' && page !== 'coaching_plan') setOpenId(null);
   useLoadWhenShown(load);
   const closeBuilder = useCallback(() => {
     setOpenId(null);
