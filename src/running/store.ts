@@ -235,7 +235,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
             : once(
                 request,
                 post,
-                (_, others) => findRun(request, [], others),
+                (_, others) => findRun(request, { others }),
                 () => alikeIn(get().runs, request),
               );
         return editRuns(send, withLoggedRun);

@@ -84,7 +84,7 @@ export function LogRunScreen() {
   };
   const saveLater = async (request: RunLogRequest) => {
     close();
-    await saveFormLater(request);
+    await saveFormLater(request, useRunningStore.getState().runs);
     leave();
   };
   const log = async (request: RunLogRequest) => {

@@ -9,6 +9,7 @@ import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/
 import type { RunLogRequest } from '../records';
 import { useRunningStore } from '../store';
 import { createRunKeeper, findKeptRuns } from './keptRun';
+import { saveFormLater } from './saveLater';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { subscribe: () => () => {} } }));
 
@@ -112,6 +113,24 @@ it('stands among the runs once it is put aside, and is saved once as soon as som
   expect(useRunningStore.getState().runs.some(({ isWaiting }) => isWaiting)).toBe(false);
   expect(metresOn(day)).toEqual([5000]);
   expect(await savedMetres(day)).toEqual([5000]);
+  stopSending();
+});
+
+it('is two runs where somebody logs the same way there and back by hand, without reception', async () => {
+  const day = '2026-05-08';
+  const stopSending = startOutboxAutoFlush();
+  await useRunningStore.getState().logRun(request(2000, day));
+  server.answer = noAnswer;
+  for (let times = 0; times < 2; times += 1) {
+    await saveFormLater(request(2000, day), useRunningStore.getState().runs);
+    await settle();
+  }
+  expect(metresOn(day)).toEqual([2000, 2000, 2000]);
+  server.answer = service.handle;
+  await settle(1100);
+  await flushOutbox();
+  await settle();
+  expect(await savedMetres(day)).toEqual([2000, 2000, 2000]);
   stopSending();
 });
 

@@ -8,7 +8,7 @@ import { withArrived, withRunOfItsDay, type KnownRunning } from '../known';
 import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
 import { keepArrivedRun, yearKey } from '../yearOfRuns';
 import { withRanSession } from './ranSession';
-import { figuresOf, findRun, isSame, sendRun, type Attempts } from './sendRun';
+import { alikeIn, figuresOf, findRun, isAnother, isSame, sendRun, type Attempts } from './sendRun';
 
 export interface RunAside extends Attempts {
   request: RunLogRequest;
@@ -22,8 +22,10 @@ const waitingRun = ({ key, request }: RunAside): Run => ({
 });
 
 /** The server may have it already, and only its answer was lost. */
-const hasArrived = (runs: readonly Run[], { request }: RunAside) =>
-  runs.some((run) => !run.isWaiting && run.date === request.date && isSame(run, request));
+const hasArrived = (runs: readonly Run[], { request, ...attempts }: RunAside) =>
+  runs.some(
+    (run) => !run.isWaiting && run.date === request.date && isSame(run, request) && !isAnother(run.id, attempts),
+  );
 
 /** The history has the run also after a start without reception. */
 async function keepingIt<Result extends RunLogResult | undefined>(save: () => Promise<Result>): Promise<Result> {
@@ -52,13 +54,13 @@ export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run
   dedupeKey: ({ key }) => `run.save:${key}`,
   strategy: 'replace',
   keepsRefused: true,
-  find: ({ request }) => keepingIt(() => findRun(request)),
+  find: ({ request, ...attempts }) => keepingIt(() => findRun(request, { ...attempts, tried: [] })),
   send: ({ request, ...attempts }, isCurrent) => keepingIt(() => sendRun(request, attempts, isCurrent)),
 });
 
 /** The same for one that was logged by hand, and for which nobody answered: it may have arrived all the same. */
-export const saveFormLater = (request: RunLogRequest) =>
-  saveLater({ key: secureRandomUuid(), tried: [figuresOf(request)], request });
+export const saveFormLater = (request: RunLogRequest, known: readonly Run[] = []) =>
+  saveLater({ key: secureRandomUuid(), tried: [figuresOf(request)], others: alikeIn(known, request), request });
 
 /** Drops a waiting run by its key. False when there is none; rejects when it is on its way to the server. */
 export async function dropWaitingRun(key: string): Promise<boolean> {

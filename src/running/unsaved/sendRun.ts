@@ -27,7 +27,19 @@ export interface Attempts {
   key: string;
   /** What was sent without an answer: the server may have one of them. */
   tried: readonly Figures[];
+  /**
+   * Ids of runs that only look the same and were there before: who logs the way to work by hand has walked it back as
+   * well.
+   */
+  others?: readonly string[];
 }
+
+/** By which key each run was saved, as far as that is known. */
+const savedBy = new Map<string, string>();
+
+/** Whether a run that looks the same is known to be another one. */
+export const isAnother = (runId: string, { key, others = [] }: Partial<Attempts>): boolean =>
+  others.includes(runId) || (savedBy.has(runId) && savedBy.get(runId) !== key);
 
 export const figuresOf = ({ distance_m, duration_s }: Figures): Figures => ({ distance_m, duration_s });
 
@@ -44,13 +56,14 @@ export const alikeIn = (runs: readonly Run[], request: RunLogRequest): string[] 
  */
 export async function sendRun(
   request: RunLogRequest,
-  { key, tried }: Attempts,
+  attempts: Attempts,
   isCurrent: () => boolean,
 ): Promise<RunLogResult> {
+  const { key, tried } = attempts;
   const checkViewer = () => {
     stopOthers(isCurrent);
   };
-  let found = tried.length > 0 ? await findRun(request, tried) : undefined;
+  let found = tried.length > 0 ? await findRun(request, attempts) : undefined;
   for (let version = 0; ; version += 1) {
     checkViewer();
     const idempotencyKey = version === 0 ? key : `${key}.${version}`;
@@ -59,7 +72,10 @@ export async function sendRun(
     const result: RunLogResult = found ?? (await send());
     found = undefined;
     const isOutdated = !isSame(result.run, request) && tried.some((figures) => isSame(figures, result.run));
-    if (!result.merged || !isOutdated) return result;
+    if (!result.merged || !isOutdated) {
+      savedBy.set(result.run.id, key);
+      return result;
+    }
     checkViewer();
     await deleteAt(pathOfRun(result.run.id));
   }
@@ -67,26 +83,24 @@ export async function sendRun(
 
 const DAY_MS = 86_400_000;
 
-/**
- * What the server has of a run that was sent before without an answer. `others` are runs of that day that only look the
- * same: who logs the way to work by hand has walked it back as well.
- */
+/** What the server has of a run that was sent before without an answer. */
 export async function findRun(
   request: RunLogRequest,
-  tried: readonly Figures[] = [],
-  others: readonly string[] = [],
+  attempts: Partial<Attempts> = {},
 ): Promise<RunLogResult | undefined> {
+  const { tried = [] } = attempts;
   const found = await findMade(0, {
     path: RUNS,
-    before: others,
     params: { days: Math.max(1, Math.ceil((Date.now() - Date.parse(request.date)) / DAY_MS) + 1) },
     isIt(record) {
+      if (isAnother(record.text('id'), attempts)) return false;
       const figures = { distance_m: record.number('distanceM'), duration_s: record.number('durationS') };
       return record.text('date') === request.date && [request, ...tried].some((one) => isSame(one, figures));
     },
   });
   if (!found) return undefined;
   const run = normalizeRun(found.data);
+  if (attempts.key) savedBy.set(run.id, attempts.key);
   return { run, merged: true, ...(await whatItMeant(run)) };
 }
 
