@@ -13,7 +13,18 @@ type Message<Request> =
  * a request is done at least once, as long as the tab that asks stays open. `work` must never reject.
  */
 export function createLeadingTab<Request>(
-  { tabs, newId, onLead }: { tabs: Tabs; newId(): string; onLead(): void },
+  {
+    tabs,
+    newId,
+    onLead,
+    onOtherLead,
+  }: {
+    tabs: Tabs;
+    newId(): string;
+    onLead(): void;
+    /** What this tab knew from an earlier lead no longer holds. */
+    onOtherLead(): void;
+  },
   work: Work<Request>,
 ) {
   const topic = 'outbox-work';
@@ -29,6 +40,9 @@ export function createLeadingTab<Request>(
       asked.get(message.id)?.resolve(message.answer);
       asked.delete(message.id);
     } else if (message.is === 'newLead') {
+      onOtherLead();
+      // It has led and closed while this tab slept, which heard of the end first.
+      if (isLeading) onLead();
       for (const [id, { request }] of asked) tell({ is: 'request', id, request });
     }
   }
@@ -42,7 +56,7 @@ export function createLeadingTab<Request>(
   }
 
   tabs.listen(topic, (message) => hear(message as Message<Request>));
-  tabs.takeLead('outbox', lead);
+  tabs.takeLead('outbox', lead, () => (isLeading = false));
 
   return {
     isLeading: () => isLeading,

@@ -67,6 +67,8 @@ function createWorld() {
         state: () => state,
         waiting: () => state.entries.map(({ payload }) => payload),
         close: () => device.forget(tab),
+        sleep: () => device.rest(tab),
+        wake: () => device.waitForLead(tab),
       };
     },
   };
@@ -293,6 +295,25 @@ it('sends from one tab, and all tabs see what waits and hear the answer', async 
   await time.pass(100);
   expect([sent, told]).toEqual([['a'], ['first: a', 'second: a']]);
   expect([first.waiting(), second.waiting()]).toEqual([[], []]);
+});
+
+it('sends from another tab while the leading one sleeps, and nothing twice when that wakes', async () => {
+  const { device, time, sent, open } = createWorld();
+  device.isOnline = false;
+  const first = open();
+  void first.enqueue('post', 'a');
+  await time.pass(100);
+  const second = open();
+  first.sleep();
+  device.isOnline = true;
+  void second.enqueue('post', 'b');
+  await time.pass(100);
+  expect(sent).toEqual(['a', 'b']);
+  first.wake();
+  second.close();
+  void first.enqueue('post', 'c');
+  await time.pass(100);
+  expect([sent, first.waiting(), device.rows.size]).toEqual([['a', 'b', 'c'], [], 0]);
 });
 
 it('sends no second time what a closed tab had stored, though that is read late', async () => {

@@ -62,7 +62,15 @@ export function createOutbox(around: OutboxSurroundings) {
     if (state.viewer === activeViewer()) around.show(state);
   }
 
+  /** Another tab sends them from now on, and writes what becomes of them. */
+  function forgetLists(): void {
+    for (const list of lists.values()) list.leave();
+    lists.clear();
+    putBack = undefined;
+  }
+
   function publish(list: ViewerList): void {
+    if (lists.get(list.viewer) !== list) return;
     const state = {
       viewer: list.viewer,
       entries: list.entries(),
@@ -100,6 +108,7 @@ export function createOutbox(around: OutboxSurroundings) {
   const sender = createSender({
     ...around,
     isOnline: () => isStarted && around.isOnline(),
+    isActive: (list) => join().isLeading() && lists.get(activeViewer()) === list,
     onFlushing: publish,
     onOutcome(viewer, entry, outcome, isOvertaken) {
       const sent = { viewer, entry, isOvertaken };
@@ -202,7 +211,8 @@ export function createOutbox(around: OutboxSurroundings) {
   function join() {
     if (!leadingTab) {
       tabs.listen(NEWS, (news) => hear(news as News));
-      leadingTab = createLeadingTab<Request>({ tabs, newId, onLead: () => void flush() }, work);
+      const onLead = () => void flush({ isBack: true });
+      leadingTab = createLeadingTab<Request>({ tabs, newId, onLead, onOtherLead: forgetLists }, work);
     }
     return leadingTab;
   }

@@ -33,6 +33,8 @@ export interface SenderSurroundings {
 }
 
 interface SenderListeners {
+  /** It is the active viewer's, and this tab's to send. */
+  isActive(list: ViewerList): boolean;
   /** A pass over the list has begun or ended. */
   onFlushing(list: ViewerList): void;
   /** The action is about to leave the list. `isOvertaken` by a newer tap, which its owner shows already. */
@@ -63,7 +65,7 @@ const reasonFor = (error: unknown): string => reasonOf(error, 'The server did no
 
 /** Sends the active viewer's actions. */
 export function createSender(around: SenderSurroundings & SenderListeners) {
-  const { clock, activeViewer, isOnline, handlerOf } = around;
+  const { clock, isActive, isOnline, handlerOf } = around;
   const flushing: Record<Lane, Set<ViewerList>> = { words: new Set(), files: new Set() };
   const isFlushing = (list: ViewerList) => LANES.some((lane) => flushing[lane].has(list));
   /** They met a session that had ended, and wait until it is confirmed or the device comes back. */
@@ -144,7 +146,7 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
   }
 
   function planWake(list: ViewerList): void {
-    if (activeViewer() !== list.viewer) return;
+    if (!isActive(list)) return;
     cancelWake();
     const now = clock.now();
     const mayGo = (entry: OutboxEntry) => {
@@ -163,7 +165,7 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
   /** One pass over what waits in a lane. It finds new actions itself. */
   async function pass(list: ViewerList, lane: Lane): Promise<void> {
     let goesOn = true;
-    while (goesOn && isOnline() && activeViewer() === list.viewer) {
+    while (goesOn && isOnline() && isActive(list)) {
       const entry = nextIn(list, lane);
       if (!entry) break;
       goesOn = await send(list, entry, lane);
@@ -177,7 +179,7 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
 
   async function flush(list: ViewerList): Promise<void> {
     await list.opened;
-    if (!isOnline() || activeViewer() !== list.viewer) return;
+    if (!isOnline() || !isActive(list)) return;
     const ready = LANES.filter((lane) => !flushing[lane].has(list) && nextIn(list, lane));
     if (ready.length === 0) return planWake(list);
     for (const lane of ready) flushing[lane].add(list);

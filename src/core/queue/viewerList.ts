@@ -60,7 +60,9 @@ export function createViewerList(
     if (hasFailed) onLateRead();
   }
 
+  let isLeft = false;
   function unwritten(): OutboxChange {
+    if (isLeft) return { put: [], remove: [] };
     const kept = new Set(entries.map(({ id }) => id));
     return {
       put: entries.filter((entry) => stored.get(entry.id) !== entry),
@@ -137,6 +139,8 @@ export function createViewerList(
     /** What the device doesn't have yet. */
     unwritten,
     change,
+    /** Another tab has taken over: nothing of this may be written any more. */
+    leave: () => void (isLeft = true),
     /** Resolves like `store`. Gives false when the action is being sent or isn't here. */
     async drop(id: string): Promise<boolean> {
       const before = entries;

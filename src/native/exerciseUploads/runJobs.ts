@@ -25,10 +25,11 @@ export function runJobs(): void {
   if (isFollowing) return;
   isFollowing = true;
   followJobs(lookForWork);
-  tabs.takeLead('exercise-uploads', () => {
+  const lead = () => {
     isLeading = true;
     lookForWork();
-  });
+  };
+  tabs.takeLead('exercise-uploads', lead, () => (isLeading = false));
 }
 
 function lookForWork(): void {

@@ -6,7 +6,7 @@ export const tabs = {
   listen(topic: string, listener: (message: unknown) => void) {
     return () => {};
   },
-  takeLead(role: string, lead: () => void) {
+  takeLead(role: string, lead: () => void, rest?: () => void) {
     let waiting = true;
     queueMicrotask(() => {
       if (waiting) lead();

@@ -20,6 +20,13 @@ export const kindOf = (target: string): string => target.split(' ')[0]!;
 export function openApp({ time, device, server }: { time: Time; device: Device; server: Server }) {
   const app = {};
   let isOpen = true;
+  /** What would have happened in it since it fell asleep. */
+  let missed: (() => void)[] | undefined;
+  const naps = { count: 0 };
+  const whenAwake = (task: () => void): void => {
+    if (missed) missed.push(task);
+    else if (isOpen) task();
+  };
   let viewer = server.session;
   let session = 0;
   let state: OutboxState = { entries: [], viewer, flushing: false, isKept: true };
@@ -30,8 +37,8 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
   const whileOpen = <Result>(work: Promise<Result>): Promise<Result> =>
     new Promise((resolve, reject) => {
       work.then(
-        (result) => isOpen && resolve(result),
-        (error) => isOpen && reject(error),
+        (result) => whenAwake(() => resolve(result)),
+        (error) => whenAwake(() => reject(error)),
       );
     });
 
@@ -43,9 +50,11 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
     carriesFiles: kind === 'photo',
     async send(action) {
       const began = time.clock.now();
+      const before = naps.count;
       const result = await whileOpen(server.send(viewer, action));
       const limit = SEND_LIMIT_MS[kind === 'photo' ? 'files' : 'words'];
-      if (time.clock.now() - began < limit) server.noteAnswer(action.number);
+      // Another tab may have sent it since this one fell asleep.
+      if (time.clock.now() - began < limit && before === naps.count) server.noteAnswer(action.number);
       return result;
     },
     reconcile: ({ target }, result) => void shown.set(target, result),
@@ -55,7 +64,14 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
   const outbox = createOutbox({
     clock: {
       now: time.clock.now,
-      after: (ms, task) => time.clock.after(ms, () => isOpen && task()),
+      after(ms, task) {
+        let isCancelled = false;
+        const cancel = time.clock.after(ms, () => whenAwake(() => !isCancelled && task()));
+        return () => {
+          isCancelled = true;
+          cancel();
+        };
+      },
     },
     storage: {
       load: (owner) => whileOpen(storage.load(owner)),
@@ -65,7 +81,7 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
       readAll: () => whileOpen(time.wait(1).then(() => ({ ...device.aside }))),
       write: device.putAside,
     },
-    tabs: device.tabsFor(app),
+    tabs: device.tabsFor(app, whenAwake),
     newId: device.newId,
     activeViewer: () => viewer,
     rememberViewer() {
@@ -100,6 +116,21 @@ export function openApp({ time, device, server }: { time: Time; device: Device; 
       }
       viewer = next;
       await outbox.open();
+      void outbox.resume();
+    },
+    /** As a phone's browser does it with a tab that was out of sight for some minutes. */
+    sleep() {
+      outbox.followClosing(true);
+      device.rest(app);
+      naps.count += 1;
+      missed = [];
+    },
+    wake() {
+      const late = missed ?? [];
+      missed = undefined;
+      device.waitForLead(app);
+      for (const task of late) time.clock.after(0, () => isOpen && task());
+      outbox.followClosing(false);
       void outbox.resume();
     },
     close() {

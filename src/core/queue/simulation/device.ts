@@ -10,6 +10,7 @@ export function createDevice(time: Time, random: Random) {
   const rows = new Map<string, { viewer: ViewerScope; text: string }>();
   const listeners: { tab: object; topic: string; listener(message: unknown): void }[] = [];
   let waitingForLead: { tab: object; lead(): void }[] = [];
+  const roles = new Map<object, { lead(): void; rest?(): void }>();
   let lastOperation = Promise.resolve();
   const failedAt = new Map<ViewerScope, number>();
   const storedUntil = new Map<ViewerScope, number>();
@@ -74,7 +75,8 @@ export function createDevice(time: Time, random: Random) {
       };
     },
 
-    tabsFor(tab: object): Tabs {
+    /** `deliver` hands the tab a message, or holds it back while the tab sleeps. */
+    tabsFor(tab: object, deliver = (hear: () => void) => hear()): Tabs {
       return {
         tell(topic, message) {
           const text = JSON.stringify(message);
@@ -85,15 +87,26 @@ export function createDevice(time: Time, random: Random) {
           });
         },
         listen(topic, listener) {
-          listeners.push({ tab, topic, listener });
+          listeners.push({ tab, topic, listener: (message) => deliver(() => listener(message)) });
           return () => {};
         },
-        takeLead(role, lead) {
-          waitingForLead.push({ tab, lead });
-          if (waitingForLead.length === 1) void time.wait(1).then(() => device.letFirstLead(tab));
+        takeLead(role, lead, rest) {
+          roles.set(tab, { lead, rest });
+          device.waitForLead(tab);
           return () => {};
         },
       };
+    },
+
+    waitForLead(tab: object): void {
+      waitingForLead.push({ tab, lead: roles.get(tab)!.lead });
+      if (waitingForLead.length === 1) void time.wait(1).then(() => device.letFirstLead(tab));
+    },
+
+    /** The browser puts a tab to sleep. `waitForLead` goes with its waking. */
+    rest(tab: object): void {
+      roles.get(tab)?.rest?.();
+      device.handOn(tab);
     },
 
     letFirstLead(tab: object): void {
@@ -101,11 +114,15 @@ export function createDevice(time: Time, random: Random) {
     },
 
     forget(tab: object): void {
-      const wasFirst = waitingForLead[0]?.tab === tab;
-      waitingForLead = waitingForLead.filter((waiting) => waiting.tab !== tab);
       for (let index = listeners.length - 1; index >= 0; index--) {
         if (listeners[index]!.tab === tab) listeners.splice(index, 1);
       }
+      device.handOn(tab);
+    },
+
+    handOn(tab: object): void {
+      const wasFirst = waitingForLead[0]?.tab === tab;
+      waitingForLead = waitingForLead.filter((waiting) => waiting.tab !== tab);
       const next = waitingForLead[0]?.tab;
       if (wasFirst && next) void time.wait(2).then(() => device.letFirstLead(next));
     },

@@ -21,6 +21,7 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
   const open = () => openApp({ time, device, server });
   server.session = 'user:1';
   let apps: App[] = [open()];
+  let asleep: App[] = [];
 
   function close(app: App): void {
     // Of several tabs only the leading one knows what the device has.
@@ -28,8 +29,23 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
     apps = apps.filter((other) => other !== app);
   }
 
+  /** It was out of sight for so long that the device has all that it knows. */
+  function sleep(app: App): void {
+    if (!device.hasStoredAll(app.viewer()) || user.unansweredIn([app]) > 0) return;
+    app.sleep();
+    apps = apps.filter((other) => other !== app);
+    asleep.push(app);
+  }
+
+  function wake(): void {
+    for (const app of asleep) app.wake();
+    apps.push(...asleep);
+    asleep = [];
+  }
+
   /** The tab in which it happens goes on; the others start again. */
   async function signIn(app: App, viewer: ViewerScope): Promise<void> {
+    wake();
     const others = apps.filter((other) => other !== app);
     server.session = viewer;
     void app.follow(viewer);
@@ -60,6 +76,14 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
     restart: (app) => [close(app), apps.push(open())],
     'another tab': () => apps.length < MOST_TABS && apps.push(open()),
     'close a tab': (app) => apps.length > 1 && close(app),
+    'a tab falls asleep': (app) => apps.length > 1 && sleep(app),
+    'the only tab sleeps for a while': async (app) => {
+      if (apps.length > 1) return;
+      sleep(app);
+      await time.pass(random.between(100, 60_000));
+      wake();
+    },
+    'all tabs are awake': wake,
     'session confirmed': (app) => void app.follow(app.viewer()),
     'another account': (app) => random.chance(0.5) && signIn(app, random.pick(VIEWERS)),
     wait: () => time.pass(random.between(100, 60_000)),
@@ -75,6 +99,7 @@ export async function runStory(seed: number, log: (line: string) => void = () =>
     await time.pass(random.pick([3, 10, 300]));
   }
 
+  wake();
   server.trouble = 'none';
   device.storage = 'works';
   changeConnection(true);
