@@ -80,6 +80,22 @@ it('makes one section of two tries, the first of which lost its answer', async (
   expect(names()).toHaveLength(count + 1);
 });
 
+it('saves a second template of a section though its first try was lost', async () => {
+  await store().fetchTemplates();
+  const count = store().templates.length;
+  const template = (name: string) => ({
+    name: 'Breakfast template',
+    icon: 'coffee',
+    items: [{ name, calories: 100, protein_g: 1, carbs_g: 1, fat_g: 1 }],
+  });
+  await store().createTemplate(template('Oats'));
+  let losses = 1;
+  server.answer = (request) => (request.method === 'POST' && losses-- > 0 ? noAnswer() : handle(request));
+  await store().createTemplate(template('Eggs'));
+  await store().fetchTemplates();
+  expect(store().templates).toHaveLength(count + 2);
+});
+
 it.each([
   ['has checked in when only the answer got lost', '2027-01-04', true],
   ['has not checked in when the server never heard of it', '2026-12-28', false],

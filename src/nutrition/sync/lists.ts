@@ -57,8 +57,11 @@ export function createList<Name extends keyof Lists>(
       write<Item>(
         async () => {
           const send = (options: object) => client.post(path, fields, options);
-          const find = (since: number) => findMade(since, { path, isIt: saysAll(fields) });
-          return toItem((await once(fields, send, find)).data);
+          // They don't say when they were made, and every template of a section is called the same.
+          const find = (since: number, before: readonly string[]) =>
+            findMade(since, { path, before, isIt: saysAll(fields) });
+          const idsNow = () => get()[name].map(({ id }) => id);
+          return toItem((await once(fields, send, find, idsNow)).data);
         },
         (items, item) => {
           const all = [...items.filter(({ id }) => id !== item.id), item];
