@@ -16,8 +16,8 @@ export const useNutritionStore = createAccountStore<NutritionState, NutritionAct
     const answers = createAnswers(access, [queueSavedMeal]);
     return {
       ...createDiary(access),
-      ...createTargets(answers),
-      ...createCoach(answers),
+      ...createTargets(access, answers),
+      ...createCoach(access, answers),
       ...createSections(access, answers),
       ...createVault(access, answers),
       ...foodActions,

@@ -1,3 +1,4 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
 import { cacheKeyForRequest } from '@/core/cache/jsonCache';
 import { cachedFetch } from '@/core/cache/readThrough';
 import { mayHaveArrived, type ApiAnswer } from '@/core/api/apiRequest';
@@ -10,7 +11,8 @@ import { localToday } from '@/core/localDate';
 import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
 import { COACHING_PATH, GOALS_PATH, MEALS_PATH } from './paths';
-import type { CoachActions } from './types';
+import { renewDayTarget } from './renewDayTarget';
+import type { CoachActions, NutritionStore } from './types';
 
 const HISTORY_PATH = `${MEALS_PATH}history/`;
 const WEIGHT_PATH = '/api/nutrition/weight/';
@@ -36,7 +38,7 @@ async function checkIn(): Promise<ApiAnswer<CoachingAnswer>> {
   }
 }
 
-export function createCoach({ load, write }: AnswersSync): CoachActions {
+export function createCoach(access: AccountStoreAccess<NutritionStore>, { load, write }: AnswersSync): CoachActions {
   /** What changes the coach may change the targets. */
   const change = async (ask: () => Promise<ApiAnswer<CoachingAnswer>>) => {
     const answer = await write(
@@ -44,6 +46,7 @@ export function createCoach({ load, write }: AnswersSync): CoachActions {
       async () => (await ask()).data,
       ({ known }, given) => ({ ...coachingFrom(given), known: { ...known, coaching: true, goal: true } }),
     );
+    renewDayTarget(access);
     keepAnswer(COACHING_PATH, answer);
     if (answer.goal) keepAnswer(GOALS_PATH, answer.goal);
   };

@@ -1,3 +1,4 @@
+import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { persist } from '@/core/api/persist';
@@ -7,11 +8,12 @@ import { sharingFrom } from '../coachRecords';
 import { changeKept, keepAnswer, type AnswersSync } from './answers';
 import type { CoachingAnswer } from './coach';
 import { COACHING_PATH, GOALS_PATH } from './paths';
-import type { TargetActions } from './types';
+import { renewDayTarget } from './renewDayTarget';
+import type { NutritionStore, TargetActions } from './types';
 
 const SHARING_PATH = '/api/coaching/sharing/nutrition/';
 
-export function createTargets({ load, write }: AnswersSync): TargetActions {
+export function createTargets(access: AccountStoreAccess<NutritionStore>, { load, write }: AnswersSync): TargetActions {
   const fetchGoal = () =>
     load({ path: GOALS_PATH, subject: 'goal', ttlMs: CACHE_TTL.long }, (answer) => ({ goal: goalFrom(answer) }));
 
@@ -27,6 +29,7 @@ export function createTargets({ load, write }: AnswersSync): TargetActions {
           return { goal, coaching: coaching && goal && { ...coaching, goal }, known: { ...known, goal: true } };
         },
       );
+      renewDayTarget(access);
       keepAnswer(GOALS_PATH, answer);
       // The coach's answer tells the goal too.
       const goal = [answer].flat()[0];
@@ -39,6 +42,7 @@ export function createTargets({ load, write }: AnswersSync): TargetActions {
         () => persist(() => client.post(`${GOALS_PATH}recalculate/`)),
         () => ({}),
       );
+      renewDayTarget(access);
       await fetchGoal();
     },
 
