@@ -109,3 +109,7 @@ export function summaryOf(days: Days, date: LocalDate): DaySummary | null {
   const totals = AMOUNTS.map((name) => [name, toHundredth(meals.reduce((sum, meal) => sum + meal[name], start[name]))]);
   return { ...summary, ...Object.fromEntries(totals), meal_count: start.meal_count + meals.length };
 }
+
+/** What a day comes to; null while not all of its meals are known. */
+export const eatenOn = (days: Days, date: LocalDate): Macros | null =>
+  days.complete.has(date) ? summaryOf(days, date) : null;

@@ -7,6 +7,7 @@ import {
   tryActionAgain,
   useSocialOutbox,
 } from '@/core/queue/store';
+import { localToday } from '@/core/localDate';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
@@ -183,6 +184,32 @@ it('keeps a refused meal until it is saved after all', async () => {
   expect(store().meals[0]).not.toHaveProperty('pending');
 });
 
+it('forgets a refused meal that is deleted, and one that the server has when a change of it was refused', async () => {
+  server.answer = () => json({ detail: 'The kitchen is closed.' }, 400);
+  await store().addMeal(porridge());
+  while (!store().meals[0]?.isRefused) await settle();
+  await store().deleteMeal(store().meals[0]!.id);
+  await settle(50);
+  expect([names(), waiting()]).toEqual([[], []]);
+
+  let release = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (release = resolve));
+  server.answer = async (request) => {
+    if (request.method === 'PATCH') return json({ detail: 'The kitchen is closed.' }, 400);
+    const answer = await handle(request);
+    await mayAnswer;
+    return answer;
+  };
+  await store().addMeal(porridge());
+  while (waiting()[0]?.status !== 'sending') await settle();
+  await store().updateMeal(store().meals[0]!.id, { name: 'Oats' });
+  release();
+  while (!waiting()[0]?.lastError) await settle();
+  await store().deleteMeal(store().meals[0]!.id);
+  await isSent();
+  expect([names(), await onServer()]).toEqual([[], []]);
+});
+
 it('still has without reception what was logged before the last start', async () => {
   await store().addMeal(porridge());
   await store().setWater(day, 4);
@@ -271,6 +298,30 @@ it('copies a meal to its own day at once, and one that waits through the queue',
   expect(await store().copyDay(day, '2001-07-01')).toBe(2);
 });
 
+it('has without reception what was copied to the next day', async () => {
+  await openDay(nextDay);
+  await openDay();
+  await store().addMeal(porridge());
+  await isSent();
+  await store().copyMeal(store().meals[0]!.id, { date: nextDay });
+  await settle();
+  resetInMemoryAccountState();
+  server.answer = noAnswer;
+  await openDay(nextDay);
+  expect(names()).toEqual(['Porridge']);
+});
+
+it('has the new target of the shown day after a change of the goal, without another look at it', async () => {
+  const today = localToday();
+  const weekday = String((new Date().getDay() + 6) % 7);
+  await store().updateGoal({ calories: 2000, weekday_plan: { [weekday]: { mode: 'fast' } }, fast_day_calories: 550 });
+  await openDay(today);
+  expect(store().summary?.day_target?.calories).toBe(550);
+  await store().updateGoal({ fast_day_calories: 600 });
+  await settle();
+  expect(store().summary?.day_target?.calories).toBe(600);
+});
+
 it('copies a meal as it is shown while a change of it still waits for the server', async () => {
   await store().addMeal(porridge());
   await isSent();
@@ -356,6 +407,22 @@ it.each([
   await discardFailedAction(waiting()[0]!.id);
   await openDay();
   expect(names()).toEqual(['Porridge']);
+});
+
+it('says no more of a refused change once somebody has corrected it', async () => {
+  await store().addMeal(porridge());
+  await isSent();
+  const { id } = store().meals[0]!;
+  server.answer = () => json({ detail: 'One decimal at most.' }, 400);
+  await store().updateMeal(id, { time: '09:00' });
+  await store().updateMeal(id, { calories: 300.25 });
+  while (waiting().some(({ attempts }) => attempts === 0)) await settle();
+
+  server.answer = handle;
+  await store().updateMeal(id, { name: 'Oats', calories: 300.5 });
+  while (waiting().length > 1) await settle();
+  expect(waiting()).toMatchObject([{ payload: { changes: { time: '09:00' } } }]);
+  expect(await onServer()).toMatchObject([{ name: 'Oats', calories: 300.5 }]);
 });
 
 it('has a new food of the vault at once, and saves it once, also when the answer is lost', async () => {

@@ -31,18 +31,25 @@ import {
 import { MEALS_PATH, SUMMARY_PATH } from './paths';
 import type { DayActions, MealActions, NutritionStore, ShownDay } from './types';
 
-export const noDay: ShownDay = { mealsDate: null, meals: [], areMealsKnown: false, summary: null, isLoading: false };
+export const noDay: ShownDay = {
+  days: noDays,
+  mealsDate: null,
+  meals: [],
+  areMealsKnown: false,
+  summary: null,
+  isLoading: false,
+};
 
 const draftOf = ({ id, clientId, created_at, pending, isRefused, ...draft }: Meal): MealDraft => draft;
 
 /** The days with what was logged on this device, whether or not the server has it. */
 export function createDiary({ get, set, isCurrent }: AccountStoreAccess<NutritionStore>): MealActions & DayActions {
-  let days = noDays;
-  const showDay = (date = get().mealsDate) => {
-    if (date === null) return;
+  const showDay = (date = get().mealsDate, days = get().days) => {
+    if (date === null) return set({ days });
     const { meals, summary, ...shown } = get();
     const next = summaryOf(days, date);
     set({
+      days,
       mealsDate: date,
       meals: reuseEqual(meals as Meal[], mealsOn(days, date)),
       areMealsKnown: days.complete.has(date),
@@ -50,15 +57,8 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       isLoading: shown.isLoading && date === shown.mealsDate,
     });
   };
-  const copy = createEditedCopy(
-    noDays,
-    (shown) => {
-      days = shown;
-      showDay();
-    },
-    { isCurrent, actions: diaryActions },
-  );
-  const loadDay = keepDays(copy, { isCurrent, isKnown: (date) => days.complete.has(date) });
+  const copy = createEditedCopy(noDays, (shown) => showDay(undefined, shown), { isCurrent, actions: diaryActions });
+  const loadDay = keepDays(copy, { isCurrent, isKnown: (date) => get().days.complete.has(date) });
 
   /** The server can't copy what it doesn't have as it is shown, or when it can't be asked: then all is logged anew. */
   const canServerCopy = () => !areEditsWaiting() && getIsOnline();
@@ -82,7 +82,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         const isIt: Recognise = (record) => copied.some((meal) => isOfFood(meal)(record));
         return findMade(since, { path: MEALS_PATH, params: { date: day }, before, isIt });
       },
-      () => mealsOn(days, day).map(({ id }) => id),
+      () => mealsOn(get().days, day).map(({ id }) => id),
     );
     return data;
   };
@@ -97,11 +97,19 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     );
   };
 
+  const readMeals = async (date: LocalDate) => {
+    try {
+      await loadMeals(date);
+    } catch (error) {
+      logFailure('[nutrition] The meals could not be loaded', error);
+    }
+  };
+
   return {
     addMeal,
 
     async updateMeal(id, changes) {
-      const meal = findMeal(days, id);
+      const meal = findMeal(get().days, id);
       const create = waitingCreates(meal?.clientId ?? id).at(-1);
       // The same meal under the same name: what has arrived of it already only takes over the changes.
       if (create) {
@@ -114,9 +122,10 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
 
     async deleteMeal(id) {
-      const meal = findMeal(days, id);
+      const meal = findMeal(get().days, id);
       const creates = waitingCreates(meal?.clientId ?? id);
-      if (creates.length > 0 && creates.every(({ untried }) => untried)) {
+      // What the server refused isn't there either.
+      if (meal?.isRefused || (creates.length > 0 && creates.every(({ untried }) => untried))) {
         const dropped = await Promise.all(creates.map((entry) => tryCancelUnsentCreate(entry.id)));
         if (dropped.every(Boolean)) return;
       }
@@ -133,16 +142,13 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
       await queueWater({ date, glasses });
     },
 
-    showDay,
+    showDay: (date) => showDay(date),
+    readMeals,
 
     async fetchMeals(date) {
       showDay(date);
       set({ isLoading: true });
-      try {
-        await loadMeals(date);
-      } catch (error) {
-        logFailure('[nutrition] The meals could not be loaded', error);
-      }
+      await readMeals(date);
       copy.show();
       if (get().mealsDate === date) set({ isLoading: false });
     },
@@ -157,12 +163,14 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
 
     async copyMeal(id, to = {}) {
-      const meal = findMeal(days, id);
+      const meal = findMeal(get().days, id);
       if (meal && (meal.pending || !canServerCopy())) return addMeal({ ...draftOf(meal), ...to });
       const path = `${MEALS_PATH}${encodeURIComponent(meal?.id ?? id)}/copy/`;
       const day = to.date ?? meal?.date ?? localToday();
       const copied = normalizeMeal(await createCopies(path, to, day, async () => (meal ? [meal] : [])));
       copy.bring((saved) => withMeal(saved, copied));
+      // What is planned for tomorrow has to be there when tomorrow begins without reception.
+      if (day !== get().mealsDate) void readMeals(day);
     },
 
     async copyDay(from, to) {
@@ -170,15 +178,15 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
         await loadMeals(from);
         // They would go into the diary of whoever has signed in meanwhile.
         stopOthers(isCurrent);
-        if (!days.complete.has(from)) throw new Error('The meals of that day are not known.');
-        const eaten = mealsOn(days, from).filter(({ isRefused }) => !isRefused);
+        if (!get().days.complete.has(from)) throw new Error('The meals of that day are not known.');
+        const eaten = mealsOn(get().days, from).filter(({ isRefused }) => !isRefused);
         for (const meal of eaten) await addMeal({ ...draftOf(meal), date: to });
         return eaten.length;
       }
       const path = `${MEALS_PATH}copy-day/`;
       const answer = await createCopies(path, { from, to }, to, async () => {
         await loadMeals(from);
-        return mealsOn(days, from);
+        return mealsOn(get().days, from);
       });
       if (isCurrent()) {
         // Where it can't be read now, it would pass for empty and be filled once more.

@@ -183,7 +183,17 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
     return changeMeal(known, id, (meal) => ({ ...meal, ...changes }));
   },
   reconcile: (days, meal, { id }) => withAnswer(days, meal, id),
-  send: ({ id, changes }) => unlessGone(() => change(id, changes)),
+  async send({ id, changes }) {
+    const meal = await unlessGone(() => change(id, changes));
+    // Tried again, a change that was refused before would undo this one.
+    for (const entry of waitingActions()) {
+      const refused = isGivenUp(entry) && entry.kind === 'meal.update' && (entry.payload as MealUpdate);
+      if (refused && refused.id === id && Object.keys(refused.changes).every((field) => field in changes)) {
+        void discardFailedAction(entry.id);
+      }
+    }
+    return meal;
+  },
 });
 
 export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {

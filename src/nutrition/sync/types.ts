@@ -18,6 +18,7 @@ import type {
   NutritionSharing,
   WeightEntry,
 } from '../coachRecords';
+import type { Days } from './days';
 import type { Meal, MealChanges, MealDraft, MealSlot } from '../records';
 
 /** What the server answers as a whole. Before that, null and an empty list say nothing: ask `known`. */
@@ -39,6 +40,8 @@ export interface Answers {
 
 /** The day that was asked for last. Before it is known, `meals` and `summary` have only what this device knows of it. */
 export interface ShownDay {
+  /** With all others that have been looked at; for `eatenOn`. */
+  days: Days;
   mealsDate: LocalDate | null;
   /** Those of `mealsDate`, in the order in which they were logged. What waits for the server is among them. */
   meals: readonly Meal[];
@@ -65,6 +68,8 @@ export interface DayActions {
   showDay(date: LocalDate): void;
   /** Never rejects. */
   fetchMeals(date: LocalDate): Promise<void>;
+  /** Gets the meals of a day without showing it. Never rejects. */
+  readMeals(date: LocalDate): Promise<void>;
   fetchSummary(date: LocalDate): Promise<void>;
   /** To the same day, unless told otherwise. */
   copyMeal(id: string, to?: { date?: LocalDate }): Promise<void>;
