@@ -1,7 +1,11 @@
 import type { LocalDate } from '@/core/localDate';
 import { alsoChanges } from '@/core/queue/defineAction';
+import type { OutboxEntry } from '@/core/queue/records';
+import { isGivenUp } from '@/core/queue/rules';
 import type { Meal, MealDraft } from '@/nutrition/records';
-import { queueMeal, type NewMeal } from '@/nutrition/sync/mealActions';
+import { useNutritionStore } from '@/nutrition/store';
+import { eatenOn } from '@/nutrition/sync/days';
+import { queueMeal, queueMealDelete, queueMealUpdate, type NewMeal } from '@/nutrition/sync/mealActions';
 
 import type { HomeSummary } from './summary';
 
@@ -10,24 +14,47 @@ export interface KnownHome {
   summary: HomeSummary | null;
   /** Logged on this device since then, by the names that it gave them. */
   mealsSince: Readonly<Record<string, MealDraft>>;
+  /**
+   * Only the diary can tell what was eaten: the summary is as the device kept it, or meals were changed since then, or
+   * have been counted though their answer got lost.
+   */
+  needsDiary: boolean;
 }
 
+const editMeal = {
+  change: (shown: KnownHome, _: unknown, entry: OutboxEntry) =>
+    isGivenUp(entry) ? shown : { ...shown, needsDiary: true },
+};
+
 /** Who eats without reception sees it on Home too, not only in the diary. */
-export const logMeal = alsoChanges<KnownHome, NewMeal, Meal | null>(queueMeal, {
-  change: (shown, { clientId, meal }) => ({ ...shown, mealsSince: { ...shown.mealsSince, [clientId]: meal } }),
-});
+export const mealLayers = [
+  alsoChanges<KnownHome, NewMeal, Meal | null>(queueMeal, {
+    change: (shown, { clientId, meal }, entry) => ({
+      ...shown,
+      mealsSince: { ...shown.mealsSince, [clientId]: meal },
+      needsDiary: shown.needsDiary || !(entry.untried || isGivenUp(entry)),
+    }),
+  }),
+  alsoChanges(queueMealUpdate, editMeal),
+  alsoChanges(queueMealDelete, editMeal),
+];
 
 /** The summary of `today`, with what it hasn't counted yet. */
-export function withMealsSince({ summary, mealsSince }: KnownHome, today?: LocalDate): HomeSummary | null {
+export function withMealsSince({ summary, mealsSince, needsDiary }: KnownHome, today?: LocalDate): HomeSummary | null {
+  if (!summary?.nutrition || !today) return summary;
+  const { nutrition } = summary;
+  const eaten = needsDiary ? eatenOn(useNutritionStore.getState().days, today) : null;
+  if (eaten) {
+    return { ...summary, nutrition: { ...nutrition, todayCalories: eaten.calories, todayProteinG: eaten.protein_g } };
+  }
   const meals = Object.values(mealsSince).filter(({ date }) => date === today);
-  if (!summary?.nutrition || meals.length === 0) return summary;
-  const { todayCalories, todayProteinG } = summary.nutrition;
+  if (meals.length === 0) return summary;
   return {
     ...summary,
     nutrition: {
-      ...summary.nutrition,
-      todayCalories: meals.reduce((sum, { calories }) => sum + calories, todayCalories),
-      todayProteinG: meals.reduce((sum, { protein_g }) => sum + protein_g, todayProteinG),
+      ...nutrition,
+      todayCalories: meals.reduce((sum, { calories }) => sum + calories, nutrition.todayCalories),
+      todayProteinG: meals.reduce((sum, { protein_g }) => sum + protein_g, nutrition.todayProteinG),
     },
   };
 }

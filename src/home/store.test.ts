@@ -1,7 +1,10 @@
 import { startConnectivityTracking } from '@/core/connectivity';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
+import { useNutritionStore } from '@/nutrition/store';
+import type { MealDraft } from '@/nutrition/records';
 import { queueMeal } from '@/nutrition/sync/mealActions';
 import { answerLater, json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
@@ -59,6 +62,70 @@ test('counts what was eaten without reception, and once when the server has it',
   await home().loadSummary();
   expect(home().summary).toMatchObject(eaten(800, 22));
   for (const end of stop) end();
+});
+
+describe('what was eaten today', () => {
+  const today = localToday();
+  const rice = { id: '7', date: today, mealType: 'lunch', name: 'Rice', createdAt: '2027-01-01T08:00:00Z' };
+  const soup = { date: today, meal_type: 'dinner', name: 'Soup', calories: 200, protein_g: 5, carbs_g: 20, fat_g: 2 };
+  const calories = () => home().summary?.nutrition?.todayCalories;
+  const nutrition = () => useNutritionStore.getState();
+  /** The server with one meal more, which came without a `clientId`, or none. */
+  const answerWith = (arrived: (MealDraft & Record<string, unknown>)[]) => {
+    server.answer = ({ method, url }) => {
+      if (method !== 'GET') return noAnswer();
+      const meals = [{ ...rice, calories: 300 }, ...arrived];
+      if (url.includes('/home/')) {
+        return json({ nutrition: { todayCalories: meals.reduce((sum, meal) => sum + meal.calories, 0) } });
+      }
+      return json(url.includes('/meals/') ? meals : {});
+    };
+  };
+  let stop: (() => void)[] = [];
+  // What still waits at the end of a test stays with its account.
+  let viewerId = 1;
+  beforeEach(async () => {
+    startOver(++viewerId);
+    for (const level of ['warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+    stop = [startConnectivityTracking(), startOutboxAutoFlush()];
+    await reloadOutboxForViewer();
+    answerWith([]);
+    await nutrition().fetchMeals(today);
+    await home().loadSummary();
+  });
+  afterEach(() => stop.forEach((end) => end()));
+
+  test('follows what is changed and deleted without reception', async () => {
+    server.answer = noAnswer;
+    await nutrition().updateMeal('7', { calories: 450 });
+    expect(calories()).toBe(450);
+    await nutrition().addMeal(soup);
+    expect(calories()).toBe(650);
+    await nutrition().deleteMeal('7');
+    expect(calories()).toBe(200);
+  });
+
+  test('counts a meal once whose answer was lost', async () => {
+    server.answer = noAnswer;
+    await nutrition().addMeal(soup);
+    while (useSocialOutbox.getState().entries[0]?.status !== 'failed') await settle();
+    answerWith([{ ...soup, mealType: 'dinner', id: '8', createdAt: new Date().toISOString() }]);
+    await home().loadSummary();
+    await settle();
+    expect(calories()).toBe(500);
+  });
+
+  test('is there after a start without reception, though Home was not open since', async () => {
+    server.answer = ({ method }) => json(method === 'POST' ? { ...soup, mealType: 'dinner', id: '8' } : {});
+    await nutrition().addMeal(soup);
+    while (useSocialOutbox.getState().entries.length > 0) await settle();
+    await settle();
+    resetInMemoryAccountState();
+    server.answer = noAnswer;
+    await home().loadSummary();
+    await settle();
+    expect(calories()).toBe(500);
+  });
 });
 
 test('a double tap on Repair spends one freeze', async () => {

@@ -5,8 +5,10 @@ import { persist } from '@/core/api/persist';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
+import { useNutritionStore } from '@/nutrition/store';
+import { areEditsWaiting } from '@/nutrition/sync/mealActions';
 
-import { logMeal, withMealsSince, type KnownHome } from './mealsSince';
+import { mealLayers, withMealsSince, type KnownHome } from './mealsSince';
 import { summaryFromAnswer } from './summary';
 
 interface HomeState extends Pick<KnownHome, 'summary'> {
@@ -29,10 +31,16 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
   ({ get, set, isCurrent }) => {
     let shownDay: LocalDate | undefined;
     const copy = createEditedCopy<KnownHome>(
-      { summary: null, mealsSince: {} },
+      { summary: null, mealsSince: {}, needsDiary: true },
       (known) => set({ summary: withMealsSince(known, shownDay) }),
-      { isCurrent, actions: [logMeal] },
+      { isCurrent, actions: mealLayers },
     );
+
+    const followDiary = async (date: LocalDate) => {
+      const stop = useNutritionStore.subscribe(copy.show);
+      await useNutritionStore.getState().readMeals(date);
+      stop();
+    };
 
     const loadSummary = async () => {
       const date = localToday();
@@ -46,8 +54,14 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
       try {
         const { fetched, servedCache } = await copy.load<unknown>(
           { path: SUMMARY, params: { date }, ttlMs: CACHE_TTL.day },
-          (known, answer) => (shownDay === date ? { summary: summaryFromAnswer(answer), mealsSince: {} } : known),
+          (known, answer) =>
+            shownDay === date ? { ...known, summary: summaryFromAnswer(answer), mealsSince: {} } : known,
         );
+        if (fetched && shownDay === date) {
+          copy.update((known) => ({ ...known, needsDiary: false }));
+          copy.show();
+        }
+        if (get().summary?.nutrition && (!fetched || areEditsWaiting())) void followDiary(date);
         set({ hasFailed: !fetched && !servedCache });
       } catch (error) {
         set({ hasFailed: true });
