@@ -69,6 +69,15 @@ it('keeps the day that somebody is filling in past midnight, and calls it yester
   expect(screen.getByText('Meal of 2027-03-05')).toBeTruthy();
 });
 
+it('goes to the day for which food was logged elsewhere', async () => {
+  await open();
+  fireEvent.click(screen.getByLabelText('Day before'));
+  await act(() => settle(50));
+  await act(() => useNutritionStore.getState().fetchSummary('2027-03-04'));
+  await act(() => settle(50));
+  expect([screen.getByText('Today'), screen.getByText('Meal of 2027-03-04')]).toHaveLength(2);
+});
+
 it('says of a day without an answer neither that nothing was eaten nor what another one had', async () => {
   await open();
   server.answer = noAnswer;

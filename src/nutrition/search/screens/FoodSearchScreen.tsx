@@ -14,6 +14,7 @@ import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { goBack } from '../../goBack';
 import type { MealTemplate, SavedMeal } from '../../foodRecords';
+import { useMovingDay } from '../../diary/useShownDay';
 import { useNutritionStore } from '../../store';
 import { SlotChips } from '../../widgets/SlotChips';
 import { whileTracking } from '../../widgets/whileTracking';
@@ -94,7 +95,8 @@ export const FoodSearchScreen = whileTracking(function FoodSearch() {
     add(item);
     search.onType('');
   };
-  const date = isLocalDate(params.date) ? params.date : localToday();
+  const { day: givenDay } = useMovingDay(isLocalDate(params.date) ? params.date : localToday());
+  const date = isLocalDate(params.date) ? givenDay : localToday();
   const rows = {
     onChoose: choose,
     onMenu: showMenu,
