@@ -6,6 +6,8 @@
 const PAGE = '/index.html';
 /** How long a page may take to arrive before the kept one is shown. */
 const PAGE_TIME_LIMIT = 1000;
+/** How long the kept one is shown at once after the newest could not start. */
+const POOR_LINE_MS = 60_000;
 
 const TYPES = {
   gif: 'image/gif',
@@ -30,6 +32,7 @@ self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim(
 
 self.addEventListener('message', (event) => {
   if (event.data.type === 'claim') event.waitUntil(self.clients.claim());
+  if (event.data.type === 'broke-off') brokeOffAt = Date.now();
   if (event.data.type === 'keep-build') event.waitUntil(keepBuild(event.source, event.data.scripts));
 });
 
@@ -104,10 +107,14 @@ async function findInCurrentBuild(file) {
   return version && caches.match(file, { ...anyOrigin, cacheName: nameOf(await version.text()) });
 }
 
+/** A page that had come alone, without the files that it starts with, says so before it begins again. */
+let brokeOffAt = -Infinity;
+
 async function showPage(request) {
   const arriving = fetch(request);
   const kept = await findInCurrentBuild(PAGE);
   if (!kept) return arriving;
+  if (Date.now() - brokeOffAt < POOR_LINE_MS) return kept;
   const late = new Promise((resolve) => setTimeout(resolve, PAGE_TIME_LIMIT));
   const arrived = await Promise.race([arriving, late]).catch(() => undefined);
   return arrived && arrived.status < 500 ? arrived : kept;

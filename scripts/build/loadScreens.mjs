@@ -43,6 +43,7 @@ export function loadScreens(needs, screens, parts) {
   const wait = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
   // Without one of the files that it starts with the app stays away, so the page begins again.
   const begin = async () => {
+    navigator.serviceWorker?.controller?.postMessage({ type: 'broke-off' });
     await (navigator.onLine ? wait(2000) : untilOnline());
     location.reload();
   };
