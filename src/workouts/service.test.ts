@@ -5,6 +5,7 @@ import { NoAnswerError } from '@/native/http/types';
 import { settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
+import { finishTraining } from './logging/markSets';
 import { createSetChanges } from './logging/setChanges';
 import { setCountOf } from './logging/setRules';
 import { useWorkoutLoggingStore } from './logging/store';
@@ -81,6 +82,30 @@ it('a title and a deletion hold though only their answers were lost', async () =
   expect(store().workouts.map(({ title }) => title)).not.toContain('Leg Day');
   expect([...lost]).toEqual(['PATCH', 'DELETE']);
   expect([store().workoutSyncError, failed.mock.calls]).toEqual([null, []]);
+});
+
+it('a workout that is finished again has its newest sets done, too', async () => {
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  await store().loadWorkouts();
+  const { id } = store().workouts.find(({ title }) => title === 'Legs')!;
+  await store().loadWorkoutExercises(id);
+  const { loadSession, updateExercise } = useWorkoutLoggingStore.getState();
+  const done = async () => {
+    await settle(100);
+    return (await loadSession(id, { force: true })).sets.map(({ isCompleted }) => isCompleted);
+  };
+  await loadSession(id);
+  await finishTraining(id);
+  expect(new Set(await done())).toEqual(new Set([true]));
+  await updateExercise(id, store().workoutExercisesById[id]![0]!.workoutExerciseId!, {
+    setCount: 9,
+    saveAsDefault: false,
+  });
+  expect(await done()).toContain(false);
+  await finishTraining(id);
+  expect(await done()).not.toContain(false);
+  stop();
 });
 
 it('fewer sets than planned are all of today, and the workout keeps its own', async () => {

@@ -104,6 +104,13 @@ test('sets that are planned anew count for today as well', async () => {
   expect(await today()).toBe('8x60 9x50!');
 });
 
+test('a set that was planned before today got a number of its own may arrive after it', async () => {
+  const { workoutId, path, first, change } = await newWorkout();
+  await change(first, { setCount: 2 });
+  await ana(`PUT ${path}exercise-items/${first.id}/template-sets/4/`, { reps: 8, weight_kg: 60 });
+  expect(setsOf(await ana('POST /api/workout-sessions/', { workoutId }), first)).toBe('10x40 10x40');
+});
+
 test('more sets than the workout plans stay with the day, also when the last one is opened again', async () => {
   const { workoutId, first, change } = await newWorkout();
   await change(first, { setCount: 5 });
@@ -139,6 +146,8 @@ test('a workout is completed once a day, however often and late the phone says s
   // What was done stays what it was, whatever is planned from now on.
   await ana(`PATCH ${path}exercise-items/${first.id}/`, { sets: 1 });
   expect(setsOf(await change(first, { setCount: 4 }), first)).toBe('10x40! 10x40! 10x40! 10x40');
+  await ana(`PUT ${path}exercise-items/${first.id}/template-sets/4/`, { reps: 12, weight_kg: 45 });
+  expect(setsOf(await ana('POST /api/workout-sessions/', { workoutId }), first)).toBe('10x40! 10x40! 10x40! 12x45');
 
   const late = await complete('2026-03-05');
   expect(late.body).toMatchObject({ date: '2026-03-05' });

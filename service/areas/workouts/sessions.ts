@@ -2,7 +2,7 @@ import { dayOf, now } from '../../clock';
 import type { Data } from '../../data';
 import type { Person } from '../people/records';
 import { defineTable } from '../../table';
-import { itemsOf, plannedSets, setCountOf, type PlannedSet, type WorkoutItem } from './records';
+import { itemsOf, MAX_SETS, plannedSets, setCountOf, type PlannedSet, type WorkoutItem } from './records';
 
 export interface LoggedSet extends PlannedSet {
   completedAt: string | null;
@@ -52,7 +52,7 @@ const loggedSets = (session: WorkoutSession, item: WorkoutItem) => loggedExercis
 
 /** How many sets an exercise is to have on this day. */
 export const wantedCountOn = (session: WorkoutSession, item: WorkoutItem): number =>
-  Math.max(setCountOf(item), loggedExercise(session, item)?.wantedCount ?? 0);
+  loggedExercise(session, item)?.wantedCount ?? setCountOf(item);
 
 /** The sets of an exercise on this day: as they were changed or done, otherwise as the workout plans them. */
 export const setsOn = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] =>
@@ -102,9 +102,14 @@ export function planToday(
 ): void {
   const session = knownSession(data, personId, item.workoutId, dayOf(now()));
   const sets = session && loggedSets(session, item);
-  if (!sets || session.completedAt) return;
+  if (!sets) return;
   const done = sets.filter((set) => set.completedAt !== null);
-  const open = plan(sets).filter(({ setNumber }) => done.every((set) => set.setNumber !== setNumber));
+  // A set that was planned before may arrive after the number that is wanted for this day. What is planned after the
+  // training is for the next one, unless there is one more set to do.
+  const { wantedCount = session.completedAt ? sets.length : MAX_SETS } = loggedExercise(session, item)!;
+  const open = plan(sets).filter(
+    ({ setNumber }) => setNumber <= wantedCount && done.every((set) => set.setNumber !== setNumber),
+  );
   const planned = [...done, ...open.map(({ setNumber, reps, weightKg }) => asLogged({ setNumber, reps, weightKg }))];
   logSets(
     data,

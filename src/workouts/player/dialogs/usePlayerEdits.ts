@@ -4,7 +4,7 @@ import { logFailure } from '@/core/logFailure';
 import { toggleLike } from '@/exercises/exerciseActions';
 import { appAlert } from '@/shell/dialog/appAlert';
 
-import { completeWorkout } from '../../logging/completeAction';
+import { finishTraining } from '../../logging/markSets';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { useStore } from '../../store';
 import { isServerId } from '../../sync/requests';
@@ -47,7 +47,7 @@ async function finishWorkout(player: Player): Promise<void> {
   if (finishing.has(player)) return;
   finishing.add(player);
   try {
-    await completeWorkout(await savedWorkoutId(player));
+    await finishTraining(await savedWorkoutId(player));
     openDialog({ name: 'finished' });
   } catch (error) {
     closeDialog();
