@@ -29,6 +29,12 @@ const edits: Partial<Record<string, (session: string | null, payload: never) => 
   [queueSetLog.kind]: (session, { set }: LoggedSet) => `Set ${set.setNumber}${session ? ` of ${session}` : ''}`,
 };
 
+/** Of a deletion nothing is lost. */
+const keepLabels: Partial<Record<string, string>> = {
+  [queueSessionDelete.kind]: 'Keep session',
+  [queueExerciseDelete.kind]: 'Keep exercise',
+};
+
 interface RefusedEditsProps {
   /** Without it those of all sessions show. */
   sessionId?: string;
@@ -71,7 +77,8 @@ export function RefusedEdits({ sessionId, exerciseIds, but = [] }: RefusedEditsP
     <View style={[styles.notices, exerciseIds && styles.onCard]}>
       {refused.map((entry) => {
         const what = edits[entry.kind]!(exerciseIds ? null : nameOf(entry), entry.payload as never);
-        return <FailedNotice key={entry.id} text={`${what} was not saved.`} entry={entry} />;
+        const text = `${what} was not saved.`;
+        return <FailedNotice key={entry.id} text={text} entry={entry} keepLabel={keepLabels[entry.kind]} />;
       })}
     </View>
   );
