@@ -22,7 +22,7 @@ const mockScrollToIndex = jest.fn();
 jest.mock('@/shell/lists/GrowingList', () => ({
   // The real one draws nothing where nothing has a size.
   GrowingList({ ref, data, renderItem, ListEmptyComponent, ListFooterComponent }: GrowingListProps<{ id: string }>) {
-    mockUseImperativeHandle(ref, () => ({ scrollToIndex: mockScrollToIndex }) as never);
+    mockUseImperativeHandle(ref, () => ({ scrollToIndex: mockScrollToIndex, getLayout: () => ({}) }) as never);
     if (!data?.length) return ListEmptyComponent;
     const rows = data.map((item, index) => <li key={item.id}>{renderItem!({ item, index, target: 'Cell' })}</li>);
     return [...rows, <div key="footer">{ListFooterComponent}</div>];

@@ -83,8 +83,11 @@ export function OpenCommentSheet({
   const { count, addToCount } = useCommentCount(thread, initialCount, onCountChange);
   const field = useRef<TextInput>(null);
   const list = useRef<FlashListRef<ThreadRow>>(null);
-  const showRow = (index: number, viewPosition: number) =>
-    void list.current?.scrollToIndex({ index, viewPosition, animated: !prefersReducedMotion() });
+  const showRow = (index: number, viewPosition: number) => {
+    // The list can't go to a row that a busy phone has yet to lay out, and would no longer hold its place after that.
+    if (!list.current?.getLayout(index)) return;
+    void list.current.scrollToIndex({ index, viewPosition, animated: !prefersReducedMotion() });
+  };
   const highlightId = useCommentFocus(thread, focusCommentId, (index) => showRow(index, FOCUS_PLACE));
 
   const signIn = () => {
