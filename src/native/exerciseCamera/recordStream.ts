@@ -8,6 +8,9 @@ const FORMATS = [
 /** A clip has a minute at most. A camera that somebody forgot must not fill the device. */
 const MAX_SECONDS = 5 * 60;
 
+/** A busy device takes a moment until its first picture, without which there is no video. */
+const LONGEST_START_MS = 10_000;
+
 export interface StreamRecording {
   /** Comes after `stop`, and also when the camera is lost or the time is up. */
   recorded: Promise<Blob>;
@@ -26,8 +29,14 @@ export function recordStream(stream: MediaStream): StreamRecording {
   const timer = setTimeout(stop, MAX_SECONDS * 1000);
   // Another app may take the camera at any time; the microphone alone would go on.
   stream.getVideoTracks()[0]!.addEventListener('ended', stop);
+  const begun = new Promise<void>((resolve) => {
+    recorder.ondataavailable = ({ data }) => {
+      parts.push(data);
+      if (data.size > 0) resolve();
+    };
+    setTimeout(resolve, LONGEST_START_MS);
+  });
   const recorded = new Promise<Blob>((resolve) => {
-    recorder.ondataavailable = ({ data }) => parts.push(data);
     recorder.onstop = () => {
       clearTimeout(timer);
       resolve(new Blob(parts, { type: recorder.mimeType }));
@@ -35,5 +44,5 @@ export function recordStream(stream: MediaStream): StreamRecording {
   });
   // In parts, the browser can move what is there out of its memory.
   recorder.start(1000);
-  return { recorded, stop };
+  return { recorded, stop: () => void begun.then(stop) };
 }
