@@ -9,9 +9,19 @@ const database = namedValues('key-value', takeOverLocalStorage);
  */
 const LAST = 'last:';
 
-function removeLast(key: string): void {
+/** On a full device it stays there. */
+function readLocal(name: string): string | null {
+  try {
+    return localStorage.getItem(name);
+  } catch {
+    return null;
+  }
+}
+
+function removeLocal(key: string): void {
   try {
     localStorage.removeItem(LAST + key);
+    localStorage.removeItem(key);
   } catch {
     // Then nothing is in it either.
   }
@@ -38,8 +48,14 @@ async function takeOverLocalStorage(db: IDBDatabase): Promise<void> {
       event.stopPropagation();
     };
   }
-  await endOf(transaction);
-  for (const [name] of former) localStorage.removeItem(name);
+  try {
+    await endOf(transaction);
+  } catch (error) {
+    // Whatever else is kept can be read all the same.
+    console.warn('What was written last could not be taken over yet', error);
+    return;
+  }
+  for (const [name, value] of former) if (localStorage.getItem(name) === value) localStorage.removeItem(name);
 }
 
 async function read<Result>(request: (store: IDBObjectStore) => IDBRequest<Result>): Promise<Result> {
@@ -58,7 +74,8 @@ async function write(change: (store: IDBObjectStore) => void): Promise<void> {
 }
 
 export const keyValue = {
-  getItem: async (key: string) => (await read<string | undefined>((store) => store.get(key))) ?? null,
+  getItem: async (key: string) =>
+    readLocal(LAST + key) ?? (await read<string | undefined>((store) => store.get(key))) ?? readLocal(key),
   setItem: (key: string, value: string) => write((store) => store.put(value, key)),
   setItemAtOnce(key: string, value: string) {
     try {
@@ -69,12 +86,12 @@ export const keyValue = {
     }
   },
   removeItem: async (key: string) => {
-    removeLast(key);
+    removeLocal(key);
     await write((store) => store.delete(key));
   },
   listNames: (prefix: string) => read((store) => store.getAllKeys(namesFrom(prefix))) as Promise<string[]>,
   async removeItems(keys: readonly string[]) {
-    keys.forEach(removeLast);
+    keys.forEach(removeLocal);
     await write((store) => {
       for (const key of keys) store.delete(key);
     });
