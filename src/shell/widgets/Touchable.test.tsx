@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 
+import { AppText } from './AppText';
 import { Touchable } from './Touchable';
 
 test('what moves up under the finger takes no second tap', () => {
@@ -31,4 +32,20 @@ test('a keyboard can press, and press long', () => {
   expect(onLongPress).not.toHaveBeenCalled();
   fireEvent.contextMenu(tab, { button: 0 });
   expect(onLongPress).toHaveBeenCalledTimes(1);
+});
+
+test('the Enter key opens a link, also one within a text', () => {
+  const onPress = jest.fn();
+  render(
+    <>
+      <Touchable role="link" onPress={onPress} />
+      <AppText role="link" onPress={onPress} />
+    </>,
+  );
+  for (const link of screen.getAllByRole('link')) {
+    fireEvent.keyDown(link, { key: 'Enter' });
+    fireEvent.keyDown(link, { key: 'Enter', repeat: true });
+    fireEvent.keyUp(link, { key: 'Enter' });
+  }
+  expect(onPress).toHaveBeenCalledTimes(2);
 });

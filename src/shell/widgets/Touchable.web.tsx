@@ -14,6 +14,13 @@ content:"";position:absolute;inset:0;border-radius:inherit;background:${color.pr
 `);
 const lights = { dataSet: { lights: '' } };
 
+// React Native leaves the Enter key on a link to the browser, which only follows those with an address.
+const pressLink = (event: globalThis.KeyboardEvent) => {
+  const link = event.target as HTMLElement;
+  if (event.key === 'Enter' && !event.repeat && link.matches('[role=link]:not(a)')) link.click();
+};
+document.addEventListener('keydown', pressLink, { capture: true });
+
 /**
  * React Native's own one has no `hitSlop` in the browser, and only buttons answer to the space bar there. A keyboard
  * presses long by asking for the context menu.
