@@ -57,15 +57,24 @@ it('brings back text and photos until they are posted', async () => {
   expect([...storedFiles.keys()]).toEqual([]);
 });
 
-it('leaves alone what somebody has begun to write meanwhile', async () => {
+it('loses neither a draft nor what somebody types before the device has given it', async () => {
   write('Windy');
+  const photo = pick('a.png');
+  usePostDrafts.getState().change('post', () => ({ attachments: [photo] }));
   write('Hills', 'run:1');
+  await settle();
   leaveApp();
   const isRead = restart();
   write('Sunny');
   await isRead;
-  expect(draftOf('post')?.caption).toBe('Sunny');
-  expect(draftOf('run:1')?.caption).toBe('Hills');
+  const expectBoth = () => {
+    expect(draftOf('post')).toMatchObject({ caption: 'Windy\nSunny', attachments: [{ id: photo.id }] });
+    expect(draftOf('run:1')?.caption).toBe('Hills');
+  };
+  expectBoth();
+  leaveApp();
+  await restart();
+  expectBoth();
 });
 
 it('shows it to nobody else, and goes with the session', async () => {

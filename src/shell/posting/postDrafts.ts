@@ -3,6 +3,8 @@ import { inTurn } from '@/core/inTurn';
 import { rememberViewer } from '@/core/session/viewer';
 
 import type { Drafts } from '../keptDrafts';
+import { MOST_ATTACHMENTS } from './attachments';
+import { cutCaption } from './caption';
 import { dropFile, findFiles, fromCopies, keepFile, keptPosts, type PostDraft } from './keptPosts';
 
 export const emptyDraft: PostDraft = { caption: '', attachments: [], showMap: true, showSplits: true };
@@ -21,20 +23,37 @@ const MOST_DRAFTS = 5;
 const isUntouched = ({ attachments, caption, showMap, showSplits }: PostDraft) =>
   caption === '' && attachments.length === 0 && showMap && showSplits;
 
+/** Somebody who types on at once, before the device has given what they had written, loses neither. */
+const join = (before: PostDraft = emptyDraft, now: PostDraft): PostDraft => ({
+  ...now,
+  caption: cutCaption([before.caption, now.caption].filter(Boolean).join('\n')),
+  attachments: [...before.attachments, ...now.attachments].slice(0, MOST_ATTACHMENTS),
+});
+
 const filesOf = (drafts: Drafts<PostDraft>) => Object.values(drafts).flatMap(({ attachments }) => attachments);
 
 /** Unfinished posts outlive their screens, and the app. */
 export const usePostDrafts = createAccountStore<{ drafts: Drafts<PostDraft> }, PostDraftActions>(
   { drafts: {} },
-  ({ get, set }) => {
+  ({ get, set, isCurrent }) => {
     let reading: Promise<void> | undefined;
+    /** What was written here while the device is asked for what it has. */
+    let begun: Set<string> | undefined;
     const read = async () => {
-      const found: [string, PostDraft][] = [];
-      for (const [subject, draft] of Object.entries(await keptPosts.read())) {
-        found.push([subject, { ...draft, attachments: await findFiles(draft.attachments) }]);
+      const found: Record<string, PostDraft> = {};
+      const since = (begun = new Set());
+      try {
+        for (const [subject, draft] of Object.entries(await keptPosts.read())) {
+          found[subject] = { ...draft, attachments: await findFiles(draft.attachments) };
+        }
+      } finally {
+        begun = undefined;
       }
-      // What has been written meanwhile stays.
-      set(({ drafts }) => ({ drafts: { ...Object.fromEntries(found), ...drafts } }));
+      const { drafts: now } = get();
+      const drafts = { ...found, ...now };
+      for (const subject of since) if (now[subject]) drafts[subject] = join(found[subject], now[subject]);
+      set({ drafts });
+      if (isCurrent()) for (const subject of since) keptPosts.keep(drafts, subject);
     };
 
     const put = (subject: string, draft: PostDraft) => {
@@ -46,7 +65,9 @@ export const usePostDrafts = createAccountStore<{ drafts: Drafts<PostDraft> }, P
       const [had, has] = [filesOf(before), filesOf(drafts)];
       for (const item of has) if (!had.includes(item)) void keepFile(item);
       for (const item of had) if (!has.includes(item)) void dropFile(item);
-      keptPosts.keep(drafts, subject);
+      // It would lie over what the device has yet to give.
+      if (begun) begun.add(subject);
+      else keptPosts.keep(drafts, subject);
     };
 
     return {
