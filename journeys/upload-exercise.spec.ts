@@ -133,7 +133,9 @@ test('cancels in the middle', { tag: '@device' }, async ({ page, request }) => {
   expect(await exercisesOf(request, account)).toEqual([]);
 });
 
-test('says that a file is no video', { tag: '@device' }, async ({ page }) => {
+test('says that a file is no video', { tag: '@device' }, async ({ page, expectProblem }) => {
+  // The small film beside the title may still be loading.
+  expectProblem(/status of 416/);
   await recordSet(page, 'Notes');
   await page.evaluate(async () => {
     let folder = await navigator.storage.getDirectory();
