@@ -82,6 +82,26 @@ it('takes the answer to a change, but for the level, and keeps it for a start wi
   });
 });
 
+it('shows both of two quick changes, and sends none in the name of whoever signs in next', async () => {
+  const answers = answerLater();
+  const changes = [profile().updateProfile({ lastName: 'Lee' }), profile().updateProfile({ firstName: 'Ana' })];
+  await settle();
+  expect(answers).toHaveLength(1);
+  answers[0]!(json({ lastName: 'Lee' }));
+  await settle();
+  answers[1]!(json({ lastName: 'Lee', firstName: 'Ana' }));
+  await Promise.all(changes);
+  expect(profile()).toMatchObject({ lastName: 'Lee', firstName: 'Ana' });
+
+  const later = [profile().updateProfile({ lastName: '' }), profile().updateProfile({ firstName: '' })];
+  const outcomes = Promise.allSettled(later);
+  await settle();
+  resetInMemoryAccountState();
+  answers[2]!(json({ lastName: '' }));
+  expect((await outcomes)[1]).toMatchObject({ status: 'rejected' });
+  expect(answers).toHaveLength(3);
+});
+
 it('hands a refused change to the caller and keeps what was there', async () => {
   server.answer = () => json({ username: 'ana', country: 'AT' });
   await profile().loadMe();

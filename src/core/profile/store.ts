@@ -1,8 +1,9 @@
 import { createAccountStore } from '../accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '../cache/jsonCache';
 import { keep, readKept, readThrough } from '../cache/readThrough';
-import { client } from '../api/client';
+import { client, stopOthers } from '../api/client';
 import { deleteAt } from '../api/deleteAt';
+import { inTurn } from '../inTurn';
 import { logFailure } from '../logFailure';
 import { prefetchMediaCache } from '../media/mediaCache';
 import { forgetMedia } from '../media/upkeep';
@@ -101,7 +102,11 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
 
       updateProfile: (patch) =>
         write('Failed to update profile', async () => {
-          const { data } = await persist(() => client.patch<ProfileAnswer>(PATH, patch));
+          // An answer tells of the whole profile: of two at a time, the late one would undo the other's change.
+          const { data } = await inTurn('profile', () => {
+            stopOthers(isCurrent);
+            return persist(() => client.patch<ProfileAnswer>(PATH, patch));
+          });
           // Only the answer to a load is asked for these two.
           return [data, { ...profileFromAnswer({ ...data, followerCount: null }), level: get().level }];
         }),
