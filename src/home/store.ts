@@ -5,6 +5,7 @@ import { persist } from '@/core/api/persist';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
+import { useProfileStore } from '@/core/profile/store';
 import { useNutritionStore } from '@/nutrition/store';
 import { areEditsWaiting } from '@/nutrition/sync/mealActions';
 
@@ -36,11 +37,11 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
       { isCurrent, actions: mealLayers },
     );
 
-    const followDiary = async (date: LocalDate) => {
-      const stop = useNutritionStore.subscribe(copy.show);
-      await useNutritionStore.getState().readMeals(date);
-      stop();
-    };
+    // What a busy phone keeps of the diary may come long after the summary.
+    const stopFollowing = useNutritionStore.subscribe(({ days }, before) => {
+      if (!isCurrent()) return stopFollowing();
+      if (days !== before.days) copy.show();
+    });
 
     const loadSummary = async () => {
       const date = localToday();
@@ -51,21 +52,26 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
       }
       shownDay = date;
       set({ hasFailed: false });
+      let isFresh = false;
       try {
         const { fetched, servedCache } = await copy.load<unknown>(
           { path: SUMMARY, params: { date }, ttlMs: CACHE_TTL.day },
           (known, answer) =>
             shownDay === date ? { ...known, summary: summaryFromAnswer(answer), mealsSince: {} } : known,
         );
+        isFresh = fetched;
         if (fetched && shownDay === date) {
           copy.update((known) => ({ ...known, needsDiary: false }));
           copy.show();
         }
-        if (get().summary?.nutrition && (!fetched || areEditsWaiting())) void followDiary(date);
         set({ hasFailed: !fetched && !servedCache });
       } catch (error) {
         set({ hasFailed: true });
         logFailure("Home's summary could not be loaded", error);
+      }
+      const isTracking = useProfileStore.getState().nutritionTracking;
+      if (isTracking && isCurrent() && (!isFresh || areEditsWaiting())) {
+        void useNutritionStore.getState().readMeals(date);
       }
     };
 
