@@ -43,8 +43,15 @@ export const files = {
   freeSpace: (): Promise<number | null> => FileSystem.getFreeDiskStorageAsync().catch(() => null),
   download: (url: string, to: string) =>
     store(to, async (aside) => {
-      const { status } = await FileSystem.downloadAsync(url, aside);
-      return { status };
+      // Its `downloadAsync` never answers when the line breaks halfway.
+      const download = FileSystem.createDownloadResumable(url, aside);
+      try {
+        const { status } = (await download.downloadAsync())!;
+        return { status };
+      } finally {
+        // Otherwise it would go on listening for progress.
+        void download.cancelAsync().catch(() => {});
+      }
     }),
   downloadOtherwise: (url: string, to: string) =>
     store(to, async (aside) => void (await File.downloadFileAsync(url, new File(aside)))),
