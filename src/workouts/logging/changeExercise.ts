@@ -11,6 +11,7 @@ import { useSocialOutbox, waitingActions } from '@/core/queue/state';
 
 import { expireAnswer } from '../sync/cache';
 import { pathOf } from '../sync/paths';
+import { finishBefore } from './completeAction';
 import { isServerSession } from './records';
 import {
   isOfDay,
@@ -32,6 +33,9 @@ export interface ExerciseChange {
 
 const KIND = 'workout.exerciseValue';
 
+// In their order: one may be for the day, and the next for the workout.
+const keyOf = ({ workoutId, workoutExerciseId }: ExerciseChange) => `${KIND}:${workoutId}:${workoutExerciseId}`;
+
 function takeUsualRest(defaultWorkoutRestSec: number): void {
   useProfileStore.setState({ defaultWorkoutRestSec });
   deleteJsonCache(cacheKeyForRequest('/api/me/')).catch((error: unknown) =>
@@ -41,15 +45,16 @@ function takeUsualRest(defaultWorkoutRestSec: number): void {
 
 /** Changes one value for all sets of an exercise, now or when the server can be reached again. */
 export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIND, {
-  // In their order: one may be for the day, and the next for the workout.
-  dedupeKey: ({ workoutId, workoutExerciseId }) => `${KIND}:${workoutId}:${workoutExerciseId}`,
+  dedupeKey: keyOf,
   keepsRefused: true,
-  async send({ workoutId, workoutExerciseId, date, patch }, isCurrent) {
+  async send(change, isCurrent) {
+    const { workoutId, workoutExerciseId, date, patch } = change;
     const check = () => {
       stopOthers(isCurrent);
     };
     if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
     check();
+    await finishBefore(keyOf(change), { workoutId, date }, isCurrent);
     const answer = await requestSession(workoutId, date);
     // That of another day is only right as long as nothing was logged on this one.
     const known = isOfDay(answer, date) ? undefined : await keptSession(workoutId, date);

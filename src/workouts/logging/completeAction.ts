@@ -1,7 +1,9 @@
-import { client } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
+import { waitingActions } from '@/core/queue/state';
+import { discardFailedAction } from '@/core/queue/store';
 
 import { normalizeSession } from './records';
 import { isOfDay, withAnswer, withEverySetDone, type Sessions } from './sessionChanges';
@@ -16,23 +18,42 @@ export interface WorkoutCompleteAction {
 
 export const WORKOUT_COMPLETE = 'workout.complete';
 
+const keyOf = ({ workoutId, date }: WorkoutCompleteAction) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`;
+
+const finish = ({ workoutId, date }: WorkoutCompleteAction) =>
+  client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
+
 /** Finishing does every set of the workout, so that the list shows them ticked off. */
 export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WORKOUT_COMPLETE, {
   strategy: 'replace',
-  dedupeKey: ({ workoutId, date }) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`,
+  dedupeKey: keyOf,
   keepsRefused: true,
   change(shown, { workoutId, date }, entry) {
     const session = shown[workoutId];
     return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }, isCurrent) {
-    const { data } = await client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
+    const { data } = await finish({ workoutId, date });
     if (!isCurrent()) return data;
     const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;
     return keepChanged({ workoutId, date }, answer, withEverySetDone);
   },
   reconcile: (saved, answer, { workoutId, date }) => withAnswer(saved, workoutId, date, answer),
 });
+
+/**
+ * What is changed of a finished workout must not reach the server before its end, which does every set. So an end that
+ * waits for its next try goes first. `key` is that of the change.
+ */
+export async function finishBefore(key: string, ended: WorkoutCompleteAction, isCurrent: () => boolean): Promise<void> {
+  const waiting = waitingActions().filter((entry) => !isGivenUp(entry));
+  const change = waiting.findIndex(({ dedupeKey }) => dedupeKey === key);
+  const end = waiting.findIndex(({ dedupeKey }) => dedupeKey === keyOf(ended));
+  if (end < 0 || end > change) return;
+  await finish(ended);
+  stopOthers(isCurrent);
+  await discardFailedAction(waiting[end]!.id);
+}
 
 /** Finishes a workout for today, now or when the server can be reached again. Resolves once the device keeps that. */
 export async function completeWorkout(workoutId: string): Promise<void> {

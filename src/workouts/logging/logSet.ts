@@ -1,13 +1,23 @@
 import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
+import { waitingActions } from '@/core/queue/state';
 
 import { isExerciseGone } from '../sync/gone';
+import { finishBefore } from './completeAction';
 import type { WorkoutSetAction } from './records';
 import { withAnswer, withLoggedSet, withSession, type Sessions } from './sessionChanges';
 import { keepChanged } from './sessionRequests';
 
 const KIND = 'workout.set';
+
+// With the day: who trains two days without reception has trained on both.
+const keyOf = ({ workoutId, workoutExerciseId, setNumber, date }: WorkoutSetAction) =>
+  `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}:${date}`;
+
+/** The set was ticked off or opened once more while this waited for its next try. */
+const isOvertaken = (action: WorkoutSetAction) =>
+  waitingActions().filter((entry) => entry.dedupeKey === keyOf(action) && !isGivenUp(entry)).length > 1;
 
 /**
  * Logs one set for its day, now or when the server can be reached again. A refused one stays in the queue as failed,
@@ -15,13 +25,13 @@ const KIND = 'workout.set';
  */
 export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KIND, {
   strategy: 'replace',
-  // With the day: who trains two days without reception has trained on both.
-  dedupeKey: ({ workoutId, workoutExerciseId, setNumber, date }) =>
-    `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}:${date}`,
+  dedupeKey: keyOf,
   keepsRefused: true,
   async send(action, isCurrent) {
+    if (isOvertaken(action)) return null;
     const { workoutId, date, ...set } = action;
     try {
+      await finishBefore(keyOf(action), { workoutId, date }, isCurrent);
       const { data } = await client.post<object>('/api/workout-session-sets/', action);
       if (!isCurrent()) return data;
       return await keepChanged({ workoutId, date }, data, (session) => withLoggedSet(session, set));

@@ -57,19 +57,23 @@ export function withSession(
 }
 
 /** The session with one set as it was logged. What its exercises sum up to comes with the server's answer. */
-export const withLoggedSet = (
+export function withLoggedSet(
   session: WorkoutLoggingSession,
   logged: Pick<LoggedSet, 'workoutExerciseId' | 'setNumber' | 'reps' | 'weightKg' | 'isCompleted'>,
-): WorkoutLoggingSession => {
+): WorkoutLoggingSession {
   const isThis = (set: LoggedSet) =>
     set.workoutExerciseId === logged.workoutExerciseId && set.setNumber === logged.setNumber;
+  const { setCount = Infinity } = session.exerciseSummaries[logged.workoutExerciseId] ?? {};
+  // Who takes a set out opens it first, and on a poor line the server may hear of that last.
+  const isTakenOut = !logged.isCompleted && logged.setNumber > setCount;
+  if (isTakenOut) return { ...session, sets: session.sets.filter((set) => !isThis(set)) };
   const known = session.sets.find(isThis);
   const set = { completedAt: null, ...known, ...logged };
   return {
     ...session,
     sets: known ? session.sets.map((other) => (isThis(other) ? set : other)) : [...session.sets, set],
   };
-};
+}
 
 /**
  * What was entered for a set counts for today as well, as long as that hasn't been done. So does an added one, unless the
@@ -86,12 +90,10 @@ export function withPlannedSet(
   if (known ? known.isCompleted : isOver || !isToldOf(session)) return session;
   const summary = session.exerciseSummaries[workoutExerciseId];
   const longer = summary && { ...summary, setCount: Math.max(summary.setCount, setNumber) };
-  return {
-    ...withLoggedSet(session, { ...planned, isCompleted: false }),
-    exerciseSummaries: longer
-      ? { ...session.exerciseSummaries, [workoutExerciseId]: longer }
-      : session.exerciseSummaries,
-  };
+  const exerciseSummaries = longer
+    ? { ...session.exerciseSummaries, [workoutExerciseId]: longer }
+    : session.exerciseSummaries;
+  return withLoggedSet({ ...session, exerciseSummaries }, { ...planned, isCompleted: false });
 }
 
 export const withEverySetDone = (session: WorkoutLoggingSession): WorkoutLoggingSession => ({

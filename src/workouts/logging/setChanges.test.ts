@@ -8,9 +8,12 @@ import { settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
 import { useStore } from '../store';
+import { markSets } from './markSets';
 import { createSetChanges } from './setChanges';
 import { exerciseSetRows } from './setRules';
 import { useWorkoutLoggingStore } from './store';
+import { setCountToday, trainingOf } from './todaysSets';
+import { trainingDate } from './trainingDay';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 jest.mock('@/core/media/mediaCache', () => ({ prefetchMediaCache: () => {} }));
@@ -20,10 +23,8 @@ beforeEach(() => {
   for (const level of ['warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
 });
 
-it.each([
-  ['planned ones', 3],
-  ['those of a new exercise', 0],
-])('sets that were added without reception stay beside %s, whatever is changed then', async (_, planned) => {
+/** A new workout with one exercise, as it shows in the list. */
+async function openExercise(planned: number) {
   const ana = await service.askAs('ana');
   const [exercise] = (await ana('GET /api/exercises/')).body.results;
   const { id } = (await ana('POST /api/workouts/', { title: 'Legs' })).body;
@@ -32,7 +33,23 @@ it.each([
   await useStore.getState().loadWorkoutExercises(id, { force: true });
   await useWorkoutLoggingStore.getState().loadSession(id);
   const item = () => useStore.getState().workoutExercisesById[id]![0]!;
-  const itemId = item().workoutExerciseId!;
+  return { ana, id, item, itemId: item().workoutExerciseId! };
+}
+
+/** Once the device is back, and all that waited has reached the server. */
+async function sendAll(): Promise<void> {
+  await refreshConnectivity();
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  for (let round = 0; waitingActions().length > 0 && round < 100; round++) await settle(50);
+  stop();
+}
+
+it.each([
+  ['planned ones', 3],
+  ['those of a new exercise', 0],
+])('sets that were added without reception stay beside %s, whatever is changed then', async (_, planned) => {
+  const { ana, id, item, itemId } = await openExercise(planned);
   const shown = () => exerciseSetRows(item(), []).map(({ reps, weightKg }) => `${reps} × ${weightKg}`);
   const inPlayer = () => useWorkoutLoggingStore.getState().sessionsByWorkoutId[id]!.exerciseSummaries[itemId];
 
@@ -55,11 +72,7 @@ it.each([
   expect(inPlayer()).toMatchObject({ setCount: last });
 
   server.answer = service.handle;
-  await refreshConnectivity();
-  const stop = startOutboxAutoFlush();
-  await reloadOutboxForViewer();
-  for (let round = 0; waitingActions().length > 0 && round < 100; round++) await settle(50);
-  stop();
+  await sendAll();
   await useStore.getState().loadWorkoutExercises(id, { force: true });
   await useWorkoutLoggingStore.getState().loadSession(id, { force: true });
   expect(shown()).toEqual(wanted);
@@ -69,4 +82,38 @@ it.each([
     sets: last,
     template_sets: { length: last },
   });
+});
+
+it.each([
+  ['the answer to its removal is lost', 'PATCH', 'exercise-items'],
+  ['it is still being ticked off, and that answer is lost', 'POST', 'session-sets'],
+])('a removed set stays away where %s', async (_, method, path) => {
+  const { id, item, itemId } = await openExercise(3);
+  const count = () => setCountToday(item(), trainingOf(id, trainingDate()));
+  const exercise = { workoutId: id, workoutExerciseId: itemId };
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  let hasLost = false;
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    if (hasLost || request.method !== method || !request.url.includes(path)) return answer;
+    hasLost = true;
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    throw new NoAnswerError('timeout');
+  };
+  markSets(exercise, [3]);
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  // As the logger does it.
+  markSets(exercise, []);
+  const removed = createSetChanges(id, itemId, () => {}).resize(2);
+  const counts = new Set([count()]);
+  const unsubscribe = useWorkoutLoggingStore.subscribe(() => counts.add(count()));
+  await removed;
+  await settle(50);
+  stop();
+  await sendAll();
+  await useWorkoutLoggingStore.getState().loadSession(id, { force: true });
+  unsubscribe();
+  expect([...counts]).toEqual([2]);
+  expect([hasLost, useStore.getState().workoutSyncError]).toEqual([true, null]);
 });

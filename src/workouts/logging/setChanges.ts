@@ -89,13 +89,13 @@ export function createSetChanges(workoutId: string, itemId: string, show: (chang
       const { updateWorkoutExerciseTargets, clearWorkoutSyncError } = useStore.getState();
       const item = await updateWorkoutExerciseTargets(workoutId, itemId, { sets: count }).catch((error: unknown) => {
         if (!isCurrent()) return undefined;
-        if (!last || !isUnanswered(error)) {
+        if (!isUnanswered(error) || !(last || changesToday)) {
           if (changesToday) todays.resize(today);
           return undefined;
         }
         // Nobody answered: the same as without reception.
         clearWorkoutSyncError();
-        plan(count, last);
+        if (last) plan(count, last);
       });
       change({ isResizing: false });
       // The player goes by today's sets, also when the reception is gone by then.

@@ -1,15 +1,17 @@
 /** @jest-environment node */
-import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
+import { waitingActions } from '@/core/queue/state';
+import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain } from '@/core/queue/store';
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
-import { settle } from '@/testing/answers';
+import { json, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
 import { useStore } from '../store';
 import { loadTraining } from './loadTraining';
 import { markSets } from './markSets';
 import { completeWorkout } from './completeAction';
+import { useWorkoutLoggingStore } from './store';
 import { setProgressOf, trainingOf } from './todaysSets';
 import { trainingDate } from './trainingDay';
 
@@ -89,4 +91,29 @@ test('a workout that is finished in the player is ticked off in the list', async
   await useStore.getState().loadWorkoutExercises(id);
   await loadTraining();
   expect(progress()).toEqual([2, 2]);
+});
+
+test.each([
+  ['opened again', [2, 1], [true, true, true, false]],
+  ['added', [2, 2], [true, true, true, true, false]],
+])("a set that is %s stays open, also where the workout's end gets through only later", async (what, shown, saved) => {
+  const { id, first, second, progress, ana } = await openNewWorkout();
+  markSets(first, [1, 2]);
+  await settle(50);
+  server.answer = (request) =>
+    String(request.body).includes('complete') ? json({ detail: 'Busy.' }, 500) : service.handle(request);
+  expect(markSets(second, [1, 2])).toEqual({ exerciseCount: 2 });
+  await settle(50);
+  const { updateExercise } = useWorkoutLoggingStore.getState();
+  if (what === 'added') await updateExercise(id, second.workoutExerciseId, { setCount: 3, saveAsDefault: false });
+  else markSets(second, [1]);
+  await settle(50);
+  expect(progress()).toEqual(shown);
+
+  server.answer = service.handle;
+  await Promise.all(waitingActions().map((entry) => tryActionAgain(entry.id)));
+  await settle(50);
+  expect([waitingActions(), progress()]).toEqual([[], shown]);
+  const { effectiveSets } = (await ana('POST /api/workout-sessions/', { workoutId: id })).body;
+  expect(effectiveSets.map((set: { isCompleted: boolean }) => set.isCompleted)).toEqual(saved);
 });
