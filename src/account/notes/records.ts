@@ -47,8 +47,17 @@ export const isWorthSaving = (opened: Note, edited: Note): boolean =>
     ? edited.title.trim() !== '' || edited.content.trim() !== ''
     : edited.title !== opened.title || edited.content !== opened.content;
 
-/** What somebody has written of a note, and not saved. */
-export type NoteEdits = Partial<Pick<Note, 'title' | 'content' | 'color'>>;
+export type NoteWords = Pick<Note, 'title' | 'content'>;
+
+/** What somebody has written of a note, and not saved. `before` is how it was when they began. */
+export type NoteEdits = Partial<Pick<Note, 'title' | 'content' | 'color'> & { before: NoteWords }>;
+
+/** Lays what was written here over what another device has saved since. Null where both have changed the text. */
+export function withLatest<Words extends NoteWords>(words: Words, before: NoteWords, latest: NoteWords): Words | null {
+  const title = words.title === before.title.trim() ? latest.title : words.title;
+  if (words.content === before.content) return { ...words, title, content: latest.content };
+  return [before.content, words.content].includes(latest.content) ? { ...words, title } : null;
+}
 
 /** The notes as they are about to be: those that the server doesn't know, or no longer has, come first. */
 export function withEdits(notes: readonly Note[] | null, edits: Readonly<Record<string, NoteEdits>>): Note[] {

@@ -55,3 +55,21 @@ test('what was written of a note that another phone has deleted stays, and becom
   await settle(50);
   expect(store().notes![0]).toMatchObject(edits[note.id]!);
 });
+
+test.each([
+  ['another title', { title: 'Theirs' }, { content: 'Mine' }, ['Theirs: Mine']],
+  ['another text under the same title', { content: 'Theirs' }, { content: 'Mine' }, ['Note: Mine', 'Note: Theirs']],
+  ['what is written here too', { content: 'Mine' }, { content: 'Mine' }, ['Note: Mine']],
+])('keeps %s of another phone that was saved while somebody typed', async (_, theirs, mine, saved) => {
+  const before = { title: 'Note', content: 'Before' };
+  const { data } = await client.post<{ id: string }>('/api/notes/', before);
+  await store().loadNotes();
+  const note = store().notes![0]!;
+  await client.patch(`/api/notes/${data.id}/`, theirs);
+
+  await store().saveNote({ ...note, ...mine }, before);
+  await settle(50);
+  const written = store().notes!.filter(({ content }) => ['Mine', 'Theirs'].includes(content));
+  expect(written.map(({ title, content }) => `${title}: ${content}`)).toEqual(saved);
+  for (const one of written) await store().deleteNote(one);
+});

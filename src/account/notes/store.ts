@@ -1,13 +1,13 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL, deleteJsonCache } from '@/core/cache/jsonCache';
-import { client } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { deleteAt, isGone } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { findMade, saysAll } from '@/core/api/findMade';
 import { logFailure } from '@/core/logFailure';
 
-import { isDraft, type Note, noteFromAnswer, notesFromAnswer } from './records';
+import { isDraft, type Note, noteFromAnswer, notesFromAnswer, type NoteWords, withLatest } from './records';
 
 const PATH = '/api/notes/';
 const notePath = (id: string) => `${PATH}${encodeURIComponent(id)}/`;
@@ -24,8 +24,11 @@ interface NotesState {
 interface NotesActions {
   /** Never rejects. */
   loadNotes(): Promise<void>;
-  /** Makes a draft a note, once however often it is tried, or changes a note. */
-  saveNote(note: Note): Promise<void>;
+  /**
+   * Makes a draft a note, once however often it is tried, or changes a note. `before` is how that was when somebody began
+   * to type: what another device has written since stays.
+   */
+  saveNote(note: Note, before?: NoteWords): Promise<void>;
   deleteNote(note: Note): Promise<void>;
 }
 
@@ -37,8 +40,8 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
     /** The ids of drafts that have become notes, although their editor may not know it. */
     const madeFrom = new Map<string, string>();
 
-    /** What was sent of drafts whose answers were lost, perhaps. */
-    const tried = new Map<string, object[]>();
+    /** What was sent and had no answer yet, or never got one. */
+    const tried = new Map<string, NoteWords[]>();
 
     const loadNotes = async () => {
       set({ hasFailed: false });
@@ -72,9 +75,9 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
     /** `words` are what the server gets. */
     const send = async (id: string, words: Pick<Note, 'title' | 'content' | 'color'>, draft: boolean) => {
       let known = draft ? madeFrom.get(id) : id;
+      const sent = [...(tried.get(id) ?? []), words];
+      tried.set(id, sent);
       if (!known) {
-        const sent = [...(tried.get(id) ?? []), words];
-        tried.set(id, sent);
         const { data } = await once(
           id,
           (options) => client.post(PATH, words, { ...options, ...PATIENCE }),
@@ -90,28 +93,33 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
       return noteFromAnswer((await client.patch(notePath(known), words, PATIENCE)).data);
     };
 
-    /** What was written of a note that another device has deleted meanwhile becomes one of its own. */
-    const sendOrMakeAnew = async (...[id, words, draft]: Parameters<typeof send>) => {
+    const requestLatest = async (id: string): Promise<Note | undefined> =>
+      notesFromAnswer((await client.get(PATH, PATIENCE)).data).find((note) => note.id === id);
+
+    /** What was written of a note that another device has deleted or rewritten meanwhile becomes one of its own. */
+    const sendOrMakeAnew = async (id: string, words: Parameters<typeof send>[1], before?: NoteWords) => {
       try {
-        return await send(id, words, draft);
+        const latest = before && (await requestLatest(id));
+        const isOwn = tried.get(id)?.some(({ content }) => content === latest?.content);
+        const wanted = latest && !isOwn ? withLatest(words, before, latest) : words;
+        if (wanted) return await send(id, wanted, false);
       } catch (error) {
-        if (!isGone(error) || !isCurrent()) throw error;
-        madeFrom.delete(id);
-        return send(id, words, true);
+        if (!isGone(error)) throw error;
       }
+      stopOthers(isCurrent);
+      madeFrom.delete(id);
+      return send(id, words, true);
     };
 
     return {
       loadNotes,
 
-      saveNote: (note) =>
+      saveNote: (note, before) =>
         edit(
-          () =>
-            sendOrMakeAnew(
-              note.id,
-              { title: note.title.trim(), content: note.content, color: note.color },
-              isDraft(note),
-            ),
+          () => {
+            const words = { title: note.title.trim(), content: note.content, color: note.color };
+            return isDraft(note) ? send(note.id, words, true) : sendOrMakeAnew(note.id, words, before);
+          },
           (notes, saved) => (saved?.id ? [saved, ...notes.filter(({ id }) => id !== saved.id)] : notes),
         ),
 

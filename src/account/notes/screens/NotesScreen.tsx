@@ -84,7 +84,9 @@ function Notes() {
       <View style={[styles.add, { bottom: buttonSpace }]}>
         <Button label="Add Note" icon="plus" kind="tonal" onPress={add} />
       </View>
-      {opened && <NoteEditor key={opened.id} note={opened} onClose={close} />}
+      {opened && (
+        <NoteEditor key={opened.id} note={notes?.find(({ id }) => id === opened.id) ?? opened} onClose={close} />
+      )}
     </View>
   );
 }

@@ -28,7 +28,7 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
   const { saveNote, deleteNote } = useNotesStore();
   const typeStyles = useTypeStyles();
   const { title, content, color: own } = note;
-  const kept = useForm('note', { title, content, color: own }, note.id);
+  const kept = useForm('note', { title, content, color: own, before: { title, content } }, note.id);
   const { form, finish: letGo } = kept;
   // All of it: a draft has no other place for its colour, nor a note that another device deletes for its title.
   const change = (typed: NoteEdits) => kept.change((now) => ({ ...now, ...typed }));
@@ -45,9 +45,11 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
     onClose();
   };
   const close = () => {
-    const edited = { ...note, ...form };
-    if (isWorthSaving(note, edited)) void finish(() => saveNote(edited), 'Could not save note.');
-    else if (!isBusy) discard();
+    const { before, ...typed } = form;
+    const edited = { ...note, ...typed };
+    if (isWorthSaving({ ...note, ...before }, edited)) {
+      void finish(() => saveNote(edited, before), 'Could not save note.');
+    } else if (!isBusy) discard();
   };
   const askToDelete = () =>
     appAlert('Delete note', note.title ? `Remove "${note.title}"?` : 'Remove this note?', [
