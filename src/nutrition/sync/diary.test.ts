@@ -210,6 +210,25 @@ it('forgets a refused meal that is deleted, and one that the server has when a c
   expect([names(), await onServer()]).toEqual([[], []]);
 });
 
+it.each([
+  ['fewer', 3, 6, 6],
+  ['more', 7, 6, 7],
+  ['one taken back', 1, 2, 1],
+  ['one taken back, and others drunk elsewhere since', 1, 4, 4],
+])('counts the water of two phones where the later one has %s', async (_, here, elsewhere, counted) => {
+  await store().setWater(day, 2);
+  await isSent();
+  server.answer = noAnswer;
+  await store().setWater(day, here);
+  const ask = await askAs('ana');
+  await ask('POST /api/nutrition/meals/water/', { date: day, glasses: elsewhere });
+  server.answer = handle;
+  await isSent();
+  expect(store().summary?.water_glasses).toBe(counted);
+  await openDay();
+  expect(store().summary?.water_glasses).toBe(counted);
+});
+
 it('still has without reception what was logged before the last start', async () => {
   await store().addMeal(porridge());
   await store().setWater(day, 4);

@@ -139,7 +139,7 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
 
     async setWater(date, glasses) {
-      await queueWater({ date, glasses });
+      await queueWater({ date, glasses, before: summaryOf(get().days, date)?.water_glasses ?? 0 });
     },
 
     showDay: (date) => showDay(date),

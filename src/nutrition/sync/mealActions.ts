@@ -1,5 +1,5 @@
 import { isRefusedWith } from '@/core/api/apiRequest';
-import { client } from '@/core/api/client';
+import { client, stopOthers } from '@/core/api/client';
 import { deleteAt, isGone } from '@/core/api/deleteAt';
 import { read } from '@/core/api/fields';
 import { findMade, type Recognise } from '@/core/api/findMade';
@@ -12,9 +12,10 @@ import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 import { discardFailedAction } from '@/core/queue/store';
 
+import { normalizeSummary } from '../goalRecords';
 import { normalizeMeal, type Meal, type MealChanges, type MealDraft } from '../records';
 import { changeMeal, findMeal, withMeal, withoutMeal, withWater, type Days } from './days';
-import { MEALS_PATH } from './paths';
+import { MEALS_PATH, SUMMARY_PATH } from './paths';
 
 export interface NewMeal {
   /** The device's own name for it, by which the server knows a repeated create. */
@@ -215,11 +216,31 @@ export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
   },
 });
 
-export const queueWater = defineAction<{ date: LocalDate; glasses: number }, Days>('water.set', {
+interface Water {
+  date: LocalDate;
+  glasses: number;
+  /** What showed when they were counted. Earlier versions have queued them without. */
+  before?: number;
+}
+
+/** What another phone has counted beyond that stays: this one may have waited for a connection since the morning. */
+const glassesAfter = (counted: number, { glasses, before = Infinity }: Water): number =>
+  counted > Math.max(before, glasses) ? counted : glasses;
+
+export const queueWater = defineAction<Water, Days, number>('water.set', {
   strategy: 'replace',
   dedupeKey: ({ date }) => `water.set:${date}`,
-  change: (days, { date, glasses }) => withWater(days, date, glasses),
-  send: async (water) => void (await client.post(`${MEALS_PATH}water/`, water)),
+  change: (days, water) =>
+    withWater(days, water.date, glassesAfter(days.summaries.get(water.date)?.water_glasses ?? 0, water)),
+  reconcile: (days, glasses, { date }) => withWater(days, date, glasses),
+  async send(water, isCurrent) {
+    const { date } = water;
+    const { data } = await client.get(SUMMARY_PATH, { params: { date } });
+    stopOthers(isCurrent);
+    const glasses = glassesAfter(normalizeSummary(data).water_glasses, water);
+    await client.post(`${MEALS_PATH}water/`, { date, glasses });
+    return glasses;
+  },
 });
 
 export const diaryActions: readonly ActionLayer<Days>[] = [queueMeal, queueMealUpdate, queueMealDelete, queueWater];
