@@ -93,10 +93,13 @@ function write(player: Player, isLaidOver = false): void {
 /** `keptChanges.ts` sends them. */
 export const CHANGES = 'workout.changes';
 
-/** The queue tries it again by itself, whatever becomes of this player, this tab and the room on the device. */
-async function queueChanges(player: Player): Promise<void> {
+/**
+ * The queue sends what isn't saved, before everything that joins it later, and tries it again by itself, whatever becomes
+ * of this player, this tab and the room on the device.
+ */
+export async function queueChanges(player: Player): Promise<void> {
   const { workoutId: id, workoutTitle: title, entries, isCurrent } = player.getState();
-  if (isCurrent()) await enqueueAction(CHANGES, { id, title: title ?? '', exercises: entries });
+  if (isCurrent() && hasUnsaved(entries)) await enqueueAction(CHANGES, { id, title: title ?? '', exercises: entries });
 }
 
 /** What waits is older than what the server has just taken. */

@@ -11,6 +11,7 @@ import { startOver } from '@/testing/startOver';
 
 import { completeWorkout } from '../../logging/completeAction';
 import type { MetricField } from '../records';
+import '../keptChanges';
 import { entriesOfDetail } from '../saving';
 import { createPlayer, PlayerContext, type Player } from '../state';
 import { EditDialogs } from './EditDialogs';
@@ -214,6 +215,25 @@ describe('finishing', () => {
     press('Done');
     await act(async () => edits().goBack());
     expect(mockRouter.back).toHaveBeenCalledTimes(1);
+  });
+
+  it('logs the sets that were typed just before', async () => {
+    const stop = startOutboxAutoFlush();
+    await reloadOutboxForViewer();
+    open();
+    const { completeWorkout: complete } = jest.requireActual('../../logging/completeAction');
+    jest.mocked(completeWorkout).mockImplementationOnce(complete);
+    await act(async () => {
+      player.getState().editValues('7', { sets: '5' });
+      edits().finish();
+    });
+    await waitFor(() =>
+      expect(sent()).toEqual([
+        ['PUT /api/workouts/12/exercises/', expect.arrayContaining([expect.objectContaining({ sets: 5 })])],
+        ['POST /api/workout-sessions/', { workoutId: '12', date: localToday(), complete: true }],
+      ]),
+    );
+    stop();
   });
 
   it('completes nothing that could not be created', async () => {

@@ -10,7 +10,7 @@ import { useStore } from '../../store';
 import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
 import type { MetricField } from '../records';
-import { save } from '../saving';
+import { queueChanges, save } from '../saving';
 import { usePlayerStore, type Player } from '../state';
 import { leavePlayer } from './leavePlayer';
 
@@ -47,7 +47,10 @@ async function finishWorkout(player: Player): Promise<void> {
   if (finishing.has(player)) return;
   finishing.add(player);
   try {
-    await finishTraining(await savedWorkoutId(player));
+    const workoutId = await savedWorkoutId(player);
+    // The training gets the sets that the workout has by then.
+    await queueChanges(player);
+    await finishTraining(workoutId);
     openDialog({ name: 'finished' });
   } catch (error) {
     closeDialog();
