@@ -48,6 +48,16 @@ it.each([
   });
 });
 
+it('knows a limit that was reached from a lost connection on a phone, too, which tells of both alike', async () => {
+  const listen = jest.spyOn(XMLHttpRequestEventTarget.prototype, 'ontimeout', 'set');
+  listen.mockImplementation(function (this: XMLHttpRequest) {
+    this.addEventListener('timeout', () => this.onerror!(new ProgressEvent('error')));
+  });
+  answer = () => {};
+  await expect(sendHttp({ method: 'GET', url, headers: {}, timeout: 50 })).rejects.toMatchObject({ reason: 'timeout' });
+  listen.mockRestore();
+});
+
 describe('with a limit to silence', () => {
   const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 

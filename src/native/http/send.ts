@@ -6,7 +6,12 @@ export function sendWithBody(request: HttpRequest, body: string | FormData | und
   const { method, url, headers, extraHeaders, timeout = 0, longestSilence, signal, onUploadProgress } = request;
   return new Promise((resolve, reject) => {
     const xhr = new XMLHttpRequest();
-    const noAnswer = () => reject(new NoAnswerError('network'));
+    const begunAt = Date.now();
+    const noAnswer = () => {
+      // Android tells of its time limit as of a lost connection.
+      const isLate = timeout > 0 && Date.now() - begunAt >= timeout;
+      reject(new NoAnswerError(isLate ? 'timeout' : 'network'));
+    };
     const life = listenForLife(longestSilence, () => {
       reject(new NoAnswerError('timeout'));
       xhr.abort();
