@@ -39,6 +39,7 @@ test('records and history come from the sets that were done', async () => {
     ['1', set(10, 30), set(10, 45), set(1, 100, false)],
     ['2', set(12, 0)],
     ['1', set(1, 58)],
+    ['3', set(8, 20, false)],
   ]);
   train('2026-01-07', null, [['1', set(5, 200, false)]]);
 
@@ -61,6 +62,7 @@ test('records and history come from the sets that were done', async () => {
     { date: '2026-01-05', estimated1rm: 60, maxWeightKg: 58, totalVolumeKg: 808, setsCompleted: 3, bestReps: 10 },
     { date: today, estimated1rm: 66, maxWeightKg: 60, totalVolumeKg: 180, sourceType: 'session' },
   ]);
+  expect((await ask('GET /api/home/summary/')).body.lifting.exerciseCount).toBe(2);
 });
 
 test('long ago, the last weigh-in of each week says enough', async () => {

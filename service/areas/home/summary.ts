@@ -1,5 +1,6 @@
 import { addDays, daysBetween, mondayOf } from '../../clock';
 import type { Data } from '../../data';
+import { exerciseLogs } from '../coaching/progress';
 import { targetOn } from '../nutrition/days';
 import { goalOf } from '../nutrition/goals';
 import { mealDaysOf, mealsOf } from '../nutrition/meals';
@@ -91,18 +92,14 @@ function dayInWords(day: string, today: string): string {
   return new Date(`${day}T00:00:00Z`).toLocaleDateString('en-US', parts);
 }
 
-const lifted = once((sessions: readonly Readonly<WorkoutSession>[]) => {
-  const trained = sessions.filter(isTrained);
-  const [first] = trained;
-  if (!first) return undefined;
-  const exerciseIds = trained.flatMap(({ exercises }) => exercises.map(({ exerciseId }) => exerciseId));
-  const latest = trained.reduce((last, { date }) => (date > last ? date : last), first.date);
-  return { exerciseCount: new Set(exerciseIds).size, latest };
-});
+const lastTrainedOn = once((sessions: readonly Readonly<WorkoutSession>[]) =>
+  sessions.filter(isTrained).reduce((last, { date }) => (date > last ? date : last), ''),
+);
 
 function liftingBlock(data: Data, personId: number, today: string) {
-  const known = lifted(data.table(workoutSessions).having('personId', personId));
-  return known && { exerciseCount: known.exerciseCount, lastSessionDate: dayInWords(known.latest, today) };
+  const latest = lastTrainedOn(data.table(workoutSessions).having('personId', personId));
+  if (!latest) return undefined;
+  return { exerciseCount: exerciseLogs(data, personId).size, lastSessionDate: dayInWords(latest, today) };
 }
 
 function readinessBlock(data: Data, personId: number, today: string) {
