@@ -1,5 +1,6 @@
 import {
   formatDuration,
+  bodyWeight,
   clockTime,
   decimal,
   distance,
@@ -9,6 +10,7 @@ import {
   lasting,
   formatRelative,
   shortDay,
+  signed,
   weekdayAndDay,
   writeDay,
   formatCount,
@@ -45,6 +47,12 @@ it.each([
   [distance(1_200), '1.2 km'],
   [distance(5_000), '5 km'],
   [decimal(72.46), '72.5'],
+  [decimal(1.15), '1.2'],
+  [bodyWeight(62), '62.0 kg'],
+  [bodyWeight(82.35), '82.4 kg'],
+  [signed(0.145, 2), '+0.15'],
+  [signed(-0.2, 2), '-0.20'],
+  [signed(-0.001, 2), '0.00'],
   [grouped(999), '999'],
   [grouped(1_234_567.4), '1,234,567'],
 ])('%s is %s', (written, wanted) => expect(written).toBe(wanted));

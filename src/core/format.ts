@@ -1,12 +1,19 @@
 import { countsTo24 } from '@/native/clock';
 
 import { localDateOf, localToday, type LocalDate } from './localDate';
-import { twoDigits } from './numbers';
+import { roundHalfUp, twoDigits } from './numbers';
 
 // How days, times and figures are written on every screen: in English, as all texts are, whatever the phone speaks.
 
 /** Without trailing zeros: 62.5 stays, 60.0 is "60". */
-export const decimal = (value: number, atMost = 1): string => String(Number(value.toFixed(atMost)));
+export const decimal = (value: number, atMost = 1): string => String(roundHalfUp(value, atMost));
+
+/** With exactly so many: 62 is "62.0". */
+export const withDecimals = (value: number, decimals: number): string => roundHalfUp(value, decimals).toFixed(decimals);
+
+/** What went up has a plus: "+0.15", "-0.20", "0.00". */
+export const signed = (value: number, decimals: number): string =>
+  `${roundHalfUp(value, decimals) > 0 ? '+' : ''}${withDecimals(value, decimals)}`;
 
 /** 12,345 */
 export const grouped = (value: number): string => String(Math.round(value)).replace(/\B(?=(\d{3})+$)/g, ',');
@@ -126,7 +133,7 @@ export function lasting(minutes: number): string {
 export const kilograms = (kg: number): string => `${decimal(kg, 2)} kg`;
 
 /** What the scales say, with the same decimals in every row: "62.0 kg". */
-export const bodyWeight = (kg: number): string => `${kg.toFixed(1)} kg`;
+export const bodyWeight = (kg: number): string => `${withDecimals(kg, 1)} kg`;
 
 /** What was run: "5.20 km". */
 export const kilometres = (metres: number, decimals = 2): string => `${(metres / 1000).toFixed(decimals)} km`;

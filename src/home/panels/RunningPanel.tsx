@@ -14,7 +14,7 @@ export const RunningPanel = ({ running }: { running: RunningWeek }) => (
       <View style={styles.aside}>
         <AppText type="small" color="soft">{`${running.currentWeeks} wk active streak`}</AppText>
         {running.longestKm !== null && (
-          <AppText type="small" color="muted">{`longest ${decimal(running.longestKm)} km`}</AppText>
+          <AppText type="small" color="muted">{`longest ${decimal(running.longestKm, 2)} km`}</AppText>
         )}
       </View>
     </PanelFigure>

@@ -1,3 +1,4 @@
+import { signed, withDecimals } from '@/core/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
@@ -18,9 +19,9 @@ export function WeightPanel({ weight }: { weight: BodyWeight }) {
       onPress={() => openSection('/(tabs)/progress', { segment: 'body' })}
     >
       <PanelFigure
-        value={trendWeightKg?.toFixed(1) ?? null}
+        value={trendWeightKg === null ? null : withDecimals(trendWeightKg, 1)}
         unit="kg trend"
-        note={weeklyChangeKg === null ? null : `${isGain ? '+' : ''}${weeklyChangeKg.toFixed(2)} kg/week`}
+        note={weeklyChangeKg === null ? null : `${signed(weeklyChangeKg, 2)} kg/week`}
         noteColor={isGain ? 'warn' : 'good'}
       >
         <MiniLine values={entries} />

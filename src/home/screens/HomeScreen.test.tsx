@@ -40,7 +40,7 @@ async function open(summary: object | null, plan: object = {}) {
 const running = {
   weekKm: 12.34,
   streak: { currentWeeks: 2 },
-  records: { est5kS: null },
+  records: { est5kS: null, longestKm: 16.77 },
   race: { raceLabel: 'City 10K', raceDate: '2027-02-14', daysToRace: 9, predictedTimeS: null, targetTimeS: 3000 },
 };
 
@@ -48,6 +48,7 @@ test('shows what the day has to tell, and offers to set up the rest', async () =
   await open({ running, nutrition: { todayCalories: 900, goalCalories: 0 }, readiness: { score: 71.6 } });
   screen.getByText('Welcome back, ana');
   screen.getByText('72');
+  screen.getByText('longest 16.77 km');
   screen.getByText('City 10K · Feb 14, 2027');
   screen.getByText('Predicted —  ·  target 50:00', { normalizer: (text) => text });
   expect(screen.queryByText('BEHIND')).toBeNull();

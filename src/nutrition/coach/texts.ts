@@ -1,4 +1,4 @@
-import { decimal, shortDay } from '@/core/format';
+import { decimal, shortDay, signed, withDecimals } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
 
 import type { NutritionCoaching, NutritionReview } from '../coachRecords';
@@ -18,15 +18,12 @@ export function goalLine({ goal_type, rate_kg_per_week: rate, standing, target_w
   return rate ? `${aim} · ${Math.abs(rate)} kg/week` : aim;
 }
 
-const withDecimals = (value: number, decimals: number) => roundHalfUp(value, decimals).toFixed(decimals);
-
 function weeklyChange(change: number | null): StatProps {
   const label = 'kg/week';
   if (change === null) return { value: '—', label };
-  const text = withDecimals(change, 2);
-  const shown = Number(text);
-  if (shown === 0) return { value: text, label };
-  return shown < 0 ? { value: text, label, color: 'good' } : { value: `+${text}`, label, color: 'warn' };
+  const value = signed(change, 2);
+  const shown = Number(value);
+  return { value, label, color: shown === 0 ? undefined : shown < 0 ? 'good' : 'warn' };
 }
 
 export const statusStats = (coaching: NutritionCoaching): StatProps[] => [

@@ -1,4 +1,4 @@
-import { roundHalfUp } from '@/core/numbers';
+import { withDecimals } from '@/core/format';
 
 import type { NutritionCoaching } from '../coachRecords';
 
@@ -10,7 +10,7 @@ export function coachLine(coaching: NutritionCoaching): string {
   // Whoever has arrived only keeps the weight.
   const hasWay = coaching.standing !== 'arrived';
   const pace = hasWay && rate ? `${Math.abs(rate)} kg/wk` : 'maintaining';
-  const weight = trend === null ? '' : `  ·  trend ${roundHalfUp(trend, 1).toFixed(1)}`;
+  const weight = trend === null ? '' : `  ·  trend ${withDecimals(trend, 1)}`;
   const mark = change === null ? '' : change < 0 ? ' ↘' : change > 0 ? ' ↗' : ' →';
   return `${(hasWay && DIRECTIONS[goal_type]) || '—'} ${pace}${weight}${mark}`;
 }

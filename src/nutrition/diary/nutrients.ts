@@ -1,3 +1,4 @@
+import { withDecimals } from '@/core/format';
 import { roundHalfUp } from '@/core/numbers';
 import { macroColor, nutrientColor } from '@/shell/theme';
 import type { Ink } from '@/shell/widgets/look/ink';
@@ -42,7 +43,7 @@ export function nutrientValues(summary: Micronutrients, goal: NutritionGoal | nu
     ...target,
     title,
     ink,
-    value: `${target.field === 'iron_mg' ? roundHalfUp(summary.iron_mg, 1).toFixed(1) : roundHalfUp(summary[target.field as keyof Micronutrients])}${target.unit}`,
+    value: `${target.field === 'iron_mg' ? withDecimals(summary.iron_mg, 1) : roundHalfUp(summary[target.field as keyof Micronutrients])}${target.unit}`,
   });
   const fiber = goal?.fiber_goal_g ?? 0;
   const sugar = goal?.sugar_cap_g ?? 0;

@@ -1,3 +1,5 @@
+import { withDecimals } from '@/core/format';
+
 import type { ProgressHistoryPoint } from '../../progressRecords';
 
 export interface ProgressMetric {
@@ -28,7 +30,7 @@ export function metricsOf(points: readonly ProgressHistoryPoint[]): readonly Pro
 
 export const getValue = (point: ProgressHistoryPoint, { field }: ProgressMetric): number => point[field];
 
-export const writeValue = (value: number, { decimals }: ProgressMetric): string => value.toFixed(decimals);
+export const writeValue = (value: number, { decimals }: ProgressMetric): string => withDecimals(value, decimals);
 
 export const unitFor = (value: number, { unit }: ProgressMetric): string =>
   unit === 'reps' && value === 1 ? 'rep' : unit;

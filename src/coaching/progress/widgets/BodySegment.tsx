@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { bodyWeight, shortDay } from '@/core/format';
+import { bodyWeight, shortDay, signed } from '@/core/format';
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/shell/widgets/Card';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
@@ -56,11 +56,11 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg, isClient, isShared }: 
       <Card title="BODYWEIGHT TREND">
         <View style={styles.trend}>
           <AppText type="figureM" color={trendWeightKg === null ? 'muted' : 'text'}>
-            {trendWeightKg === null ? '—' : `${trendWeightKg.toFixed(1)} kg`}
+            {trendWeightKg === null ? '—' : bodyWeight(trendWeightKg)}
           </AppText>
           {weeklyChangeKg !== null && (
             <AppText type="small" color={weeklyChangeKg > 0 ? 'warn' : 'good'}>
-              {`${weeklyChangeKg > 0 ? '+' : ''}${weeklyChangeKg.toFixed(2)} kg/week`}
+              {`${signed(weeklyChangeKg, 2)} kg/week`}
             </AppText>
           )}
         </View>
