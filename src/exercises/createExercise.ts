@@ -2,6 +2,7 @@ import { ApiRequestError, isForeignAnswer } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
+import { persist } from '@/core/api/persist';
 
 import { normalizeExercise } from './records';
 
@@ -47,7 +48,8 @@ export function createExerciseCreator(): (wanted: ExerciseDescription) => Promis
     sent ??= wanted;
     createdId ??= await create(sent);
     if (sent.name !== wanted.name || sent.muscleGroup !== wanted.muscleGroup) {
-      await client.patch(`/api/exercises/${encodeURIComponent(createdId)}/`, wanted);
+      const path = `/api/exercises/${encodeURIComponent(createdId)}/`;
+      await persist(() => client.patch(path, wanted));
       sent = wanted;
     }
     return createdId;

@@ -1,12 +1,15 @@
 /** @jest-environment node */
+import { usePrivacyStore } from '@/account/privacy/store';
 import { useCoachingStore } from '@/coaching/store';
 import { startConnectivityTracking } from '@/core/connectivity';
 import { addDaysIso, localToday } from '@/core/localDate';
+import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain, useSocialOutbox } from '@/core/queue/store';
 import { server } from '@/native/http/fake';
 import { useNutritionStore } from '@/nutrition/store';
 import { useRacesStore } from '@/running/races/store';
 import { useRunningStore } from '@/running/store';
+import { itemsOfDetail } from '@/workouts/records';
 import { useStore } from '@/workouts/store';
 
 import { noAnswer, settle } from './answers';
@@ -172,6 +175,98 @@ it.each(Object.entries(creates))('makes %s once, though the first answer was los
   loseOnePost();
   await make();
   expect((await list()).length - before).toBe(create.makes ?? 1);
+});
+
+/** Each gives what makes a change, and what tells whether the server has it. */
+const changes: Record<string, (ask: Ask) => Promise<[make: () => Promise<unknown>, isMade: () => unknown]>> = {
+  async 'exercises in the place of another one'(ask) {
+    const { id, names, others } = await threeExercises(ask);
+    const [, second] = (await ask(`GET /api/workouts/${id}/`)).body.exercises;
+    others.forEach(workouts().toggleExerciseSelection);
+    const wanted = [names[0], ...others, names[2]];
+    const make = () => workouts().addExercisesToWorkout(id, { replaceWorkoutExerciseId: String(second.id) });
+    return [make, async () => expect(await exercisesIn(ask, id)).toEqual(wanted)];
+  },
+  async 'a workout of picked exercises'(ask) {
+    const { others } = await threeExercises(ask);
+    others.forEach(workouts().toggleExerciseSelection);
+    const isMade = async () => {
+      const [made] = (await ask('GET /api/workouts/')).body.results;
+      expect(await exercisesIn(ask, made.id)).toEqual(others);
+    };
+    return [() => workouts().createWorkoutFromSelection(), isMade];
+  },
+  async 'exercises that leave a workout'(ask) {
+    const { id, names, items } = await threeExercises(ask);
+    const make = () => workouts().removeExercisesFromWorkout(id, [items[0]!.workoutExerciseId!]);
+    return [make, async () => expect(await exercisesIn(ask, id)).toEqual(names.slice(1))];
+  },
+  async 'another order of a workout'(ask) {
+    const { id, names, items } = await threeExercises(ask);
+    const wanted = [...items].reverse().map((item, order) => ({ ...item, order }));
+    const isMade = async () => expect(await exercisesIn(ask, id)).toEqual([...names].reverse());
+    return [() => workouts().reorderWorkoutExercises(id, wanted), isMade];
+  },
+  async 'who is mentioned in a workout'(ask) {
+    const { id } = await threeExercises(ask);
+    const isMade = async () =>
+      expect((await ask(`GET /api/workouts/${id}/`)).body).toMatchObject({ mentionedUsernames: ['ben'] });
+    return [() => workouts().mentionInWorkout(id, ['ben']), isMade];
+  },
+  async 'another order of the diary'() {
+    await nutrition().fetchSlots();
+    const wanted = nutrition()
+      .slots.map(({ id }) => id)
+      .reverse();
+    const isMade = () => expect(nutrition().slots.map(({ id }) => id)).toEqual(wanted);
+    return [() => nutrition().reorderSlots(wanted), isMade];
+  },
+  async 'a follower who is accepted'() {
+    const ana = await service.askAs('ana');
+    await useProfileStore.getState().loadMe();
+    await useProfileStore.getState().updateProfile({ isPrivate: true });
+    await ana('DELETE /api/users/coach/follow/');
+    await ana('POST /api/users/coach/follow/');
+    await usePrivacyStore.getState().load();
+    const [request] = usePrivacyStore.getState().requests!;
+    const isMade = async () => expect((await ana('GET /api/users/coach/')).body.followState).toBe('following');
+    return [() => usePrivacyStore.getState().decideRequest(request!, true), isMade];
+  },
+};
+
+const exercisesIn = async (ask: Ask, workoutId: string): Promise<string[]> =>
+  (await ask(`GET /api/workouts/${workoutId}/`)).body.exercises.map((item: { exercise: { id: number } }) =>
+    String(item.exercise.id),
+  );
+
+/** A workout with three exercises, and two that aren't in it. */
+async function threeExercises(ask: Ask) {
+  const { id } = (await ask('POST /api/workouts/', { title: 'Three' })).body;
+  const known = (await ask('GET /api/exercises/')).body.results.map((one: { id: number }) => String(one.id));
+  await ask(`POST /api/workouts/${id}/add_exercises/`, { exerciseIds: known.slice(0, 3) });
+  await workouts().loadWorkouts();
+  return {
+    id: String(id),
+    names: known.slice(0, 3) as string[],
+    others: known.slice(3, 5) as string[],
+    items: itemsOfDetail((await ask(`GET /api/workouts/${id}/`)).body),
+  };
+}
+
+it.each(Object.entries(changes))('knows of %s, though the first answer was lost', async (_, prepare) => {
+  const [make, isMade] = await prepare(await service.askAs('coach'));
+  const lost = new Set<string>();
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    if (request.method === 'GET' || lost.has(request.method)) return answer;
+    lost.add(request.method);
+    return noAnswer();
+  };
+  await make();
+  await settle(100);
+  await isMade();
+  expect(lost.size).toBeGreaterThan(0);
+  expect(workouts().workoutSyncError).toBeNull();
 });
 
 it.each([false, true])('shows a whole series of sessions, also when its answer was lost: %s', async (isLost) => {

@@ -326,7 +326,8 @@ describe('an edit', () => {
     await store().createWorkoutFromSelection();
     const load = store().loadWorkoutExercises(store().workouts[0]!.id, { force: true });
     await settle();
-    expect(requests().slice(0, 3)).toEqual(['POST /api/workouts/', `PUT ${DETAIL}exercises/`, `DELETE ${DETAIL}`]);
+    const made = [...new Set(requests())].slice(0, 3);
+    expect(made).toEqual(['POST /api/workouts/', `PUT ${DETAIL}exercises/`, `DELETE ${DETAIL}`]);
     await load;
     expect(requests().filter((request) => request.includes('optimistic'))).toEqual([]);
     expect(store()).toMatchObject({ selectedExerciseIds: ['row'], workoutsTotalCount: 1 });

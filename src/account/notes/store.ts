@@ -5,6 +5,7 @@ import { createOnce } from '@/core/api/createOnce';
 import { deleteAt, isGone } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { findMade, saysAll } from '@/core/api/findMade';
+import { persist } from '@/core/api/persist';
 import { logFailure } from '@/core/logFailure';
 
 import { isDraft, type Note, noteFromAnswer, notesFromAnswer, type NoteWords, withLatest } from './records';
@@ -90,7 +91,7 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
         if (!made.id || isSame || !isCurrent()) return made;
         known = made.id;
       }
-      return noteFromAnswer((await client.patch(notePath(known), words, PATIENCE)).data);
+      return noteFromAnswer((await persist(() => client.patch(notePath(known), words, PATIENCE))).data);
     };
 
     const requestLatest = async (id: string): Promise<Note | undefined> =>

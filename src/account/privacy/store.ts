@@ -1,5 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/api/client';
+import { createOnce } from '@/core/api/createOnce';
 import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
@@ -33,6 +34,7 @@ const without = <Item extends { id: number }>(list: Item[] | null, id: number) =
 /** Who may see what the viewer shares. Nothing changes before the server has agreed. */
 export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(unknown, ({ get, set, isCurrent }) => {
   const copy = createEditedCopy<PrivacyLists>(unknown, set, { isCurrent });
+  const once = createOnce();
 
   const loadList = async (path: string, accept: (lists: PrivacyLists, answer: unknown) => PrivacyLists) => {
     const { error } = await copy.load({ path, params: PAGE }, accept);
@@ -48,6 +50,20 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
         .catch((error: unknown) => logFailure('Failed to load privacy settings', error)),
     ]);
   };
+
+  /** A server may refuse to accept the same request again. */
+  const acceptOnce = (path: string, id: number) =>
+    once(
+      path,
+      async (options) => {
+        await client.post(path, undefined, options);
+        return true;
+      },
+      async () => {
+        const { data } = await client.get(REQUESTS_PATH, { params: PAGE });
+        return !requestsFrom(data).some((request) => request.id === id) || undefined;
+      },
+    );
 
   const change = async (save: () => Promise<unknown>, accept: (lists: PrivacyLists) => PrivacyLists) => {
     try {
@@ -84,7 +100,7 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
     decideRequest: ({ id, requester }, accept) => {
       const path = `${REQUESTS_PATH}${id}/`;
       return change(
-        () => (accept ? client.post(path) : deleteAt(path)),
+        () => (accept ? acceptOnce(path, id) : deleteAt(path)),
         ({ requests, followers }) => ({
           requests: without(requests, id),
           followers: accept && followers ? [requester, ...without(followers, requester.id)!] : followers,

@@ -1,4 +1,5 @@
 import { client } from '@/core/api/client';
+import { deleteAt } from '@/core/api/deleteAt';
 import { read } from '@/core/api/fields';
 
 import { stateFor } from '../runtime/prepare';
@@ -44,5 +45,5 @@ export async function listRegisteredMessageDevices(userId: number): Promise<Regi
 export async function revokeRegisteredMessageDevice(userId: number, deviceId: string): Promise<void> {
   const state = await stateFor(userId);
   if (deviceId === state.deviceId) throw new Error('Use logout to remove this device.');
-  await client.delete(`${DEVICES}${encodeURIComponent(deviceId)}/`);
+  await deleteAt(`${DEVICES}${encodeURIComponent(deviceId)}/`);
 }

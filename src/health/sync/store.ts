@@ -2,6 +2,7 @@ import { createAccountStore } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/api/apiRequest';
 import { reasonOf } from '@/core/api/apiError';
 import { client } from '@/core/api/client';
+import { persist } from '@/core/api/persist';
 import { openUrl } from '@/native/openUrl';
 
 import { isRecent } from '../isRecent';
@@ -101,7 +102,7 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
   /** What was read for one account must not reach the next one. */
   const post: Post = async (path, body) => {
     if (!isCurrent()) throw new Error('The signed-in account has changed.');
-    return (await client.post(path, body, { timeout: TIMEOUT_MS })).data;
+    return (await persist(() => client.post(path, body, { timeout: TIMEOUT_MS }))).data;
   };
 
   /** Whether all of it is in the account now. */

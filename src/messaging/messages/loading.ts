@@ -6,6 +6,7 @@ import { readThrough } from '@/core/cache/readThrough';
 import { loadNextPage } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
@@ -221,7 +222,7 @@ export function createLoading(
     },
 
     startConversation: async (who) => {
-      const { data } = await client.post(`${CONVERSATIONS}start/`, who);
+      const { data } = await persist(() => client.post(`${CONVERSATIONS}start/`, who));
       const conversation = withUnsent(await book.readConversation(data));
       book.cameMeanwhile.add(conversation.id);
       set(({ conversations }) => ({

@@ -6,6 +6,7 @@ import { findMade, saysAll } from '@/core/api/findMade';
 import { deleteAt } from '@/core/api/deleteAt';
 import type { PagedResponse } from '@/core/api/paging';
 import { eachOf } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
 import type { MealTemplate, Recipe, SavedMeal } from '../foodRecords';
 import type { MealSlot } from '../records';
@@ -71,7 +72,7 @@ export function createList<Name extends keyof Lists>(
 
     update: (id: string, changes: object): Promise<Item> =>
       write<Item>(
-        async () => toItem((await client.patch(pathOf(id), changes)).data),
+        async () => toItem((await persist(() => client.patch(pathOf(id), changes))).data),
         (items, item) => items.map((other) => (other.id === item.id ? item : other)),
       ),
 

@@ -3,6 +3,7 @@ import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import type { PagedResponse } from '@/core/api/paging';
 import { eachOf } from '@/core/api/paging';
+import { persist } from '@/core/api/persist';
 
 import { normalizeSlot, type MealSlot } from '../records';
 import { keepAnswer, type AnswersSync } from './answers';
@@ -34,7 +35,9 @@ export function createSections(access: AccountStoreAccess<NutritionStore>, answe
         'slots',
         async () => {
           await Promise.all(
-            moved.map(({ id, place }) => client.patch(`${PATH}${encodeURIComponent(id)}/`, { sort_order: place })),
+            moved.map(({ id, place }) =>
+              persist(() => client.patch(`${PATH}${encodeURIComponent(id)}/`, { sort_order: place })),
+            ),
           );
           return (await client.get<PagedResponse>(PATH)).data;
         },

@@ -1,5 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/api/client';
+import { persist } from '@/core/api/persist';
 import { openUrl } from '@/native/openUrl';
 
 interface StravaState {
@@ -68,7 +69,7 @@ export const useStravaStore = createAccountStore<StravaState, StravaActions>(
     },
 
     async disconnect() {
-      await client.post('/api/strava/disconnect/');
+      await persist(() => client.post('/api/strava/disconnect/'));
       set({ connected: false, athleteName: '' });
     },
   }),

@@ -2,6 +2,7 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { ApiRequestError } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
+import { persist } from '@/core/api/persist';
 
 import { normalizeWorkout, type Workout, type WorkoutExerciseItem } from '../records';
 import type { WorkoutEditing } from './editing';
@@ -59,7 +60,8 @@ export function createCreates(
           );
           const { id } = normalizeWorkout(created);
           try {
-            return { created, id, detail: await replaceItems(pathOf(id), newExercisePayloads(ids)) };
+            const detail = await persist(() => replaceItems(pathOf(id), newExercisePayloads(ids)));
+            return { created, id, detail };
           } catch (error) {
             // Otherwise an empty workout would stay behind, and the next attempt would make another.
             await request.delete(pathOf(id)).catch(() => {});

@@ -1,4 +1,5 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
+import { persist } from '@/core/api/persist';
 
 import type { WorkoutDetailPayload, WorkoutExerciseItem, WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { expireAnswer } from './cache';
@@ -79,8 +80,11 @@ export function createEditing(
   };
   const replaceItems = (path: string, items: readonly WorkoutExercisePayload[]) =>
     request.put<WorkoutDetailPayload>(`${path}exercises/`, items);
+  /** `change` gets the server's own list, anew for each try: an earlier one may have arrived. */
+  const changeItems = (path: string, change: (items: WorkoutItemPayload[]) => WorkoutExercisePayload[]) =>
+    persist(async () => replaceItems(path, change(await requestItems(path))));
 
-  return { edit, editItems, requestItems, replaceItems };
+  return { edit, editItems, requestItems, replaceItems, changeItems };
 }
 
 export type WorkoutEditing = ReturnType<typeof createEditing>;

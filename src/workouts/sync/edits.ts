@@ -1,6 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { createOnce } from '@/core/api/createOnce';
 import { read } from '@/core/api/fields';
+import { persist } from '@/core/api/persist';
 
 import {
   amountOf,
@@ -25,7 +26,7 @@ import type { WorkoutEdits, WorkoutsStore } from './types';
 export function createEdits(
   { get }: AccountStoreAccess<WorkoutsStore>,
   { copy, idOf, request, takeDetail }: WorkoutsSync,
-  { edit, editItems, requestItems, replaceItems }: WorkoutEditing,
+  { edit, editItems, requestItems, replaceItems, changeItems }: WorkoutEditing,
   { takeSelection, returnSelection }: Selection,
 ): WorkoutEdits {
   const once = createOnce();
@@ -57,7 +58,7 @@ export function createEdits(
       await editItems({
         workoutId,
         change: (shown) => numbered(inOrderOf(wanted, shown)),
-        save: async (path) => replaceItems(path, reorderedPayload(wanted, await requestItems(path))),
+        save: (path) => changeItems(path, (saved) => reorderedPayload(wanted, saved)),
         changesList: true,
         failure: `Failed to reorder exercises for workout ${workoutId}`,
         message: 'Could not sync exercise order. Restored the latest saved order.',
@@ -86,6 +87,10 @@ export function createEdits(
     },
 
     async addExercisesToWorkout(workoutId, replace = {}) {
+      // In the middle of the workout, what an earlier try has brought is only told from what was there before.
+      if (isReplacing(replace) && !get().workoutExercisesById[idOf(workoutId)]) {
+        await get().loadWorkoutExercises(idOf(workoutId));
+      }
       const { ids, items: picked } = takeSelection();
       if (ids.length === 0) return;
       get().clearWorkoutSyncError();
@@ -152,7 +157,8 @@ export function createEdits(
       const saving = editItems({
         workoutId,
         change: (items) => numbered(items.filter((item) => !removed.has(item.workoutExerciseId ?? ''))),
-        save: (path) => request.post(`${path}remove_exercises/`, { workout_exercise_ids: workoutExerciseIds }),
+        save: (path) =>
+          persist(() => request.post(`${path}remove_exercises/`, { workout_exercise_ids: workoutExerciseIds })),
         changesList: true,
         failure: 'Failed to remove exercises from workout',
         message: 'Could not sync removed exercises. Restored the latest saved workout.',
@@ -193,7 +199,7 @@ export function createEdits(
       await edit({
         workoutId,
         change: (shown, id) => withMentions(shown, id, usernames),
-        save: (path) => request.put(`${path}mentions/`, { usernames }),
+        save: (path) => persist(() => request.put(`${path}mentions/`, { usernames })),
         accept: (saved, _, id) => withMentions(saved, id, usernames),
         changesList: true,
       });
@@ -202,7 +208,7 @@ export function createEdits(
     changeWorkoutExercises: (workoutId, change) =>
       editItems({
         workoutId,
-        save: async (path) => replaceItems(path, change(await requestItems(path))),
+        save: (path) => changeItems(path, change),
         failure: `Failed to save the exercises of workout ${workoutId}`,
       }),
 

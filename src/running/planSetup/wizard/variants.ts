@@ -1,5 +1,6 @@
 import { client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
+import { persist } from '@/core/api/persist';
 import { localToday } from '@/core/localDate';
 
 import type { PlanSetupRequest, Progression } from '../../plan';
@@ -19,7 +20,8 @@ export interface PlanVariant {
 }
 
 export async function previewPlans(goal: PlanSetupRequest): Promise<PlanVariant[]> {
-  const { data } = await client.post('/api/running/plan/preview/', { ...goal, client_date: localToday() });
+  const body = { ...goal, client_date: localToday() };
+  const { data } = await persist(() => client.post('/api/running/plan/preview/', body));
   return read(data).list('variants', (variant) => {
     const { flag, number, text, value } = read(variant);
     const weeklyKm = value('weeklyKm');
