@@ -80,10 +80,12 @@ it('saves a run once, as it is in the end, although the first answers were lost 
 
   const [found] = await findKeptRuns('live');
   const second = createRunKeeper('live', () => ({}), found);
+  let isSilent = false;
   server.answer = async (sent) => {
     const answer = await service.handle(sent);
-    // The longer run arrives in place of the shorter one, and its answer is lost as well.
-    return sent.headers?.['Idempotency-Key']?.endsWith('.1') ? noAnswer() : answer;
+    // The longer run arrives in place of the shorter one, and then there is no reception.
+    isSilent ||= Boolean(sent.headers?.['Idempotency-Key']?.endsWith('.1'));
+    return isSilent ? noAnswer() : answer;
   };
   await expect(second.save(request(4200))).rejects.toThrow();
   server.answer = service.handle;
@@ -93,6 +95,19 @@ it('saves a run once, as it is in the end, although the first answers were lost 
   await settle();
   expect(await savedMetres()).toEqual([4500]);
   expect(await findKeptRuns('live')).toEqual([]);
+});
+
+it('is saved once, and nobody hears of a failure, where only one answer was lost', async () => {
+  const day = '2026-05-09';
+  let isLost = false;
+  server.answer = async (sent) => {
+    const answer = await service.handle(sent);
+    if (isLost || sent.method !== 'POST') return answer;
+    isLost = true;
+    return noAnswer();
+  };
+  await createRunKeeper('live', () => ({})).save(request(7000, day));
+  expect(await savedMetres(day)).toEqual([7000]);
 });
 
 it('stands among the runs once it is put aside, and is saved once as soon as somebody answers', async () => {

@@ -1,3 +1,4 @@
+import { persist } from '@/core/api/persist';
 import { secureRandomUuid } from '@/core/installation';
 import { inTurn } from '@/core/inTurn';
 import { useSocialOutbox } from '@/core/queue/state';
@@ -151,18 +152,25 @@ export function createRunKeeper<Run>(kind: KeptKind, read: () => Run, found?: Ke
       if (Math.abs(Date.now() - keptAt) >= EVERY_MS) keep();
     },
     async save(request) {
-      const attempts = { key, tried };
-      tried = [...tried, figuresOf(request)];
-      keep();
+      let isAwaited = true;
+      const attempt = () => {
+        // The queue may have taken it over.
+        if (!isAwaited) throw new Error('Nobody waits for this any longer.');
+        const attempts = { key, tried };
+        tried = [...tried, figuresOf(request)];
+        keep();
+        return useRunningStore.getState().logRun(request, attempts);
+      };
       asides.add(name);
       try {
-        const saving = useRunningStore.getState().logRun(request, attempts);
-        const result = await withinTime(systemClock, PATIENCE_MS, saving);
+        const result = await withinTime(systemClock, PATIENCE_MS, persist(attempt));
         forget();
         return result;
       } catch (error) {
         asides.delete(name);
         throw error;
+      } finally {
+        isAwaited = false;
       }
     },
     async putAside(request) {
