@@ -143,3 +143,16 @@ test('a double tap on Repair spends one freeze', async () => {
   expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
   expect(home()).toMatchObject({ isRepairing: false, summary: { activityStreak: { repairDate: null } } });
 });
+
+test('a repaired day whose answer was lost is no failure, though the server refuses to repair it again', async () => {
+  let repairDate: string | null = '2027-01-02';
+  server.answer = ({ method }) => {
+    if (method !== 'POST') return json(summary(repairDate));
+    if (repairDate === null) return json({ detail: 'This day is repaired already.' }, 409);
+    repairDate = null;
+    return noAnswer();
+  };
+  await home().loadSummary();
+  await home().repairStreak();
+  expect(home().summary).toMatchObject({ activityStreak: { repairDate: null } });
+});

@@ -119,6 +119,22 @@ it('never undoes a swap whose answer was lost', async () => {
   expect([isSwapped(), swaps()]).toEqual([false, 2]);
 });
 
+it('takes other paces over once, although the answer is lost', async () => {
+  let paces = 0;
+  const plan = () => ({ goal: {}, week: { schedule: [], paceInsight: paces === 0 ? { status: 'ahead' } : null } });
+  let isSilent = false;
+  server.answer = ({ method }) => {
+    if (method === 'POST') paces += 1;
+    return isSilent || method === 'POST' ? noAnswer() : json(plan());
+  };
+  await running().fetchPlan();
+  isSilent = true;
+  await expect(running().applyPaceInsight(true)).rejects.toThrow();
+  isSilent = false;
+  await running().applyPaceInsight(true);
+  expect([paces, running().planWeek!.paceInsight]).toEqual([1, null]);
+});
+
 it('turns a plan off, and brings it back, although the answers are lost', async () => {
   let plan = { goal: { enabled: true }, canUndo: false };
   const changeTo = (isMade: boolean, next: typeof plan) => {

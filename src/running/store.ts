@@ -159,13 +159,22 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       if (fetched) isPlanUnsure = false;
     };
 
-    /** The server refuses to do it twice. When a try fails, the plan says whether an earlier one, or another phone, has. */
+    /**
+     * For what a server refuses to do twice, or would do once more. When a try fails, the plan says whether that one, or
+     * another phone, has made the change.
+     */
     const changeOnce = async (change: () => Promise<void>, isMade: () => boolean) => {
+      if (isPlanUnsure) {
+        await fetchPlan();
+        if (isPlanUnsure) throw new Error('The plan could not be read.');
+        if (isMade()) return;
+      }
       try {
         await change();
       } catch (error) {
+        isPlanUnsure = true;
         await fetchPlan().catch(() => {});
-        if (!isMade()) throw error;
+        if (isPlanUnsure || !isMade()) throw error;
       }
     };
 
@@ -244,7 +253,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       async saveRunRoute(runId, route, splits = []) {
         const body = splits.length > 0 ? { route, splits } : { route };
         const save = async () =>
-          normalizeRun((await client.patch(pathOfRun(runId), body, { timeout: SAVE_TIMEOUT_MS })).data);
+          normalizeRun((await persist(() => client.patch(pathOfRun(runId), body, { timeout: SAVE_TIMEOUT_MS }))).data);
         await editRuns(save, (runs, run) => runs.map((one) => (one.id === runId ? run : one)));
       },
 
@@ -301,24 +310,19 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
           () => changePlan('undo'),
           () => !get().canUndo,
         ),
-      applyPaceInsight: (accept) => changePlan('pace-insight', { accept, client_date: localToday() }),
+      applyPaceInsight: (accept) =>
+        changeOnce(
+          () => changePlan('pace-insight', { accept, client_date: localToday() }),
+          () => (get().planWeek?.paceInsight?.status ?? 'on_point') === 'on_point',
+        ),
 
       async toggleNotFeeling100(day) {
         const isSwapped = () => Boolean(get().planWeek?.schedule.find((session) => session.day === day)?.swapped);
         const wanted = !isSwapped();
-        if (isPlanUnsure) {
-          await fetchPlan();
-          if (isPlanUnsure) throw new Error('The plan could not be read.');
-          if (isSwapped() === wanted) return;
-        }
-        try {
-          await changePlan('not-100', { day, client_date: localToday() });
-        } catch (error) {
-          isPlanUnsure = true;
-          await fetchPlan().catch(() => {});
-          // Only the answer was lost.
-          if (isPlanUnsure || isSwapped() !== wanted) throw error;
-        }
+        await changeOnce(
+          () => changePlan('not-100', { day, client_date: localToday() }),
+          () => isSwapped() === wanted,
+        );
       },
     };
   },
