@@ -12,21 +12,13 @@ export interface NotificationList extends GrowingList<NotificationItem> {
 
 export const noNotifications: NotificationList = { ...noItems, unreadCount: 0, source: 'none' };
 
-const asRead = (item: NotificationItem, time: string): NotificationItem =>
-  item.isRead ? item : { ...item, isRead: true, readAt: item.readAt ?? time };
-
-export function withRead(list: NotificationList, id: string, time: string): NotificationList {
-  const isNews = list.items.some((item) => item.id === id && !item.isRead);
-  if (!isNews) return list;
+export function withRead(list: NotificationList, ids: readonly string[], time: string): NotificationList {
+  const isNews = (item: NotificationItem) => !item.isRead && ids.includes(item.id);
+  const count = list.items.filter(isNews).length;
+  if (count === 0) return list;
   return {
     ...list,
-    items: list.items.map((item) => (item.id === id ? asRead(item, time) : item)),
-    unreadCount: Math.max(0, list.unreadCount - 1),
+    items: list.items.map((item) => (isNews(item) ? { ...item, isRead: true, readAt: item.readAt ?? time } : item)),
+    unreadCount: Math.max(0, list.unreadCount - count),
   };
 }
-
-export const withAllRead = (list: NotificationList, time: string): NotificationList => ({
-  ...list,
-  items: list.items.map((item) => asRead(item, time)),
-  unreadCount: 0,
-});

@@ -1,5 +1,7 @@
 import { clearJsonCache } from '@/core/cache/jsonCache';
-import { resetInMemoryAccountState } from '@/core/session/viewer';
+import { waitingActions } from '@/core/queue/state';
+import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain } from '@/core/queue/store';
+import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { answerLater, json, noAnswer, noAnswerInTime, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
@@ -28,13 +30,18 @@ function answerAs(url: string) {
   return json({ results, next: next && new URL(next, url).href });
 }
 
+let viewerId = 0;
+let stop: () => void;
 beforeEach(async () => {
-  startOver();
+  startOver(++viewerId);
   await clearJsonCache();
   jest.spyOn(console, 'error').mockImplementation(() => {});
   all = Array.from({ length: 50 }, (_, index) => ({ id: 50 - index, is_read: index >= 3 }));
   server.answer = ({ url }) => answerAs(url);
+  stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
 });
+afterEach(() => stop());
 
 test('coming back keeps the place, also after the preview of the newest ones', async () => {
   await store().loadNotifications();
@@ -64,20 +71,22 @@ function markLater() {
   return waiting;
 }
 
-test('a failed mark is undone alone: what came meanwhile stays, and so does another mark', async () => {
+test('a refused mark is undone alone: what came meanwhile stays, and so does another mark', async () => {
   await store().loadNotifications();
   await settle();
   const waiting = markLater();
-  const marks = [store().markRead('50'), store().markRead('49')];
+  void store().markRead('50');
+  void store().markRead('49');
   await settle();
   expect([unread(), store().unreadCount]).toEqual([[48], 1]);
 
   tell(51);
   const load = store().loadNotifications();
+  waiting[0]!.answer({ detail: 'Not yours.' }, 403);
+  await settle();
   all.find(({ id }) => id === 49)!.is_read = true;
   waiting[1]!.answer({ id: 49, is_read: true });
-  waiting[0]!.lose();
-  await Promise.all([...marks, load]);
+  await load;
   await settle();
   expect([unread(), store().unreadCount]).toEqual([[51, 50, 48], 3]);
 });
@@ -86,12 +95,45 @@ test('all are read at once, and unread again when the server refuses', async () 
   await store().loadNotifications();
   await settle();
   const waiting = markLater();
-  const marked = store().markAllRead();
+  void store().markAllRead();
   await settle();
   expect([unread(), store().unreadCount]).toEqual([[], 0]);
-  waiting[0]!.answer({}, 500);
-  await marked;
+  waiting[0]!.answer({ detail: 'Not now.' }, 403);
+  await settle();
   expect([unread(), store().unreadCount]).toEqual([[50, 49, 48], 3]);
+});
+
+test('what was read stays read after a reload, while a slow server still works on it', async () => {
+  await store().loadNotifications();
+  await settle();
+  markLater();
+  void store().markAllRead();
+  await settle();
+  resetInMemoryAccountState();
+  setActiveViewerScope(viewerId);
+  await reloadOutboxForViewer();
+  tell(51);
+  await store().loadNotifications();
+  await settle();
+  expect([unread(), store().unreadCount]).toEqual([[51], 1]);
+});
+
+test('what is marked without reception leaves alone what has come by the time that it is sent', async () => {
+  await store().loadNotifications();
+  await settle();
+  const doNotFake = ['setTimeout', 'setImmediate', 'nextTick', 'queueMicrotask'] as const;
+  jest.useFakeTimers({ now: Date.now() - 3_600_000, doNotFake: [...doNotFake] });
+  server.answer = noAnswer;
+  await store().markAllRead();
+  await settle();
+  jest.useRealTimers();
+  tell(51);
+  sentRequests.length = 0;
+  server.answer = ({ url }) => answerAs(url);
+  await Promise.all(waitingActions().map(({ id }) => tryActionAgain(id)));
+  await settle();
+  const marks = sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => new URL(url).pathname);
+  expect(marks).toEqual([50, 49, 48].map((id) => `/api/notifications/${id}/read/`));
 });
 
 test('the count of the last time shows after a start without a connection', async () => {

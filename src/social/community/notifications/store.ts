@@ -6,10 +6,11 @@ import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { idOf, loadNextPage, pageOf, withFirstPage, withNextPage } from '@/core/edits/growingList';
 import { read } from '@/core/api/fields';
-import { persist } from '@/core/api/persist';
 import { logFailure } from '@/core/logFailure';
+import { onActionDone } from '@/core/queue/state';
 
-import { noNotifications, withAllRead, withRead, type NotificationList } from './list';
+import { noNotifications, type NotificationList } from './list';
+import { PATH, queueMark, queueMarkOfAll } from './marks';
 import { normalizeNotification, type NotificationItem } from './records';
 
 interface NotificationState {
@@ -36,7 +37,6 @@ interface NotificationActions {
   markAllRead(): Promise<void>;
 }
 
-const PATH = '/api/notifications/';
 const UNREAD_COUNT = `${PATH}unread-count/`;
 const PAGE_SIZE = 20;
 export const PREVIEW_SIZE = 5;
@@ -65,11 +65,12 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
   },
   ({ get, set, isCurrent }) => {
     let shown = noNotifications;
-    const copy = createEditedCopy<NotificationList>(noNotifications, (list) => {
+    const display = (list: NotificationList) => {
       shown = list;
       const { items, next: nextPage, isLoadingMore: loadingMore, hasFailedMore, unreadCount, source } = list;
       set({ items, nextPage, loadingMore, hasFailedMore, unreadCount, isKnown: source !== 'none' });
-    });
+    };
+    const copy = createEditedCopy(noNotifications, display, { isCurrent, actions: [queueMark, queueMarkOfAll] });
     const change = (changed: (list: NotificationList) => NotificationList) => {
       copy.update(changed);
       copy.show();
@@ -147,41 +148,19 @@ export const useNotificationStore = createAccountStore<NotificationState, Notifi
       loadUnreadCount,
 
       async markRead(id) {
-        const now = new Date().toISOString();
-        try {
-          await copy.edit<unknown>({
-            subject: id,
-            change: (list) => withRead(list, id, now),
-            save: async () =>
-              (await persist(() => client.post<unknown>(`${PATH}${encodeURIComponent(id)}/read/`))).data,
-            accept: (list, answer) => {
-              const updated = normalizeNotification(answer);
-              const marked = withRead(list, id, now);
-              return { ...marked, items: marked.items.map((item) => (item.id === updated.id ? updated : item)) };
-            },
-          });
-        } catch (error) {
-          logFailure('Failed to mark notification read', error);
-        }
-        await loadUnreadCount();
+        await queueMark({ id, time: new Date().toISOString() });
       },
 
       async markAllRead() {
-        const now = new Date().toISOString();
-        const change = (list: NotificationList) => withAllRead(list, now);
-        try {
-          await copy.edit({
-            subject: 'all',
-            change,
-            save: () => persist(() => client.post(`${PATH}mark-all-read/`)),
-            accept: change,
-          });
-        } catch (error) {
-          logFailure('Failed to mark all notifications read', error);
-          await loadUnreadCount();
-        }
+        const ids = shown.items.filter(({ isRead }) => !isRead).map((item) => item.id);
+        await queueMarkOfAll({ ids, time: new Date().toISOString() });
       },
     };
   },
 );
 keepUnreadCount(useNotificationStore, UNREAD_COUNT);
+
+// The server's own count is over all pages.
+onActionDone(({ kind }) => {
+  if (kind === queueMark.kind) void useNotificationStore.getState().loadUnreadCount();
+});
