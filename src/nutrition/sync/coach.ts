@@ -11,7 +11,6 @@ import { localToday } from '@/core/localDate';
 import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
 import { COACHING_PATH, GOALS_PATH, MEALS_PATH } from './paths';
-import { renewDayTarget } from './renewDayTarget';
 import type { CoachActions, NutritionStore } from './types';
 
 const HISTORY_PATH = `${MEALS_PATH}history/`;
@@ -38,7 +37,10 @@ async function checkIn(): Promise<ApiAnswer<CoachingAnswer>> {
   }
 }
 
-export function createCoach(access: AccountStoreAccess<NutritionStore>, { load, write }: AnswersSync): CoachActions {
+export function createCoach(
+  { get, isCurrent }: AccountStoreAccess<NutritionStore>,
+  { load, write }: AnswersSync,
+): CoachActions {
   /** What changes the coach may change the targets. */
   const change = async (ask: () => Promise<ApiAnswer<CoachingAnswer>>) => {
     const answer = await write(
@@ -46,7 +48,7 @@ export function createCoach(access: AccountStoreAccess<NutritionStore>, { load, 
       async () => (await ask()).data,
       ({ known }, given) => ({ ...coachingFrom(given), known: { ...known, coaching: true, goal: true } }),
     );
-    renewDayTarget(access);
+    if (isCurrent()) void get().renewTargets();
     keepAnswer(COACHING_PATH, answer);
     if (answer.goal) keepAnswer(GOALS_PATH, answer.goal);
   };

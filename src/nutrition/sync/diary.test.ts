@@ -7,7 +7,7 @@ import {
   tryActionAgain,
   useSocialOutbox,
 } from '@/core/queue/store';
-import { localToday } from '@/core/localDate';
+import { addDaysIso, localToday } from '@/core/localDate';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
@@ -330,14 +330,18 @@ it('has without reception what was copied to the next day', async () => {
   expect(names()).toEqual(['Porridge']);
 });
 
-it('has the new target of the shown day after a change of the goal, without another look at it', async () => {
+it('has the new targets of all days after a change of the goal, without another look at them', async () => {
   const today = localToday();
+  const nextWeek = addDaysIso(today, 7);
   const weekday = String((new Date().getDay() + 6) % 7);
   await store().updateGoal({ calories: 2000, weekday_plan: { [weekday]: { mode: 'fast' } }, fast_day_calories: 550 });
+  await openDay(nextWeek);
   await openDay(today);
   expect(store().summary?.day_target?.calories).toBe(550);
   await store().updateGoal({ fast_day_calories: 600 });
   await settle();
+  expect(store().summary?.day_target?.calories).toBe(600);
+  store().showDay(nextWeek);
   expect(store().summary?.day_target?.calories).toBe(600);
 });
 

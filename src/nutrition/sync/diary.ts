@@ -105,6 +105,14 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     }
   };
 
+  const readSummary = async (date: LocalDate) => {
+    await loadDay(date, (bringSince) =>
+      copy.load<object>({ path: SUMMARY_PATH, params: { date } }, (saved, answer) =>
+        bringSince(withSummary(saved, { ...normalizeSummary(answer), date })),
+      ),
+    );
+  };
+
   return {
     addMeal,
 
@@ -155,11 +163,17 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
 
     async fetchSummary(date) {
       showDay(date);
-      await loadDay(date, (bringSince) =>
-        copy.load<object>({ path: SUMMARY_PATH, params: { date } }, (saved, answer) =>
-          bringSince(withSummary(saved, { ...normalizeSummary(answer), date })),
-        ),
-      );
+      await readSummary(date);
+    },
+
+    async renewTargets() {
+      const { days, mealsDate, known, fetchReview } = get();
+      const others = [...days.summaries.keys()].filter((date) => date !== mealsDate);
+      // Nobody is waiting for the others.
+      for (const date of mealsDate === null ? others : [mealsDate, ...others]) {
+        if (isCurrent()) await readSummary(date).catch(() => {});
+      }
+      if (isCurrent() && known.review) await fetchReview().catch(() => {});
     },
 
     async copyMeal(id, to = {}) {

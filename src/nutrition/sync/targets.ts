@@ -8,12 +8,14 @@ import { sharingFrom } from '../coachRecords';
 import { changeKept, keepAnswer, type AnswersSync } from './answers';
 import type { CoachingAnswer } from './coach';
 import { COACHING_PATH, GOALS_PATH } from './paths';
-import { renewDayTarget } from './renewDayTarget';
 import type { NutritionStore, TargetActions } from './types';
 
 const SHARING_PATH = '/api/coaching/sharing/nutrition/';
 
-export function createTargets(access: AccountStoreAccess<NutritionStore>, { load, write }: AnswersSync): TargetActions {
+export function createTargets(
+  { get, isCurrent }: AccountStoreAccess<NutritionStore>,
+  { load, write }: AnswersSync,
+): TargetActions {
   const fetchGoal = () =>
     load({ path: GOALS_PATH, subject: 'goal', ttlMs: CACHE_TTL.long }, (answer) => ({ goal: goalFrom(answer) }));
 
@@ -29,7 +31,7 @@ export function createTargets(access: AccountStoreAccess<NutritionStore>, { load
           return { goal, coaching: coaching && goal && { ...coaching, goal }, known: { ...known, goal: true } };
         },
       );
-      renewDayTarget(access);
+      if (isCurrent()) void get().renewTargets();
       keepAnswer(GOALS_PATH, answer);
       // The coach's answer tells the goal too.
       const goal = [answer].flat()[0];
@@ -42,7 +44,7 @@ export function createTargets(access: AccountStoreAccess<NutritionStore>, { load
         () => persist(() => client.post(`${GOALS_PATH}recalculate/`)),
         () => ({}),
       );
-      renewDayTarget(access);
+      if (isCurrent()) void get().renewTargets();
       await fetchGoal();
     },
 

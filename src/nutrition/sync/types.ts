@@ -71,6 +71,11 @@ export interface DayActions {
   /** Gets the meals of a day without showing it. Never rejects. */
   readMeals(date: LocalDate): Promise<void>;
   fetchSummary(date: LocalDate): Promise<void>;
+  /**
+   * After a change of the goal: a day of training or fasting, and one that is over, have targets of their own, which
+   * follow from it, and the weeks are judged by them. Never rejects.
+   */
+  renewTargets(): Promise<void>;
   /** To the same day, unless told otherwise. */
   copyMeal(id: string, to?: { date?: LocalDate }): Promise<void>;
   /** Gives the number of copied meals. */
