@@ -1,5 +1,5 @@
 import { router, useIsFocused } from 'expo-router';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 
 import { subscribeBackKey } from '@/native/backKey';
 import { useLeaveGuard } from '@/shell/useLeaveGuard';
@@ -39,7 +39,8 @@ export function useCameraScreen(back: WayBack): CameraScreen {
   }
 
   const onBackKey = useEffectEvent(goBack);
-  useEffect(() => {
+  // As soon as the screen is seen: a busy phone runs other effects later, and the key would do nothing until then.
+  useLayoutEffect(() => {
     if (!isFocused) return;
     return subscribeBackKey(() => {
       onBackKey();
