@@ -28,6 +28,13 @@ it.each([
   ['no answer', new ApiRequestError('Network Error'), 'Could not reach the server. Check your connection.'],
   ['a sentence of the app', new Error('Choose a day first.'), 'Choose a day first.'],
   ['a fault of the app', new TypeError("Cannot read properties of undefined (reading 'id')"), 'It failed.'],
+  [
+    'what a phone refuses',
+    new Error(
+      "Call to function 'AudioRecorder.prepareToRecordAsync' has been rejected.\n→ Caused by: java.io.IOException",
+    ),
+    'It failed.',
+  ],
   ['a reason for all of it', refused({ name: ['taken'], detail: 'The week is full.' }), 'The week is full.'],
   ['a reason of no field', refused({ name: ['taken'], non_field_errors: ['It overlaps.'] }), 'It overlaps.'],
   ['a refused field', refused({ body: ['Too many today.'] }), 'Too many today.'],

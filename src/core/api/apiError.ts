@@ -42,8 +42,9 @@ function refusalReason(error: ApiRequestError): string | undefined {
   return refusalText(error, 'error') ?? textAboutAll(error) ?? fieldText(body);
 }
 
-/** These come from a fault in the app and say nothing to a person. */
-const isFault = (error: Error): boolean => error instanceof TypeError || error instanceof RangeError;
+/** These come from a fault in the app, or from inside the phone, and say nothing to a person. */
+const isFault = (error: Error): boolean =>
+  error instanceof TypeError || error instanceof RangeError || error.message.startsWith('Call to function ');
 
 /** Why something failed, in words for the person: the server's or the device's where they have any. */
 export function reasonOf(error: unknown, otherwise = 'Something went wrong. Please try again.'): string {
