@@ -14,7 +14,7 @@ export function registerBackgroundPushHandlers(): void {
     if (!isMessagePush(data)) return;
     const { acknowledgeMessageNotificationHandled, displayMessageNotification } = await load();
     // What comes to an app in front is shown from there.
-    if (lifecycle.current() === 'active') acknowledgeMessageNotificationHandled(data);
+    if (lifecycle.current() === 'active') await acknowledgeMessageNotificationHandled(data);
     else await displayMessageNotification(data);
   });
   localNotifications.handleInBackground(async (event) =>

@@ -9,7 +9,7 @@ import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { sentRequests } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
 import { playedNotifications, shownNotifications } from '@/native/localNotifications/fake';
-import { settle } from '@/testing/answers';
+import { answerLater, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import {
@@ -98,6 +98,18 @@ test('the server hears why a notification could not be shown', async () => {
   playedNotifications.failure = undefined;
   await displayMessageNotification(push({ preview: 'And now' }));
   expect(linesOf('messages-a').map(({ text }) => text)).toEqual(['Hi', 'Hi', 'And now']);
+});
+
+test('a push is done with only when the server knows, since a phone then ends the app; the next is shown meanwhile', async () => {
+  const waiting = answerLater();
+  const isOver = jest.fn();
+  const first = displayMessageNotification(push()).then(isOver);
+  const second = displayMessageNotification(push({ preview: 'And now' }));
+  await settle();
+  expect(linesOf('messages-a')).toHaveLength(2);
+  expect(isOver).not.toHaveBeenCalled();
+  waiting.forEach(({ answer }) => answer({}));
+  await Promise.all([first, second]);
 });
 
 test('the summary goes with the last conversation', async () => {

@@ -22,12 +22,12 @@ const idFor = (conversationId: string) => `messages-${conversationId}`;
 /** What changes notifications happens one after another, also over all tabs: nothing comes back that was cleared. */
 const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => alone('message-notifications', work);
 
-/** Tells the server that this device has dealt with the push, or why it couldn't. */
-function acknowledge(data: PushData, error?: string): void {
+/** Tells the server that this device has dealt with the push, or why it couldn't. Never rejects. */
+async function acknowledge(data: PushData, error?: string): Promise<void> {
   const deliveryId = read(data).text('deliveryId');
   if (!deliveryId) return;
   const body = error === undefined ? { deliveryId } : { deliveryId, error: error.slice(0, LONGEST_ERROR) };
-  client.post('/api/push/deliveries/ack/', body).catch(() => {});
+  await client.post('/api/push/deliveries/ack/', body).catch(() => {});
 }
 
 async function previewOf(data: PushData): Promise<string> {
@@ -55,6 +55,7 @@ export async function displayMessageNotification(data: PushData): Promise<void> 
   const conversationId = conversationOfPush(data);
   if (conversationId === null) return;
   const isSameViewer = rememberViewer();
+  let acknowledged: Promise<void> | undefined;
   await inTurn(async () => {
     if (!isSameViewer()) return;
     const conversation = await addLine(conversationId, await lineOf(data));
@@ -63,17 +64,20 @@ export async function displayMessageNotification(data: PushData): Promise<void> 
       await localNotifications.createChannel(MESSAGES_CHANNEL);
       await localNotifications.display({ id: idFor(conversationId), conversation, data, channelId, group: GROUP });
     } catch (error) {
-      return acknowledge(data, error instanceof Error ? error.message : String(error));
+      acknowledged = acknowledge(data, error instanceof Error ? error.message : String(error));
+      return;
     }
-    acknowledge(data);
+    acknowledged = acknowledge(data);
     const summary = { id: SUMMARY, title: 'New messages', data: { type: 'message-summary' }, isSummary: true };
     await localNotifications.display({ ...summary, channelId, group: GROUP }).catch(() => {});
   });
+  // An app that a phone started for this push alone ends soon after, with whatever is still on its way.
+  await acknowledged;
 }
 
 /** For a message that needs no notification, since the person sees it anyway. */
-export function acknowledgeMessageNotificationHandled(data: PushData): void {
-  if (conversationOfPush(data) !== null) acknowledge(data);
+export async function acknowledgeMessageNotificationHandled(data: PushData): Promise<void> {
+  if (conversationOfPush(data) !== null) await acknowledge(data);
 }
 
 /** Takes the conversation's notification away. Never rejects. */

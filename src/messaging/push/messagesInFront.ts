@@ -31,7 +31,7 @@ export async function showInFront({ data, notification }: PushMessage, inFrontSi
   await Promise.race([refreshUnread(data), patience]);
 
   if (conversationOfPush(data) !== null) {
-    if (isSeenAnyway(data, inFrontSince())) acknowledgeMessageNotificationHandled(data);
+    if (isSeenAnyway(data, inFrontSince())) await acknowledgeMessageNotificationHandled(data);
     else await displayMessageNotification(data);
     return;
   }
