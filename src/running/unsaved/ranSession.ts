@@ -19,8 +19,15 @@ function ranSession(session: RunPlanDay, { distance_m, duration_s }: RanRun): Ru
  */
 export function withRanSession(week: RunPlanWeek | null, run: RanRun): RunPlanWeek | null {
   if (!week || run.run_type === 'walk') return week;
-  const schedule = week.schedule.map((session) =>
-    session.day === run.date && !session.actual ? ranSession(session, run) : session,
-  );
-  return { ...week, schedule };
+  const open = week.schedule.find((session) => session.day === run.date && !session.actual);
+  if (!open) return week;
+  const ran = ranSession(open, run);
+  const plannedKm = week.schedule.reduce((sum, { distanceKm }) => sum + distanceKm, 0);
+  const ranKm = ran.completed ? ran.distanceKm : run.distance_m / 1000;
+  return {
+    ...week,
+    schedule: week.schedule.map((session) => (session === open ? ran : session)),
+    completionPct:
+      week.completionPct === null ? null : Math.min(100, week.completionPct + Math.round((100 * ranKm) / plannedKm)),
+  };
 }

@@ -1,4 +1,4 @@
-import { localToday } from '@/core/localDate';
+import { addDaysIso, localToday } from '@/core/localDate';
 import { flushOutbox, startOutboxAutoFlush } from '@/core/queue/store';
 import { server } from '@/native/http/fake';
 import { json, noAnswer, settle } from '@/testing/answers';
@@ -8,7 +8,9 @@ import { useRunningStore } from '../store';
 import { saveFormLater } from './saveLater';
 
 const today = localToday();
-const plan = { week: { weekStart: today, schedule: [{ day: today, runType: 'easy', distanceKm: 8 }] } };
+const plan = {
+  week: { weekStart: today, completionPct: 0, schedule: [{ day: today, runType: 'easy', distanceKm: 8 }] },
+};
 const session = () => useRunningStore.getState().planWeek?.schedule[0];
 const run = { date: today, duration_s: 2400, run_type: 'easy' as const };
 
@@ -43,5 +45,45 @@ it("doesn't offer the session again between the run's arrival and the next plan"
   await settle();
   expect(useRunningStore.getState().runs).toMatchObject([{ id: 'r' }]);
   expect(session()).toMatchObject({ completed: true });
+  stop();
+});
+
+const monday = addDaysIso(today, -((new Date().getDay() + 6) % 7));
+const weekBefore = { weekStart: addDaysIso(monday, -7), distanceKm: 20 };
+const summary = {
+  weeklyVolume: [weekBefore],
+  records: { longestKm: 7 },
+  streak: { currentWeeks: 2, longestWeeks: 2 },
+  yearKm: 20,
+  typeSplit: { easy: 20 },
+};
+
+it('counts the run in the statistics while it waits, once when it has arrived, and not without it', async () => {
+  const { fetchSummary, fetchShoes } = useRunningStore.getState();
+  server.answer = ({ url }) => json(url.includes('shoes') ? [{ id: 's', totalKm: 100 }] : summary);
+  await Promise.all([fetchSummary(), fetchShoes()]);
+  const before = useRunningStore.getState().summary;
+  server.answer = noAnswer;
+  const isCounted = () => {
+    expect(useRunningStore.getState().summary).toMatchObject({
+      weeklyVolume: [weekBefore, { weekStart: monday, distanceKm: 8 }],
+      records: { longestKm: 8 },
+      streak: { currentWeeks: 3, longestWeeks: 3 },
+      yearKm: 28,
+      typeSplit: { easy: 28 },
+    });
+    expect(useRunningStore.getState()).toMatchObject({ planWeek: { completionPct: 100 }, shoes: [{ total_km: 108 }] });
+  };
+  await saveFormLater({ ...run, distance_m: 8000, shoe: 's' });
+  isCounted();
+  await useRunningStore.getState().deleteRun(useRunningStore.getState().runs[0]!.id);
+  expect(useRunningStore.getState().summary).toEqual(before);
+
+  const stop = startOutboxAutoFlush();
+  server.answer = ({ method }) => (method === 'POST' ? json({ ...run, id: 'r', distance_m: 8000 }) : json([]));
+  await saveFormLater({ ...run, distance_m: 8000, shoe: 's' });
+  await settle();
+  expect(useRunningStore.getState().runs).toMatchObject([{ id: 'r' }]);
+  isCounted();
   stop();
 });

@@ -7,7 +7,7 @@ import { tryCancelUnsentCreate } from '@/core/queue/store';
 import { withArrived, withRunOfItsDay, type KnownRunning } from '../known';
 import { normalizeRun, type Run, type RunLogRequest, type RunLogResult } from '../records';
 import { keepArrivedRun, yearKey } from '../yearOfRuns';
-import { withRanSession } from './ranSession';
+import { withCountedRun } from './countedRun';
 import { alikeIn, figuresOf, findRun, isAnother, isSame, sendRun, type Attempts } from './sendRun';
 
 export interface RunAside extends Attempts {
@@ -41,15 +41,10 @@ export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run
   change: (shown, aside, entry) =>
     isGivenUp(entry) || hasArrived(shown.runs, aside)
       ? shown
-      : {
-          ...shown,
-          runs: withRunOfItsDay(shown.runs, waitingRun(aside)),
-          planWeek: withRanSession(shown.planWeek, aside.request),
-        },
+      : { ...withCountedRun(shown, aside.request), runs: withRunOfItsDay(shown.runs, waitingRun(aside)) },
   reconcile: (saved, { run }, { key, request }) => ({
-    ...saved,
+    ...withCountedRun(saved, request),
     runs: withArrived(saved.runs, { ...run, waitedAs: key }),
-    planWeek: withRanSession(saved.planWeek, request),
   }),
   dedupeKey: ({ key }) => `run.save:${key}`,
   strategy: 'replace',
