@@ -1,9 +1,12 @@
+import { waitingActions } from '@/core/queue/state';
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { useAuthStore } from '@/core/session/store';
 import { server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 import { json, noAnswer, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
+import { queueFollow } from './followAction';
 import { createFollowList } from './followList';
 import { usePublicProfileStore } from './store';
 
@@ -74,4 +77,28 @@ it("keeps a follow in the list when it is seen again after somebody's page", asy
   await useLater.getState().load();
   useLater.getState().takeOverProfile();
   expect(useLater.getState().people).toMatchObject([{ followState: 'none' }]);
+});
+
+it('leaves nobody followed again whose follow is sent once more after an unfollow in the list', async () => {
+  let state = 'none';
+  let hasLost = false;
+  server.answer = async ({ method, url }) => {
+    if (!url.endsWith('/follow/')) return json({ results: [person('leila', state)], next: null });
+    state = method === 'POST' ? 'following' : 'none';
+    if (method === 'DELETE' || hasLost) return json(person('leila', state));
+    hasLost = true;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return noAnswer();
+  };
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  await queueFollow({ username: 'leila', desired: true, baseline: false });
+  await settle();
+  const useList = createFollowList('ana', 'followers');
+  await useList.getState().load();
+  expect(useList.getState().people).toMatchObject([{ followState: 'following' }]);
+  await useList.getState().toggleFollow(useList.getState().people[0]!);
+  while (waitingActions().length > 0) await settle();
+  stop();
+  expect(state).toBe('none');
 });

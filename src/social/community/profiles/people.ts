@@ -4,12 +4,14 @@ import type { AccountStoreAccess } from '@/core/accountStore';
 import { reasonOf } from '@/core/api/apiError';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
+import { waitingActions } from '@/core/queue/state';
 import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { SIGN_IN_PATH } from '@/shell/navigation';
 import { useActivityFeedStore } from '@/social/feed/store';
 import { followSending, isFollowed } from '@/social/follow';
 
+import { queueFollow } from './followAction';
 import { normalizeUser, type UserSummary } from './records';
 import { usePublicProfileStore } from './store';
 
@@ -44,9 +46,15 @@ export function peopleActions({ get, set, isCurrent }: AccountStoreAccess<People
       set(({ following }) => ({ following: [...following, username] }));
       const baseline = isFollowed(followState);
       try {
-        const answer = await followSending.send({ username, desired: !baseline, baseline });
+        const change = { username, desired: !baseline, baseline };
+        const answer = await followSending.send(change);
         replace(normalizeUser(answer));
         if (isCurrent()) {
+          // What was tapped elsewhere before, and is sent again since its answer was lost, would undo this.
+          const isOlderWaiting = waitingActions().some(
+            ({ dedupeKey }) => dedupeKey === followSending.dedupeKey(change),
+          );
+          if (isOlderWaiting) void queueFollow(change);
           usePublicProfileStore.getState().showUser(answer);
           useActivityFeedStore.getState().noteFollow(username, !baseline);
           // Its number of people followed has changed.
