@@ -21,9 +21,12 @@ test('a strict service writes its answers in the forms that the app has to under
   expect([detail, fields]).toEqual([undefined, { weightKg: [expect.stringContaining('must be')] }]);
 });
 
-test.each(['posts', 'runs'])('a strict service tells of single %s only in their list', async (things) => {
-  expect((await ana(`GET /api/running/${things}/1/`)).status).toBe(404);
-});
+test.each(['running/posts/1/', 'running/runs/1/', 'workout-sessions/?date=2027-01-31'])(
+  'a strict service does not know the address %s',
+  async (address) => {
+    expect((await ana(`GET /api/${address}`)).status).toBe(404);
+  },
+);
 
 test('a strict service makes everything twice that is sent twice', async () => {
   const comment = { targetType: 'exercise', targetId: '1', body: 'Again!', clientId: 'local:1' };

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** What only this service has. Kavel's own server answers 404 there. */
-const EXTRAS = ['GET /api/running/posts/:id/', 'GET /api/running/runs/:id/'];
+const EXTRAS = ['GET /api/running/posts/:id/', 'GET /api/running/runs/:id/', 'GET /api/workout-sessions/'];
 /** Queries that make an answer smaller: how many past sessions, and how much of a run's way. */
 const WISHES = ['past', 'route'];
 /** Answers say these as well, in either style, and so do frames of the messages' socket. */

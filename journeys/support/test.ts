@@ -54,10 +54,10 @@ export const test = base.extend<Fixtures, Settings>({
   expectProblem: [
     async ({ context, isStrict }, provide) => {
       const problems = collectProblems(context);
-      // The app asks for a single post or run first, which only this service has, and takes it from the list. And it asks
-      // for a coach's whole schedule once it can't have a part.
+      // The app asks for a single post or run first, which only this service has, and takes it from the list; and for all
+      // that was trained on a day. And it asks for a coach's whole schedule once it can't have a part.
       const expected = isStrict
-        ? [/404 .*\/api\/running\/(posts|runs)\//, /400 .*\/api\/coaching\/sessions\/\?(from|to)=/]
+        ? [/404 .*\/api\/(running\/(posts|runs)|workout-sessions)\//, /400 .*\/api\/coaching\/sessions\/\?(from|to)=/]
         : [];
       await provide((text) => void expected.push(text));
       if (hurriedContexts.has(context)) expected.push(COMES_TOO_LATE);

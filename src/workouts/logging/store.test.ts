@@ -68,6 +68,16 @@ describe('loading', () => {
     expect(logging().error).toBeNull();
   });
 
+  it.each([
+    ['does not tell of a whole day', json({ detail: 'Not found.' }, 404)],
+    ['tells of sessions in another way', json({ count: 1, next: null, results: [session('9')] })],
+  ])('goes by what the device knows of the day where a server %s', async (_, answer) => {
+    await writeJsonCache(keyOf(today), session('5'), 1);
+    server.answer = () => answer;
+    await logging().loadDay(['12']);
+    expect(logging().sessionsByWorkoutId).toMatchObject({ 12: { sessionId: '5' } });
+  });
+
   it('runs once at a time for a workout', async () => {
     const waiting = answerLater();
     const first = logging().loadSession('12');

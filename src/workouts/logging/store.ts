@@ -143,16 +143,19 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
       async loadDay(workoutIds) {
         const date = trainingDate();
         const name = `${SESSIONS_PATH}?date=${date}`;
+        const ask = async () => {
+          const { data } = await client.get<object | null>(name, SESSION_LIMIT);
+          if (!data || !('sessions' in data)) throw new Error('This says nothing of the day.');
+          return data;
+        };
         try {
-          await copy.read(
-            { name, ask: async () => (await client.get<object>(name, SESSION_LIMIT)).data },
-            (saved, day) =>
-              read(day)
-                .list('sessions', (session) => session)
-                .reduce<Sessions>(
-                  (sessions, session) => withAnswer(sessions, read(session).text('workoutId'), date, session),
-                  saved,
-                ),
+          await copy.read({ name, ask }, (saved, day) =>
+            read(day)
+              .list('sessions', (session) => session)
+              .reduce<Sessions>(
+                (sessions, session) => withAnswer(sessions, read(session).text('workoutId'), date, session),
+                saved,
+              ),
           );
         } catch {
           // No reception, or a server that doesn't tell of a whole day.
