@@ -85,6 +85,16 @@ test('a plan is made, and a run ticks its session', async () => {
   expect(review).toMatchObject({ lastWeekSessionsDone: 2, lastWeekSessionsPlanned: 4, reason: expect.any(String) });
 });
 
+test('whoever begins on a Sunday is in week 1 from the next day on', async () => {
+  const { ask } = await newRunner();
+  const sunday = addDays(MONDAY, 6);
+  const beginner = { ...RACE, goal_type: 'beginner', race_distance_m: null, race_date: null, available_days: [] };
+  const { week } = (await ask('POST /api/running/plan/setup/', { ...beginner, client_date: sunday })).body;
+  expect(week).toMatchObject({ weekStart: addDays(MONDAY, 7), beginnerWeek: 1 });
+  const { weeks } = (await ask(`GET /api/running/plan/outlook/?date=${sunday}`)).body;
+  expect(weeks[0]).toMatchObject({ index: 0, weekStart: week.weekStart, current: true });
+});
+
 test('a session is made easy and put back, and a strength day becomes one workout', async () => {
   const { ask } = await newRunner();
   const { schedule, strengthDays } = (await ask('POST /api/running/plan/setup/', RACE)).body.week;

@@ -47,6 +47,7 @@ it.each<[Partial<RunForm>, object | string]>([
   [{ distance: '-3' }, 'Missing distance'],
   [{ time: '0:00' }, 'Invalid time'],
   [{ time: '1h30', date: '' }, 'Invalid time'],
+  [{ time: '5000' }, 'Invalid time'],
   [{ date: '2026/07/07' }, 'Invalid date'],
 ])('%j is saved as or refused with %j', (typed, result) => {
   const { request, problem } = checkRunForm({ ...form, ...typed });

@@ -19,6 +19,9 @@ export interface RunForm {
 export const DISTANCE: NumberKind = { toThousandths: true, min: 0.01, max: 500, unit: 'km' };
 export const HEART_RATE: NumberKind = { whole: true, min: 30, max: 250, unit: 'bpm' };
 
+/** Nobody walks slower: "2730" is 2730 minutes, and was meant to be 27:30. */
+const SLOWEST_S_PER_KM = 3600;
+
 export const isLocalDate = (text: string): text is LocalDate => /^\d{4}-\d{2}-\d{2}$/.test(text);
 
 const distanceOf = ({ distance }: RunForm) => Math.round((readNumber(distance, DISTANCE).value ?? 0) * 1000);
@@ -42,7 +45,8 @@ export function checkRunForm(form: RunForm): Checked {
     return { problem: { title: 'Missing distance', message: problem || 'Enter the distance in km.' } };
   }
   const duration = parseDuration(form.time);
-  if (!duration) return { problem: { title: 'Invalid time', message: 'Enter time like 45:30 or 1:05:20.' } };
+  if (!duration || duration / (distance / 1000) > SLOWEST_S_PER_KM)
+    return { problem: { title: 'Invalid time', message: 'Enter time like 45:30 or 1:05:20.' } };
   const heartRate = readNumber(form.heartRate, HEART_RATE);
   if (heartRate.problem) return { problem: { title: 'Invalid heart rate', message: heartRate.problem } };
   const date = form.date.trim();

@@ -20,14 +20,22 @@ const comingWeeks = (plan: Plan): PlanWeek[] => {
   return plan.weeks(lastDay(plan)).filter(({ monday }) => monday >= current);
 };
 
+/** Whoever began when a week's last running day was over starts with the next one. */
+function firstIndex(plan: Plan): number {
+  const { startedOn } = plan.goal;
+  const [first] = plan.weeks(startedOn);
+  return [...plan.sessionsOf(first!).keys()].some((day) => day >= startedOn) ? 0 : 1;
+}
+
 /** This week and those to come, as if all of them were run the way they are planned. */
 export function outlook(plan: Plan) {
   const weeks = comingWeeks(plan);
+  const start = firstIndex(plan);
   const graduation = weeks.findIndex((week) => 'lesson' in week && week.graduated);
   return (graduation < 0 ? weeks : weeks.slice(0, Math.max(1, graduation))).map((week) => {
     const distances = [...plan.sessionsOf(week).values()].map((session) => session.distanceKm);
     return {
-      index: week.index,
+      index: week.index - start,
       weekStart: week.monday,
       current: week === weeks[0],
       phase: phaseOf(week),
