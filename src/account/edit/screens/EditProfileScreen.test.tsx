@@ -7,10 +7,18 @@ import { startOver } from '@/testing/startOver';
 import { EditProfileScreen } from './EditProfileScreen';
 
 let mockIsFocused = true;
+let mockFrom: string | undefined;
 const mockNavigate = jest.fn();
 jest.mock('expo-router', () => ({
   useNavigation: () => ({ isFocused: () => mockIsFocused }),
-  router: { canDismiss: () => false, navigate: () => mockNavigate() },
+  useLocalSearchParams: () => ({ from: mockFrom }),
+  router: {
+    canDismiss: () => false,
+    canGoBack: () => false,
+    replace: (path: string) => mockNavigate(path),
+    navigate: ({ pathname }: { pathname: string }) => mockNavigate(pathname),
+    push: (path: string) => mockNavigate(path),
+  },
 }));
 
 const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
@@ -39,4 +47,19 @@ test.each([
   });
   expect(mockNavigate).toHaveBeenCalledTimes(times);
   expect([field('First name').value, field('Last name').value]).toEqual(['Ana', 'Ruiz']);
+});
+
+test.each([
+  [undefined, ['/(tabs)/profile/fitness']],
+  ['goals', ['/(tabs)/nutrition/goals']],
+  ['coach', ['/(tabs)/nutrition', '/nutrition/coach-setup']],
+])('whoever comes from %s is led back there', async (from, paths) => {
+  startOver();
+  mockNavigate.mockReset();
+  mockFrom = from;
+  server.answer = () => json({ username: 'ana' });
+  render(<EditProfileScreen />);
+  await act(settle);
+  fireEvent.click(screen.getByRole('button', { name: 'Back' }));
+  expect(mockNavigate.mock.calls.flat()).toEqual(paths);
 });

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useNavigation } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 
 import { formatApiError } from '@/core/api/apiError';
 import { useProfileStore } from '@/core/profile/store';
@@ -26,7 +26,7 @@ import {
   useForm,
   type ProfileOption,
 } from '@/shell/form';
-import { openSection } from '@/shell/navigation';
+import { goBack, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -45,10 +45,17 @@ const UNITS: { value: UnitSystem; label: string }[] = [
   { value: 'imperial', label: 'Imperial' },
 ];
 
-const goToFitness = () => openSection('/(tabs)/profile/fitness');
+/** Whoever was sent here for their weight and height goes on with what these are for. */
+function leaveFor(from: string | undefined): void {
+  if (from === 'goals') return goBack('/(tabs)/nutrition/goals');
+  if (from !== 'coach') return openSection('/(tabs)/profile/fitness');
+  openSection('/(tabs)/nutrition');
+  router.push('/nutrition/coach-setup');
+}
 
 export function EditProfileScreen() {
   const navigation = useNavigation();
+  const { from } = useLocalSearchParams<{ from?: string }>();
   const bottomSpace = useBottomSpace(40);
   const { loadMe, updateProfile, isLoading, ...profile } = useProfileStore();
   const kept = useForm<ProfileEdits>('profile', {});
@@ -68,12 +75,12 @@ export function EditProfileScreen() {
       await updateProfile(payload);
       kept.letGo(edits);
       // Who has gone elsewhere meanwhile stays there.
-      if (navigation.isFocused()) goToFitness();
+      if (navigation.isFocused()) leaveFor(from);
     }, formatApiError);
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Edit Profile" onBack={goToFitness} actions={<DraftNote of={kept} />} />
+      <ScreenHeader title="Edit Profile" onBack={() => leaveFor(from)} actions={<DraftNote of={kept} />} />
       <FormScroller contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         {profile.username === null ? (
           <Unknown what="Your profile" heights={[360, 420]} hasFailed={hasAsked && !isLoading} onRetry={load} />

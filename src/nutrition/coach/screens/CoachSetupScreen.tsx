@@ -113,7 +113,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
           The coach learns your real daily burn from your weight trend and food logs, then keeps your calorie target on
           track. Adjustments happen at weekly check-ins.
         </AppText>
-        <BodyNeeded weightKg={weightKg} />
+        <BodyNeeded from="coach" weightKg={weightKg} />
         <GoalFields form={form} change={change} problem={targetProblem(form, told, weightKg)} />
         <EatingFields form={form} change={change} />
         <WeekFields form={form} change={change} problem={rhythmProblem(form, burn)} />

@@ -39,7 +39,7 @@ export function CalculateSection({ replaceTargets }: { replaceTargets: ReplaceTa
       beside={<DraftNote of={draft} />}
       text="We'll use your weight, height, age, activity level and goal to calculate your daily targets using the Mifflin-St Jeor formula."
     >
-      <BodyNeeded />
+      <BodyNeeded from="goals" />
       <Section title="Activity level" level={3}>
         <ChoiceCards
           label="Activity level"
