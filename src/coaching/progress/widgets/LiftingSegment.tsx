@@ -19,7 +19,7 @@ interface LiftingSegmentProps extends SegmentProps {
 }
 
 /** Everything that somebody has lifted, with their records. */
-export function LiftingSegment({ progress: { exercises }, onRetry, onOpen }: LiftingSegmentProps) {
+export function LiftingSegment({ progress: { exercises }, clientId, onRetry, onOpen }: LiftingSegmentProps) {
   const [query, setQuery] = useState('');
   return (
     <View style={styles.segment}>
@@ -41,7 +41,7 @@ export function LiftingSegment({ progress: { exercises }, onRetry, onOpen }: Lif
         renderItem={({ item }) => <ExerciseRow exercise={item} onPress={() => onOpen(item)} />}
         ListEmptyComponent={
           exercises ? (
-            <NoExercises isSearching={query !== ''} />
+            <NoExercises isSearching={query !== ''} isOwn={clientId === undefined} />
           ) : (
             <NoAnswer hasFailed={exercises === null} {...{ onRetry }} />
           )
@@ -51,7 +51,7 @@ export function LiftingSegment({ progress: { exercises }, onRetry, onOpen }: Lif
   );
 }
 
-const NoExercises = ({ isSearching }: { isSearching: boolean }) =>
+const NoExercises = ({ isSearching, isOwn }: { isSearching: boolean; isOwn: boolean }) =>
   isSearching ? (
     <EmptyState icon="magnify" title="No matches" message="Try a different search." />
   ) : (
@@ -59,7 +59,9 @@ const NoExercises = ({ isSearching }: { isSearching: boolean }) =>
       icon="chart-line"
       title="No data yet"
       message="Log workouts or complete coaching sessions to see progress here."
-      actions={[{ label: 'Log a workout', icon: 'dumbbell', onPress: () => openSection('/(tabs)/workouts') }]}
+      actions={
+        isOwn ? [{ label: 'Log a workout', icon: 'dumbbell', onPress: () => openSection('/(tabs)/workouts') }] : []
+      }
     />
   );
 
