@@ -40,6 +40,6 @@ test('a video can be recorded once something records it', () => {
   act(() => createActions.add({ key: 'record', run }));
   act(() => jest.advanceTimersByTime(250));
   press('Record Video');
-  expect(run.mock.calls).toEqual([['/home']]);
+  expect(run.mock.calls).toEqual([['/(tabs)/home']]);
   expect(onClose).toHaveBeenCalledTimes(1);
 });

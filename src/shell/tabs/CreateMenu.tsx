@@ -21,7 +21,8 @@ export function CreateMenu({ onClose }: { onClose(): void }) {
   const nutritionTracking = useProfileStore((store) => store.nutritionTracking);
   const notesMissing = useNavPrefsStore((store) => !store.tabs.includes('notes'));
   const registered = createActions.useAll();
-  const currentPath = usePathname();
+  // With its group: some paths also lead to a screen that lies over the sections.
+  const currentPath = `/(tabs)${usePathname()}`;
   const [openedAt] = useState(Date.now);
 
   const actions = useMemo(
