@@ -13,17 +13,16 @@ const runPlan = { icon: 'run', invitation: 'Log in to train with a plan' } as co
 const settings = { icon: 'cog-outline', invitation: 'Log in to change your settings' } as const;
 const workout = { icon: 'dumbbell', invitation: 'Log in to change your workouts' } as const;
 
+const progress: Words = { title: 'Progress', icon: 'chart-line', invitation: 'Log in to see your progress' };
+
 const words: Record<PersonalScreen, Words> = {
   'camera/preview': video,
   'camera/record': video,
   'camera/title': video,
   'camera/trim': video,
   'coaching/[id]/live': { ...coaching, title: 'Session' },
-  'coaching/progress/[exerciseId]': {
-    title: 'Progress',
-    icon: 'chart-line',
-    invitation: 'Log in to see your progress',
-  },
+  'coaching/progress/[exerciseId]': progress,
+  'coaching/progress/index': progress,
   'compose/post': { title: 'New post', icon: 'message-draw', invitation: 'Log in to post' },
   'nutrition/coach': { ...food, title: 'Nutrition coach' },
   'nutrition/coach-setup': { ...food, title: 'Your goal' },

@@ -12,6 +12,7 @@ const PERSONAL = [
   'camera/trim',
   'coaching/[id]/live',
   'coaching/progress/[exerciseId]',
+  'coaching/progress/index',
   'compose/post',
   'nutrition/coach',
   'nutrition/coach-setup',

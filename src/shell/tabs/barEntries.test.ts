@@ -27,6 +27,7 @@ test('the order is the layout, whatever the order of the tabs', () => {
 
 test.each([
   ['workouts/live_feed', 'workouts/live_feed'],
+  ['workouts/live_feed_tab', 'workouts/live_feed'],
   ['workouts/new', 'workouts/index'],
   ['profile/appsettings', 'profile/index'],
   ['settings/cache', 'profile/index'],

@@ -20,6 +20,7 @@ const OF_PROFILE = ['settings/cache', 'feedback'];
 /** The screen of the section that a screen of the tabs group belongs to. */
 export function sectionOf(screen: string): string {
   if (Object.values(SCREENS).includes(screen)) return screen;
+  if (screen === 'workouts/live_feed_tab') return SCREENS.feed;
   return OF_PROFILE.includes(screen) ? SCREENS.profile : `${screen.split('/')[0]}/index`;
 }
 

@@ -25,7 +25,7 @@ type Params = { exerciseId: string; exerciseName?: string; clientId?: string; cl
 
 /** How one exercise has gone from log to log. */
 export function ProgressChart() {
-  const { exerciseId, exerciseName = '', clientId, clientName } = useLocalSearchParams<Params>();
+  const { exerciseId, exerciseName = 'Progress', clientId, clientName } = useLocalSearchParams<Params>();
   const { points, suggestion, hasFailed, retry } = useExerciseProgress(exerciseId, Number(clientId) || undefined);
   const metrics = metricsOf(points ?? []);
   const [wanted, setWanted] = useState<string>();
