@@ -1,7 +1,8 @@
 import { useEventListener } from 'expo';
 import { VideoView } from 'expo-video';
-import { useEffect } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 
+import { lifecycle } from '../lifecycle';
 import type { PlatformVideo as PlatformVideoType, PlatformVideoProps } from './platformVideo.types';
 import { usePhonePlayer } from './usePhonePlayer';
 
@@ -19,17 +20,20 @@ export const PlatformVideo = function PlatformVideo({
   ...on
 }: PlatformVideoProps) {
   const player = usePhonePlayer(source, { isMuted, onError: (message) => on.onError?.({ message }) });
+  // The library pauses what plays when the app leaves the front, and never goes on by itself.
+  const isInFront = useSyncExternalStore(lifecycle.subscribe, lifecycle.current) === 'active';
+  const isWanted = shouldPlay && isInFront;
   useEffect(() => {
     Object.assign(player, { loop: isLooping, playbackRate: rate });
-    if (shouldPlay) player.play();
+    if (isWanted) player.play();
     else player.pause();
-  }, [player, shouldPlay, isLooping, rate]);
+  }, [player, isWanted, isLooping, rate]);
 
   const tellStatus = () =>
     on.onPlaybackStatusUpdate?.({
       isLoaded: player.status === 'readyToPlay' || player.duration > 0,
       isBuffering: player.status === 'loading',
-      shouldPlay,
+      shouldPlay: isWanted,
       isPlaying: player.playing && player.status === 'readyToPlay',
       positionMillis: player.currentTime * 1000,
       durationMillis: player.duration * 1000,
