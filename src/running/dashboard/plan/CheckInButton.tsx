@@ -1,4 +1,4 @@
-import { writeDay } from '@/core/format';
+import { useToday } from '@/shell/useToday';
 import { useWork } from '@/shell/useWork';
 import { Button } from '@/shell/widgets/Button';
 
@@ -11,9 +11,8 @@ export function CheckInButton() {
   const planCheckIn = useRunningStore((store) => store.planCheckIn);
   const { isBusy, run } = useWork({ alert: 'Error' });
 
-  const { isDone, daysLeft, nextMonday } = checkInOf(lastCheckIn, new Date());
-  const weekday = writeDay(nextMonday.toISOString(), { weekday: 'short' });
-  const next = `Checked in ✓ · next in ${daysLeft}d (${weekday})`;
+  const { isDone, daysLeft } = checkInOf(lastCheckIn, useToday());
+  const next = `Checked in ✓ · next in ${daysLeft}d (Mon)`;
   return (
     <Button
       label={isBusy ? 'Updating…' : isDone ? next : 'Check in — refresh my week'}

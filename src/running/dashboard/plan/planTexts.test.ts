@@ -20,11 +20,13 @@ test.each([
 
 // 4 January 2027 is a Monday.
 test.each([
-  ['2027-01-03', '2027-01-04T00:30', false, 7],
-  ['2027-01-04', '2027-01-04T00:30', true, 7],
-  ['2027-01-04', '2027-01-10T20:00', true, 1],
-  ['2027-01-04', '2027-01-11T08:00', false, 7],
-  [null, '2027-01-06T12:00', false, 5],
-])('checked in on %s, it is at %s: %s, %i days left', (last, now, isDone, daysLeft) => {
-  expect(checkInOf(last, new Date(now))).toMatchObject({ isDone, daysLeft });
+  ['2027-01-03', '2027-01-04', false, 7],
+  ['2027-01-04', '2027-01-04', true, 7],
+  ['2027-01-04', '2027-01-10', true, 1],
+  ['2027-01-04', '2027-01-11', false, 7],
+  [null, '2027-01-06', false, 5],
+  // The clocks are set back at the end of this week, which makes it longer than seven times 24 hours.
+  ['2027-10-25', '2027-10-25', true, 7],
+])('checked in on %s, it is %s: %s, %i days left', (last, today, isDone, daysLeft) => {
+  expect(checkInOf(last, today)).toEqual({ isDone, daysLeft });
 });

@@ -1,5 +1,5 @@
 import { formatDuration } from '@/core/format';
-import type { LocalDate } from '@/core/localDate';
+import { addDaysIso, type LocalDate } from '@/core/localDate';
 
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
 
@@ -37,15 +37,9 @@ export function warningsOf({ easyHrNote, fatigueHold, targetAmbitious }: RunPlan
   ].filter((text) => text !== false);
 }
 
-const DAY_MS = 86_400_000;
-
 /** The weekly check-in opens on Mondays, where the phone is. */
-export function checkInOf(lastCheckIn: LocalDate | null, now: Date) {
-  const monday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - ((now.getDay() + 6) % 7));
-  const nextMonday = new Date(monday.getFullYear(), monday.getMonth(), monday.getDate() + 7);
-  return {
-    isDone: lastCheckIn !== null && new Date(`${lastCheckIn.slice(0, 10)}T00:00`) >= monday,
-    daysLeft: Math.max(1, Math.ceil((nextMonday.getTime() - now.getTime()) / DAY_MS)),
-    nextMonday,
-  };
+export function checkInOf(lastCheckIn: LocalDate | null, today: LocalDate) {
+  const weekday = (new Date(today).getUTCDay() + 6) % 7;
+  const monday = addDaysIso(today, -weekday);
+  return { isDone: lastCheckIn !== null && lastCheckIn >= monday, daysLeft: 7 - weekday };
 }
