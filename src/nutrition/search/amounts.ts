@@ -26,16 +26,15 @@ export function macrosForGrams({ per100g }: Pick<Food, 'per100g'>, grams: number
   return Object.fromEntries(amounts) as Macros & Micronutrients;
 }
 
-/** Makes a food that can be weighed out of one whose amounts are known for so many grams. */
+/**
+ * Makes a food that can be weighed out of one whose amounts are known for so many grams. They aren't rounded here: weighed
+ * again, as much of it has as much in it.
+ */
 export function foodOf(
   eaten: Macros & Partial<Micronutrients> & { name: string; barcode?: string },
   grams: number,
 ): Food {
-  const per100g = nutrients.map(([per100, name, decimals]) => [
-    per100,
-    // A hundred grams are more than most people eat of it: whole calories would come back as others.
-    roundHalfUp(((eaten[name] ?? 0) * 100) / grams, name === 'calories' ? 1 : decimals),
-  ]);
+  const per100g = nutrients.map(([per100, name]) => [per100, ((eaten[name] ?? 0) * 100) / grams]);
   return {
     barcode: eaten.barcode ?? '',
     name: eaten.name,

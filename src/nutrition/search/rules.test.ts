@@ -1,5 +1,5 @@
 import { normalizeFood, normalizeRecipe, normalizeSavedMeal, type RecentFood } from '../foodRecords';
-import { macrosForGrams } from './amounts';
+import { foodOf, macrosForGrams } from './amounts';
 import { findByBarcode } from './barcodes';
 import { basketTitle, portionedItem, weighedItem } from './basket';
 import { askForRecent, askForSaved, narrow } from './choices';
@@ -39,11 +39,13 @@ test('weighs a recent food again, and counts any other in portions', () => {
 
 test('weighs a saved meal that has a serving weight', () => {
   const meal = normalizeSavedMeal({ name: 'Crackers', servingGrams: 30, calories: 120, proteinG: 3, sodiumMg: 50 });
-  expect(askForSaved(meal)).toMatchObject({
-    grams: '30',
-    food: { per100g: { calories: 400, proteinG: 10, sodiumMg: 167 } },
-  });
+  expect(askForSaved(meal)).toMatchObject({ grams: '30', food: { per100g: { calories: 400, proteinG: 10 } } });
   expect(askForSaved({ ...meal, serving_grams: null })).toHaveProperty('item');
+});
+
+test.each([30, 150, 450, 1500])('a portion of %d g has in it what its label says', (grams) => {
+  const label = { calories: 517, protein_g: 40, carbs_g: 23.9, fat_g: 7.1, sodium_mg: 55 };
+  expect(macrosForGrams(foodOf({ name: 'Stew', ...label }, grams), grams)).toMatchObject(label);
 });
 
 test('shares a dish out', () => {
