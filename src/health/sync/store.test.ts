@@ -1,6 +1,6 @@
 import { addDaysIso, localToday } from '@/core/localDate';
 import { setActiveViewerScope, resetInMemoryAccountState } from '@/core/session/viewer';
-import { sentRequests } from '@/native/http/fake';
+import { sentRequests, server } from '@/native/http/fake';
 import type { HttpRequest } from '@/native/http/types';
 import { useDialogStore } from '@/shell/dialog/appAlert';
 import { json, noAnswer, settle } from '@/testing/answers';
@@ -178,4 +178,21 @@ it('takes two returns without access for a refusal', async () => {
   }
   await switching;
   expect(state()).toMatchObject({ pendingConnect: false, enabled: false });
+});
+
+it('shows no steps of yesterday as those of today', async () => {
+  jest.useFakeTimers({ now: new Date(2027, 0, 4, 23), doNotFake: ['setTimeout', 'nextTick', 'queueMicrotask'] });
+  const at = (hour: number) => new Date(2027, 0, 4, hour).toISOString();
+  const phone = { records: { Steps: [{ startTime: at(8), endTime: at(9), count: 4200, metadata: { id: 'walk' } }] } };
+  playPhone(phone);
+  await switchOn();
+  expect(state().todaySteps).toBe(4200);
+
+  server.answer = noAnswer;
+  await state().refreshSteps();
+  expect(state().todaySteps).toBe(4200);
+  jest.setSystemTime(new Date(2027, 0, 5, 7));
+  await state().refreshSteps();
+  expect(state().todaySteps).toBeNull();
+  jest.useRealTimers();
 });

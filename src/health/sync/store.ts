@@ -3,6 +3,7 @@ import { ApiRequestError } from '@/core/api/apiRequest';
 import { reasonOf } from '@/core/api/apiError';
 import { client } from '@/core/api/client';
 import { persist } from '@/core/api/persist';
+import { localToday, type LocalDate } from '@/core/localDate';
 import { openUrl } from '@/native/openUrl';
 
 import { isRecent } from '../isRecent';
@@ -105,6 +106,16 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     return (await persist(() => client.post(path, body, { timeout: TIMEOUT_MS }))).data;
   };
 
+  let stepsCountedOn: LocalDate | undefined;
+  /** What the platform doesn't say stays as it was earlier today. */
+  const readSteps = async () => {
+    const steps = await fetchTodaySteps();
+    const today = localToday();
+    if (steps === null) return stepsCountedOn === today ? get().todaySteps : null;
+    stepsCountedOn = today;
+    return steps;
+  };
+
   /** Whether all of it is in the account now. */
   const hasGoneThrough = (importing: Promise<void>) =>
     importing.then(
@@ -122,7 +133,7 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     const nights = await fetchRecentWellness(days.wellness);
     const hasNights = await hasGoneThrough(importWellness(post, nights));
     const wasAllThere = fullHistory || [...weights, ...nights].some(({ date }) => isProofOfHistory(date));
-    const todaySteps = (await fetchTodaySteps()) ?? get().todaySteps;
+    const todaySteps = await readSteps();
     set({
       lastResult,
       todaySteps,
@@ -192,8 +203,7 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     },
 
     async refreshSteps() {
-      const todaySteps = get().enabled ? await fetchTodaySteps() : null;
-      if (todaySteps !== null) set({ todaySteps });
+      if (get().enabled) set({ todaySteps: await readSteps() });
     },
 
     async installHealthConnect() {
