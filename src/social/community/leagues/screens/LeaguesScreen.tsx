@@ -8,6 +8,7 @@ import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { Segmented } from '@/shell/form';
 import { goBack, openSection, SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/lists/GrowingList';
+import { loadAfterLongAway } from '@/shell/useLoadWhenShown';
 import { color, space } from '@/shell/theme';
 import { EmptyState, type EmptyStateAction, type EmptyStateProps } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -102,7 +103,12 @@ function Boards() {
   const [isTodayOpen, setIsTodayOpen] = useState(false);
   useEffect(() => {
     void loadBoards();
-    return subscribeConnectivity((isOnline) => void (isOnline && loadBoards()));
+    const stops = [
+      subscribeConnectivity((isOnline) => void (isOnline && loadBoards())),
+      // In the morning there may be another league, and today's points are those of another day.
+      loadAfterLongAway(loadBoards),
+    ];
+    return () => stops.forEach((stop) => stop());
   }, [loadBoards]);
   const openProfile = useCallback(
     (username: string) => router.push({ pathname: '/users/[username]', params: { username } }),
