@@ -24,10 +24,12 @@ function shoeOf(data: Data, { shoeId, personId }: Readonly<RunRow>) {
   return { name: shoe.name, kmLogged: Math.round(worn.reduce((metres, run) => metres + run.distanceM, 0) / 1000) };
 }
 
-/** The records that the run set on its day. */
+/** The records that the run set when it was run. Of those of one day, the first to be saved came first. */
 const recordsOf = (data: Data, run: Readonly<RunRow>) =>
   newRecords(
-    runsOf(data, run.personId).filter((other) => other.date < run.date),
+    runsOf(data, run.personId).filter(
+      ({ createdAt, date }) => date < run.date || (date === run.date && createdAt < run.createdAt),
+    ),
     [run],
   );
 

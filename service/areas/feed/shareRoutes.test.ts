@@ -2,6 +2,7 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
+import { dayOf, now } from '../../clock';
 import { testService, testWithFfmpeg, type TestService } from '../../testService';
 
 const photo = join(__dirname, '../../demo/media/exercises/jumping-jack/thumb.jpg');
@@ -45,6 +46,16 @@ test('a run has one post, which shows what its runner chose', async () => {
   const [post, ...others] = await postsOf(ana);
   expect(others).toEqual([]);
   expect(post).toMatchObject({ id: body.post.id, caption: 'Calm', route: [], splits: [], mapPreview: null });
+});
+
+test('of two runs on a day, the second has no record that it did not set', async () => {
+  const date = dayOf(now());
+  const records = [];
+  for (const distanceM of [30_000, 25_000]) {
+    const { id } = (await ana('POST /api/running/runs/', { date, distanceM, durationS: 12_000, runType: 'long' })).body;
+    records.push((await ana(`POST /api/running/runs/${id}/share/`, {})).body.post.prKinds);
+  }
+  expect(records).toEqual([['longest_run'], []]);
 });
 
 test("nobody shares another's run or adds to their post", async () => {
