@@ -20,7 +20,7 @@ test('from a profile to its followers, to one of them and back', strict, async (
   await signIn(page, await createAccount(request));
   await page.goto(`/users/${name}`);
   await expect(shown(page.getByText(first))).toBeVisible();
-  await shown(page.getByRole('link', { name: '1 Followers' })).click();
+  await shown(page.getByRole('link', { name: '1 Follower' })).click();
   await shown(page.getByRole('link', { name: new RegExp(`@${otherName} `) })).click();
   await expect(title(page, `@${otherName}`)).toBeVisible();
   await expect(shown(page.getByText(second))).toBeVisible();
@@ -55,7 +55,7 @@ test('follows somebody without reception, and takes a request to a private accou
   await expect(button(page, `Follow @${username}`)).toBeVisible();
   await context.setOffline(true);
   await button(page, `Follow @${username}`).click();
-  await expect(shown(page.getByLabel('1 Followers'))).toBeVisible();
+  await expect(shown(page.getByLabel('1 Follower'))).toBeVisible();
   await context.setOffline(false);
   await expect.poll(async () => (await open.send('GET', `/api/users/${username}/`)).followersCount).toBe(1);
 

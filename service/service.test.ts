@@ -188,6 +188,10 @@ describe('the built app', () => {
     });
   });
 
+  test.each(['/terms', '/privacy'])('leaves %s to a page of its own', async (path) => {
+    expect((await service.ask(`GET ${path}`)).body).toContain('<h1>');
+  });
+
   test('runs no scripts but its own', async () => {
     await writeFile(join(webDir, 'index.html'), '<title>Trenix</title><script>begin()\r\n</script>');
     const { headers } = await service.ask('GET /home');

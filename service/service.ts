@@ -12,6 +12,7 @@ import { followClocks } from './clock';
 import { Data } from './data';
 import { startMia } from './areas/messages/mia/mia';
 import { setDemoPassword } from './areas/people/demoAccounts';
+import { serveLegalPages } from './legalPages';
 import { Refusal } from './refusal';
 import { answerRepeatsOnce } from './repeats';
 import { addTokens, requireSignIn, type Tokens } from './signIn';
@@ -89,6 +90,7 @@ export async function buildService(
     for (const area of areas.values()) area.routes(api, context);
   });
   await serveMedia(app, uploadDir);
+  serveLegalPages(app);
   await serveWebsite(app, settings.webDir && resolve(settings.webDir));
   return { app, data, tokens };
 }

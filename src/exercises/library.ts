@@ -6,6 +6,10 @@ export type ExerciseListName = 'exercises' | 'myExercises' | 'publicExercises' |
 
 export type ListAnswer = 'none' | 'known' | 'failed';
 
+/** A list that is known to be empty says so also while it is asked for anew: what it offers then stays under the finger. */
+export const isAwaited = (answer: ListAnswer, isLoading: boolean): boolean =>
+  answer === 'none' || (answer === 'failed' && isLoading);
+
 interface ExerciseList extends GrowingList<Exercise> {
   answer: ListAnswer;
 }

@@ -30,6 +30,14 @@ test('somebody who is signed out is led to the sign-in, and nothing is loaded', 
   expect(fetchMyExercises).not.toHaveBeenCalled();
 });
 
+test('whoever has no exercises can go on adding one while the list is asked for anew', () => {
+  useAuthStore.setState({ isLoggedIn: true });
+  const fetchMyExercises = async () => {};
+  useExerciseStore.setState({ fetchMyExercises, myExercisesAnswer: 'known', isLoadingMyExercises: true });
+  render(<MyExercisesTab />);
+  screen.getByRole('button', { name: '+ Add Exercise' });
+});
+
 test.each([
   [{}, 'Squat', null],
   [{ processingStatus: 'pending' }, 'Squat, Video still processing', 'Queued'],

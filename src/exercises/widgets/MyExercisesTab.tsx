@@ -7,6 +7,7 @@ import { prepareVideoView } from '@/native/videoView';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { AppText } from '@/shell/widgets/AppText';
 
+import { isAwaited } from '../library';
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
 import { OpenUploads } from '../uploads/widgets/OpenUploads';
@@ -72,7 +73,7 @@ function NoOwnExercises() {
   const fetchExercises = useExerciseStore((store) => store.fetchMyExercises);
   return (
     <NoExercises
-      isLoading={answer === 'none' || isLoading}
+      isLoading={isAwaited(answer, isLoading)}
       hasFailed={answer === 'failed'}
       what="Your exercises"
       onRetry={() => void fetchExercises()}

@@ -1,3 +1,4 @@
+import { isAwaited } from '@/exercises/library';
 import { useExerciseStore } from '@/exercises/store';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
@@ -21,7 +22,7 @@ export function OwnExercises(props: ListProps & Pick<ExerciseGridProps, 'onBrows
     <ExerciseGrid
       {...props}
       data={store.myExercises}
-      isLoading={store.isLoadingMyExercises || store.myExercisesAnswer === 'none'}
+      isLoading={isAwaited(store.myExercisesAnswer, store.isLoadingMyExercises)}
       hasFailed={store.myExercisesAnswer === 'failed'}
       what="Your exercises"
       onRetry={() => void store.fetchMyExercises()}
@@ -39,7 +40,7 @@ export function PublicExercises(props: ListProps) {
     <ExerciseGrid
       {...props}
       data={store.publicExercises}
-      isLoading={store.isLoadingPublicExercises || store.publicExercisesAnswer === 'none'}
+      isLoading={isAwaited(store.publicExercisesAnswer, store.isLoadingPublicExercises)}
       hasFailed={store.publicExercisesAnswer === 'failed'}
       what="Public exercises"
       onRetry={() => void store.fetchPublicExercises()}

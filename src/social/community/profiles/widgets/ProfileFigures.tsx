@@ -34,7 +34,11 @@ export function ProfileFigures({ user }: { user: PublicProfile }) {
   return (
     <View style={styles.row}>
       <View style={[styles.figures, isNarrow && styles.close]}>
-        <Figure value={followersCount} label="Followers" onPress={open('followers')} />
+        <Figure
+          value={followersCount}
+          label={followersCount === 1 ? 'Follower' : 'Followers'}
+          onPress={open('followers')}
+        />
         <Figure value={followingCount} label="Following" onPress={open('following')} />
         {level > 0 && <Figure isLit value={level} label="Level" />}
       </View>
