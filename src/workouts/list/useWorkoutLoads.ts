@@ -3,10 +3,11 @@ import { useFocusEffect } from 'expo-router';
 
 import { useCoachingStore } from '@/coaching/store';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
-import { subscribeConnectivity } from '@/core/connectivity';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 
 import { loadTraining } from '../logging/loadTraining';
 import { useStore } from '../store';
+import type { LoadOptions } from '../sync/types';
 import { createDetailWatch } from './detailWatch';
 
 /** Keeps the list, the exercises of the workouts that it has drawn and the coach's plan loaded while the screen shows. */
@@ -33,28 +34,33 @@ export function useWorkoutLoads() {
     [drawn, loadDetails],
   );
 
+  /** Another device may have changed their exercises, of which the list only tells the number. */
+  const renewDetails = useCallback(
+    (options: LoadOptions) => {
+      const { workouts, workoutExercisesById, loadWorkoutExercisesBatch } = useStore.getState();
+      const known = workouts.map(({ id }) => id).filter((id) => drawn.has(id) && workoutExercisesById[id]);
+      void loadWorkoutExercisesBatch(known, options);
+    },
+    [drawn],
+  );
+
   const load = useCallback(
     async (maxAgeMs?: number) => {
       details.retry();
       loadDetails();
+      renewDetails(maxAgeMs === undefined ? { force: true } : { maxAgeMs: CACHE_TTL.long, renew: true });
       void loadTraining();
       await Promise.all([useStore.getState().loadWorkouts({ maxAgeMs }), useCoachingStore.getState().loadActivePlan()]);
     },
-    [details, loadDetails],
+    [details, loadDetails, renewDetails],
   );
 
-  useFocusEffect(
+  useFocusEffect(useCallback(() => useStore.subscribe(loadDetails), [loadDetails]));
+  useLoadWhenShown(
     useCallback(() => {
       void load(isListOutdated.current ? undefined : CACHE_TTL.medium);
       isListOutdated.current = false;
-      const ends = [
-        useStore.subscribe(loadDetails),
-        subscribeConnectivity((isOnline) => {
-          if (isOnline) void load(CACHE_TTL.medium);
-        }),
-      ];
-      return () => ends.forEach((end) => end());
-    }, [load, loadDetails]),
+    }, [load]),
   );
 
   return {

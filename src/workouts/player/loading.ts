@@ -5,6 +5,7 @@ import { subscribeConnectivity } from '@/core/connectivity';
 import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
 import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
+import { loadAfterLongAway } from '@/shell/useLoadWhenShown';
 
 import { useWorkoutLoggingStore } from '../logging/store';
 import type { WorkoutDetailPayload } from '../records';
@@ -162,12 +163,15 @@ export function useLoadedEntries(
     if (entries.length === 0) set({ answer: 'awaited' });
     setAttempt((last) => last + 1);
   }, [player]);
-  useEffect(
-    () =>
+  useEffect(() => {
+    const stops = [
       subscribeConnectivity((isOnline) => {
         if (isOnline && (!isLoaded.current || hasUnsaved(player.getState().entries))) loadAgain();
       }),
-    [player, loadAgain],
-  );
+      // Another device may have changed the workout.
+      loadAfterLongAway(loadAgain),
+    ];
+    return () => stops.forEach((stop) => stop());
+  }, [player, loadAgain]);
   return loadAgain;
 }

@@ -10,6 +10,7 @@ import { NoAnswerError } from '@/native/http/types';
 import { storedItems } from '@/native/keyValue/fake';
 import { emptyDatabases, sqliteFailure } from '@/native/sqlite/fake';
 import { settle } from '@/testing/answers';
+import { beAway } from '@/testing/beAway';
 
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
@@ -431,4 +432,13 @@ it('offers a first exercise in an empty workout of the own, and nothing in one o
 it('opens a workout of which the server says that it has no exercises', () => {
   const answer = { id: 7, title: 'Legs', exercises: null } as unknown as Parameters<typeof entriesOfDetail>[0];
   expect(entriesOfDetail(answer)).toEqual([]);
+});
+
+it('has what another phone has changed once somebody is back at the player, and keeps what was changed here', async () => {
+  const { player } = await opened();
+  const [squat] = player.getState().entries;
+  player.getState().editValues(squat!.key, { notes: 'mine' });
+  items = items.map((item) => ({ ...item, notes: 'theirs' }));
+  beAway(3_600_000);
+  await waitFor(() => expect(shownNotes(player)).toEqual(['mine', 'theirs', 'theirs']));
 });

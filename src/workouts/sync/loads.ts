@@ -185,7 +185,7 @@ export function createLoads(
     async loadWorkoutExercisesBatch(workoutIds, options = {}) {
       const { workoutExercisesById, workoutLoadingById } = get();
       const ids = [...new Set(workoutIds.map((id) => String(id).trim()))].filter(
-        (id) => id && (options.force || !(workoutExercisesById[id] || workoutLoadingById[id])),
+        (id) => id && (options.force || !((workoutExercisesById[id] && !options.renew) || workoutLoadingById[id])),
       );
       if (ids.length > 0) await loadDetails(ids, options, 80);
     },

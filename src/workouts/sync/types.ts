@@ -30,6 +30,8 @@ export interface LoadOptions {
   force?: boolean;
   /** How old a kept answer may be so that the server isn't asked; without it the server always is. */
   maxAgeMs?: number;
+  /** That counts for exercises that are known already as well: otherwise nobody asks for those again. */
+  renew?: boolean;
 }
 
 /** None of the first four rejects. */

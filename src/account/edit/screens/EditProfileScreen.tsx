@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 
@@ -29,6 +29,7 @@ import {
 import { goBack, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
+import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
@@ -66,7 +67,7 @@ export function EditProfileScreen() {
 
   const [hasAsked, setHasAsked] = useState(false);
   const load = useCallback(() => void loadMe().then(() => setHasAsked(true)), [loadMe]);
-  useEffect(load, [load]);
+  useLoadWhenShown(load);
 
   const save = () =>
     run(async () => {
