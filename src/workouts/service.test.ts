@@ -84,6 +84,17 @@ it('a title and a deletion hold though only their answers were lost', async () =
   expect([store().workoutSyncError, failed.mock.calls]).toEqual([null, []]);
 });
 
+it('keeps whom another phone has mentioned while somebody chose', async () => {
+  await store().createBlankWorkout('Shared');
+  const { id } = store().workouts[0]!;
+  const ask = await service.askAs('ana');
+  await ask(`PUT /api/workouts/${id}/mentions/`, { usernames: ['ben', 'kofi'] });
+  await store().mentionInWorkout(id, ['coach'], ['kofi']);
+  expect(store().workouts[0]!.mentionedUsernames).toEqual(['ben', 'coach']);
+  expect((await ask(`GET /api/workouts/${id}/`)).body).toMatchObject({ mentionedUsernames: ['ben', 'coach'] });
+  await store().deleteWorkout(id);
+});
+
 it('a workout that is finished again has its newest sets done, too', async () => {
   const stop = startOutboxAutoFlush();
   await reloadOutboxForViewer();

@@ -28,7 +28,8 @@ const PAUSE_MS = 250;
 /** Who is mentioned in a workout finds it in their own list. */
 export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
   const { findPeople, mentionInWorkout } = useStore.getState();
-  const [mentioned, setMentioned] = useState(workout.mentionedUsernames ?? []);
+  const [before] = useState(workout.mentionedUsernames ?? []);
+  const [mentioned, setMentioned] = useState(before);
   const [query, setQuery] = useState('');
   const words = query.trim();
   const found = useSearch({ query: words || null, search: findPeople, pauseMs: PAUSE_MS });
@@ -40,7 +41,7 @@ export function MentionsSheet({ workout, onClose }: MentionsSheetProps) {
     );
 
   const save = async () => {
-    if (await run(() => mentionInWorkout(workout.id, mentioned), 'Failed to update mentions.')) onClose();
+    if (await run(() => mentionInWorkout(workout.id, mentioned, before), 'Failed to update mentions.')) onClose();
   };
 
   return (

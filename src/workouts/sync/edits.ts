@@ -6,6 +6,7 @@ import { persist } from '@/core/api/persist';
 import {
   amountOf,
   itemsOfDetail,
+  normalizeWorkout,
   numbered,
   sortedItems,
   type WorkoutDetailPayload,
@@ -195,12 +196,19 @@ export function createEdits(
       }).catch(() => {});
     },
 
-    async mentionInWorkout(workoutId, usernames) {
+    async mentionInWorkout(workoutId, usernames, before) {
       await edit({
         workoutId,
         change: (shown, id) => withMentions(shown, id, usernames),
-        save: (path) => persist(() => request.put(`${path}mentions/`, { usernames })),
-        accept: (saved, _, id) => withMentions(saved, id, usernames),
+        async save(path) {
+          const { mentionedUsernames: latest = [] } = normalizeWorkout(await request.get<object>(path));
+          const kept = latest.filter((name) => usernames.includes(name) || !before.includes(name));
+          const added = usernames.filter((name) => !latest.includes(name) && !before.includes(name));
+          const mentioned = [...kept, ...added];
+          await persist(() => request.put(`${path}mentions/`, { usernames: mentioned }));
+          return mentioned;
+        },
+        accept: (saved, mentioned, id) => withMentions(saved, id, mentioned),
         changesList: true,
       });
     },

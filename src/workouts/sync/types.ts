@@ -82,7 +82,8 @@ export interface WorkoutEdits {
   addExerciseToWorkout(workoutId: string, exerciseId: string): Promise<void>;
   /** Gives the workout's id, empty where the server names none. */
   addExerciseToLastWorkout(exerciseId: string): Promise<string>;
-  mentionInWorkout(workoutId: string, usernames: string[]): Promise<void>;
+  /** `before` are those whom somebody saw when they began to choose: whom another device has mentioned since stays. */
+  mentionInWorkout(workoutId: string, usernames: string[], before: readonly string[]): Promise<void>;
 
   /**
    * Replaces a workout's whole list of exercises. `change` gets the list that the server has at that moment, after all
