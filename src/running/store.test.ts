@@ -99,24 +99,35 @@ it('knows nothing before an answer, and what the device keeps without reception'
   });
 });
 
-it('never undoes a swap whose answer was lost', async () => {
-  const planWith = (swapped: boolean) => ({ goal: {}, week: { schedule: [{ day: '2026-05-04', swapped }] } });
-  const swaps = () => sentRequests.filter(({ url }) => url.includes('not-100')).length;
+it('never undoes a swap that another phone has made, or whose answer was lost', async () => {
+  const day = '2026-05-04';
+  let swapped = false;
+  const plan = () => json({ goal: {}, week: { schedule: [{ day, swapped }] } });
   const isSwapped = () => running().planWeek!.schedule[0]!.swapped;
-  server.answer = () => json(planWith(false));
+  server.answer = plan;
   await running().fetchPlan();
+  swapped = true;
+  await running().toggleNotFeeling100(day);
+  expect([isSwapped(), swapped]).toEqual([true, true]);
 
-  server.answer = noAnswer;
-  await expect(running().toggleNotFeeling100('2026-05-04')).rejects.toThrow();
-  await expect(running().toggleNotFeeling100('2026-05-04')).rejects.toThrow();
-  server.answer = () => json(planWith(true));
-  expect(isSwapped()).toBe(false);
-  await running().toggleNotFeeling100('2026-05-04');
-  expect([isSwapped(), swaps()]).toEqual([true, 1]);
+  const swapAndLose = () => {
+    swapped = !swapped;
+    return noAnswer();
+  };
+  server.answer = ({ url }) => (url.includes('not-100') ? swapAndLose() : plan());
+  await running().toggleNotFeeling100(day);
+  expect([isSwapped(), swapped]).toEqual([false, false]);
 
-  server.answer = ({ url }) => (url.includes('not-100') ? noAnswer() : json(planWith(false)));
-  await running().toggleNotFeeling100('2026-05-04');
-  expect([isSwapped(), swaps()]).toEqual([false, 2]);
+  let isSent = false;
+  server.answer = ({ url }) => {
+    if (url.includes('not-100')) isSent = true;
+    return isSent ? swapAndLose() : plan();
+  };
+  await expect(running().toggleNotFeeling100(day)).rejects.toThrow();
+  server.answer = plan;
+  swapped = true;
+  await running().toggleNotFeeling100(day);
+  expect([isSwapped(), swapped]).toEqual([true, true]);
 });
 
 it('takes other paces over once, although the answer is lost', async () => {

@@ -319,6 +319,8 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       async toggleNotFeeling100(day) {
         const isSwapped = () => Boolean(get().planWeek?.schedule.find((session) => session.day === day)?.swapped);
         const wanted = !isSwapped();
+        // It goes back and forth: what another phone has done already would be undone.
+        isPlanUnsure = true;
         await changeOnce(
           () => changePlan('not-100', { day, client_date: localToday() }),
           () => isSwapped() === wanted,
