@@ -8,7 +8,7 @@ import { useNutritionStore } from '../store';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
-const { handle } = useService('ana');
+const { handle, askAs } = useService('ana');
 
 afterEach(() => jest.useRealTimers());
 
@@ -28,6 +28,27 @@ it('shows the sections in their new order at once, and in the old one when that 
   server.answer = () => json({}, 400);
   await expect(store().reorderSlots(ids)).rejects.toBeDefined();
   expect(names()).toEqual([...before].reverse());
+});
+
+it('saves what was written of a recipe or a meal, and the order of sections, though another phone has deleted one', async () => {
+  const ask = await askAs('ana');
+  await Promise.all([store().fetchRecipes(), store().fetchSavedMeals(), store().fetchSlots()]);
+  const [recipe, meal, slot] = [store().recipes[0]!, store().savedMeals[0]!, store().slots[0]!];
+  await ask(`DELETE /api/nutrition/recipes/${recipe.id}/`);
+  await ask(`DELETE /api/nutrition/saved-meals/${meal.id}/`);
+  await ask(`DELETE /api/nutrition/slots/${slot.id}/`);
+
+  await store().saveRecipe({ ...recipe, name: 'With more salt' });
+  await store().updateSavedMeal(meal.id, { ...meal, name: 'With less salt' });
+  const left = names().slice(1);
+  await store().reorderSlots(store().slots.map(({ id }) => id).reverse());
+  expect(names()).toEqual(left.reverse());
+  await Promise.all([store().fetchRecipes(), store().fetchSavedMeals()]);
+  const kept = ({ name }: { name: string }) => /With (more|less) salt/.test(name);
+  expect([store().recipes.filter(kept), store().savedMeals.filter(kept)]).toMatchObject([
+    [{ ingredients: recipe.ingredients }],
+    [{ calories: meal.calories }],
+  ]);
 });
 
 it('still has new targets after a start without reception, whoever told the old ones', async () => {

@@ -3,7 +3,7 @@ import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
-import { deleteAt } from '@/core/api/deleteAt';
+import { deleteAt, isGone } from '@/core/api/deleteAt';
 import type { PagedResponse } from '@/core/api/paging';
 import { eachOf } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
@@ -50,7 +50,7 @@ export function createList<Name extends keyof Lists>(
     return answer;
   };
 
-  return {
+  const list = {
     fetch: () =>
       answers.load<PagedResponse>({ path, subject: name, ttlMs }, (answer) => ({ [name]: eachOf(answer, toItem) })),
 
@@ -81,5 +81,17 @@ export function createList<Name extends keyof Lists>(
         () => deleteAt(pathOf(id)),
         (items) => items.filter((item) => item.id !== id),
       ),
+
+    /** For all fields at once: what another device has deleted meanwhile is made anew, since somebody has just written it. */
+    async replace(id: string, fields: object): Promise<void> {
+      try {
+        await list.update(id, fields);
+      } catch (error) {
+        if (!isGone(error)) throw error;
+        await list.remove(id);
+        await list.create(fields);
+      }
+    },
   };
+  return list;
 }

@@ -1,6 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
+import { isGone } from '@/core/api/deleteAt';
 import type { PagedResponse } from '@/core/api/paging';
 import { eachOf } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
@@ -34,11 +35,15 @@ export function createSections(access: AccountStoreAccess<NutritionStore>, answe
       const answer = await answers.write(
         'slots',
         async () => {
-          await Promise.all(
-            moved.map(({ id, place }) =>
-              persist(() => client.patch(`${PATH}${encodeURIComponent(id)}/`, { sort_order: place })),
-            ),
-          );
+          const put = async ({ id, place }: (typeof moved)[number]) => {
+            try {
+              await persist(() => client.patch(`${PATH}${encodeURIComponent(id)}/`, { sort_order: place }));
+            } catch (error) {
+              // Another device has deleted it: the others have their order all the same.
+              if (!isGone(error)) throw error;
+            }
+          };
+          await Promise.all(moved.map(put));
           return (await client.get<PagedResponse>(PATH)).data;
         },
         (_, answered) => ({ slots: eachOf(answered, normalizeSlot) }),

@@ -119,7 +119,7 @@ export interface VaultActions {
   fetchSavedMeals(): Promise<void>;
   /** Resolves once the device keeps it, with or without reception. */
   createSavedMeal(fields: SavedMealFields): Promise<SavedMeal>;
-  updateSavedMeal(id: string, changes: Partial<SavedMealFields>): Promise<void>;
+  updateSavedMeal(id: string, fields: SavedMealFields): Promise<void>;
   deleteSavedMeal(id: string): Promise<void>;
   fetchTemplates(): Promise<void>;
   createTemplate(fields: TemplateFields): Promise<void>;

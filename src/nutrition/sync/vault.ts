@@ -82,7 +82,7 @@ export function createVault(access: AccountStoreAccess<NutritionStore>, answers:
       await queueSavedMeal(added);
       return pendingSavedMeal(added);
     },
-    updateSavedMeal: async (id, changes) => void (await savedMeals.update(id, changes)),
+    updateSavedMeal: savedMeals.replace,
     deleteSavedMeal: savedMeals.remove,
 
     fetchTemplates: templates.fetch,
@@ -91,7 +91,7 @@ export function createVault(access: AccountStoreAccess<NutritionStore>, answers:
     deleteTemplate: templates.remove,
 
     fetchRecipes: recipes.fetch,
-    saveRecipe: async ({ id, ...recipe }) => void (await (id ? recipes.update(id, recipe) : recipes.create(recipe))),
+    saveRecipe: async ({ id, ...recipe }) => void (await (id ? recipes.replace(id, recipe) : recipes.create(recipe))),
     deleteRecipe: recipes.remove,
   };
 }
