@@ -211,7 +211,7 @@ const changes: Record<string, (ask: Ask) => Promise<[make: () => Promise<unknown
     const { id } = await threeExercises(ask);
     const isMade = async () =>
       expect((await ask(`GET /api/workouts/${id}/`)).body).toMatchObject({ mentionedUsernames: ['ben'] });
-    return [() => workouts().mentionInWorkout(id, ['ben']), isMade];
+    return [() => workouts().mentionInWorkout(id, ['ben'], []), isMade];
   },
   async 'another order of the diary'() {
     await nutrition().fetchSlots();

@@ -41,7 +41,11 @@ it('saves what was written of a recipe or a meal, and the order of sections, tho
   await store().saveRecipe({ ...recipe, name: 'With more salt' });
   await store().updateSavedMeal(meal.id, { ...meal, name: 'With less salt' });
   const left = names().slice(1);
-  await store().reorderSlots(store().slots.map(({ id }) => id).reverse());
+  await store().reorderSlots(
+    store()
+      .slots.map(({ id }) => id)
+      .reverse(),
+  );
   expect(names()).toEqual(left.reverse());
   await Promise.all([store().fetchRecipes(), store().fetchSavedMeals()]);
   const kept = ({ name }: { name: string }) => /With (more|less) salt/.test(name);
