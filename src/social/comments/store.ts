@@ -25,6 +25,8 @@ import {
   type Threads,
 } from './threads';
 
+export const LONGEST_COMMENT = 2000;
+
 export const noInput: CommentInput = { text: '', replyTo: null };
 
 interface CommentState {
@@ -60,6 +62,12 @@ interface CommentActions {
 /** Of what somebody has begun to say and never sent. */
 const MOST_KEPT = 10;
 
+/** Somebody who types on at once, before the device has given what they had written, loses neither. */
+const join = (before: CommentInput = noInput, now: CommentInput): CommentInput => ({
+  text: [before.text, now.text].filter(Boolean).join('\n').slice(0, LONGEST_COMMENT),
+  replyTo: now.replyTo ?? before.replyTo,
+});
+
 const saidIn = ({ author, body }: Comment) => ({ username: author.username, body });
 
 export const useCommentStore = createAccountStore<CommentState, CommentActions>(
@@ -76,9 +84,19 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
     const ask = async (address: string) => (await client.get<object>(address)).data;
 
     let readingInputs: Promise<void> | undefined;
+    /** What was written here while the device is asked for what it has. Kept at once, it would lie over that. */
+    let begun: Set<string> | undefined;
+    const keepInput = (key: string) =>
+      keptInputs.keep(Object.fromEntries(Object.entries(get().inputs).slice(-MOST_KEPT)), key);
     const readInputs = async () => {
+      const since = (begun = new Set());
       const kept = await keptInputs.read();
-      set(({ inputs }) => ({ inputs: { ...kept, ...inputs } }));
+      begun = undefined;
+      const { inputs: now } = get();
+      const inputs = { ...kept, ...now };
+      for (const key of since) if (now[key]) inputs[key] = join(kept[key], now[key]);
+      set({ inputs });
+      if (isCurrent()) since.forEach(keepInput);
     };
 
     const newDraft = (target: Pick<Comment, 'targetType' | 'targetId'>, parentId: string | null, body: string) => ({
@@ -221,9 +239,9 @@ export const useCommentStore = createAccountStore<CommentState, CommentActions>(
         const { [key]: before = noInput, ...others } = get().inputs;
         const input = { ...before, ...change };
         // The one that was changed last stands last.
-        const inputs = input.text || input.replyTo ? { ...others, [key]: input } : others;
-        set({ inputs });
-        keptInputs.keep(Object.fromEntries(Object.entries(inputs).slice(-MOST_KEPT)), key);
+        set({ inputs: input.text || input.replyTo ? { ...others, [key]: input } : others });
+        if (begun) begun.add(key);
+        else keepInput(key);
       },
 
       refreshPendingCommentAuthors: copy.show,

@@ -13,10 +13,8 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import type { CommentTarget } from '../records';
-import { noInput, useCommentStore } from '../store';
+import { LONGEST_COMMENT, noInput, useCommentStore } from '../store';
 import { threadKey } from '../threads';
-
-const LONGEST = 2000;
 
 export interface CommentComposerProps extends CommentTarget {
   ref?: Ref<TextInput>;
@@ -74,7 +72,7 @@ export function CommentComposer({ ref, targetType, targetId, onSent, onSignIn }:
             placeholder="Write a comment..."
             value={text}
             onChangeText={(changed) => setInput(key, { text: changed })}
-            maxLength={LONGEST}
+            maxLength={LONGEST_COMMENT}
           />
           <SendButton disabled={text.trim() === ''} onPress={() => void send()} />
         </View>
