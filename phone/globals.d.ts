@@ -4,6 +4,7 @@ declare function btoa(bytes: string): string;
 declare function queueMicrotask(task: () => void): void;
 declare function requestIdleCallback(task: () => void, options?: { timeout: number }): number;
 declare function cancelIdleCallback(handle: number): void;
+declare const performance: { now(): number };
 declare function setTimeout(task: (nothing: undefined) => void, ms?: number): number;
 
 declare class TextDecoder {
