@@ -1,4 +1,5 @@
 import { client } from '@/core/api/client';
+import { localDateOf, type LocalDate } from '@/core/localDate';
 import { openHealthConnect } from '@/native/healthConnect';
 import type { DemoStage, HealthConnect, RecordResult, RecordType } from '@/native/healthConnect/types';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -112,6 +113,15 @@ export const between = (start: Date, end: Date) => ({
   startTime: start.toISOString(),
   endTime: end.toISOString(),
 });
+
+/** Where they were in the world, as the platform has noted it. */
+export type Zone = { totalSeconds: number } | null | undefined;
+
+/** The day of an instant for whoever was there: after a flight, the phone's own day would be another one. */
+export const dayIn = (zone: Zone, instant: string | number | Date): LocalDate =>
+  zone
+    ? new Date(new Date(instant).getTime() + zone.totalSeconds * 1000).toISOString().slice(0, 10)
+    : localDateOf(new Date(instant));
 
 /** The newest first: where there are too many, the oldest are left out. */
 export async function readRecords<T extends RecordType>(

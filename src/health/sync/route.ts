@@ -1,10 +1,10 @@
-import { addDaysIso, localDateOf } from '@/core/localDate';
+import { addDaysIso } from '@/core/localDate';
 import type { HealthConnect, RoutePointInTime } from '@/native/healthConnect/types';
 import type { RoutePoint } from '@/core/route';
 import { haversineM } from '@/core/route';
 
 import { TimeLimitError, withTimeLimit } from '../timeLimit';
-import { between, log, messageOf, readRecords, startPlatform } from './platform';
+import { between, dayIn, log, messageOf, readRecords, startPlatform } from './platform';
 import type { HealthRoute } from './records';
 import { durationMs, idOf, kindOf, routeStateOf, type ExerciseSession } from './sessions';
 
@@ -82,7 +82,9 @@ async function findSession(
   if (sameRecord) return sameRecord;
 
   let best: { session: ExerciseSession; difference: number } | undefined;
-  for (const session of sessions.filter(({ startTime }) => localDateOf(startTime) === day)) {
+  for (const session of sessions.filter(
+    ({ startTime, startZoneOffset }) => dayIn(startZoneOffset, startTime) === day,
+  )) {
     const timeRangeFilter = between(new Date(session.startTime), new Date(session.endTime));
     const metres = await platform
       .aggregateRecord({ recordType: 'Distance', timeRangeFilter })

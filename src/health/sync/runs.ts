@@ -1,8 +1,8 @@
-import { localDateOf } from '@/core/localDate';
 import type { HealthConnect } from '@/native/healthConnect/types';
 
 import {
   between,
+  dayIn,
   daysBefore,
   FREE_DAYS,
   grantedRecordTypes,
@@ -50,7 +50,7 @@ async function toRun(platform: HealthConnect, session: ExerciseSession): Promise
   return [
     {
       externalId: idOf(session),
-      date: localDateOf(session.startTime),
+      date: dayIn(session.startZoneOffset, session.startTime),
       distanceM,
       durationS,
       avgHr: avgHr || null,

@@ -1,6 +1,6 @@
-import { localDateOf, type LocalDate } from '@/core/localDate';
+import type { LocalDate } from '@/core/localDate';
 
-import { daysBefore, FREE_DAYS, readRecords, startPlatform } from './platform';
+import { dayIn, daysBefore, FREE_DAYS, readRecords, startPlatform } from './platform';
 import type { HealthWeight } from './records';
 
 /** The last weight of each day, the newest day first. Empty when there is none to read. */
@@ -12,9 +12,9 @@ export async function fetchRecentWeights(days: number): Promise<HealthWeight[]> 
     const readings = await readDays(days).catch(() => readDays(Math.min(days, FREE_DAYS)));
 
     const latest = new Map<LocalDate, number>();
-    for (const { time, weight } of readings) {
+    for (const { time, weight, zoneOffset } of readings) {
       const weightKg = weight?.inKilograms ?? weight?.inGrams / 1000;
-      const date = localDateOf(time);
+      const date = dayIn(zoneOffset, time);
       if (weightKg >= 20 && weightKg <= 400 && !latest.has(date)) latest.set(date, Math.round(weightKg * 10) / 10);
     }
     return [...latest].map(([date, weightKg]) => ({ date, weightKg }));

@@ -44,3 +44,19 @@ it('finds every night of a watch that measures all the time, and leaves out the 
   expect(days[0]!.date).toBe(addDaysIso(today, -89));
   expect(days).toHaveLength(90);
 });
+
+it('leaves a night with the day on which the sleeper woke, wherever the phone is now', async () => {
+  // Thirteen hours ahead of UTC it was seven in the morning of the next day.
+  const zone = { id: '+13:00', totalSeconds: 13 * 3600 };
+  const woke = `${addDaysIso(today, -3)}T18:00:00Z`;
+  playPhone({
+    records: {
+      SleepSession: [{ ...slept(`${addDaysIso(today, -3)}T10:00:00Z`, woke), endZoneOffset: zone }],
+      HeartRateVariabilityRmssd: [{ time: woke, zoneOffset: zone, heartRateVariabilityMillis: 50 }],
+      RestingHeartRate: [{ time: woke, zoneOffset: zone, beatsPerMinute: 50 }],
+    },
+  });
+  expect(await fetchRecentWellness(30)).toEqual([
+    { date: addDaysIso(today, -2), hrvRmssdMs: 50, sleepMinutes: 480, restingHr: 50 },
+  ]);
+});

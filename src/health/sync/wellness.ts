@@ -1,7 +1,7 @@
-import { localDateOf, type LocalDate } from '@/core/localDate';
+import type { LocalDate } from '@/core/localDate';
 import type { HealthConnect, RecordResult, RecordType } from '@/native/healthConnect/types';
 
-import { daysBefore, readRecords, startPlatform } from './platform';
+import { dayIn, daysBefore, readRecords, startPlatform, type Zone } from './platform';
 import type { HealthWellnessDay } from './records';
 
 const MINUTE_MS = 60_000;
@@ -25,6 +25,8 @@ async function readAll<T extends RecordType>(platform: HealthConnect, type: T, s
 interface Span {
   start: number;
   end: number;
+  /** Where it ended. */
+  zone?: Zone;
 }
 
 const minutesOf = ({ start, end }: Span) => Math.round((end - start) / MINUTE_MS);
@@ -32,10 +34,10 @@ const minutesOf = ({ start, end }: Span) => Math.round((end - start) / MINUTE_MS
 /** Time that two apps have written down counts once. */
 export function joinSpans(spans: readonly Span[]): Span[] {
   const joined: Span[] = [];
-  for (const { start, end } of [...spans].sort((one, other) => one.start - other.start)) {
+  for (const span of [...spans].sort((one, other) => one.start - other.start)) {
     const last = joined.at(-1);
-    if (last && start < last.end) last.end = Math.max(last.end, end);
-    else joined.push({ start, end });
+    if (!last || span.start >= last.end) joined.push(span);
+    else if (span.end > last.end) joined[joined.length - 1] = { ...span, start: last.start };
   }
   return joined;
 }
@@ -57,27 +59,30 @@ export async function fetchRecentWellness(days: number): Promise<HealthWellnessD
     const resting = await readAll(platform, 'RestingHeartRate', since, now);
 
     const byDay = new Map<LocalDate, { variability: number[]; sleepMinutes: number; resting: number[] }>();
-    const dayOf = (moment: string | number) => {
-      const date = localDateOf(new Date(moment));
+    const dayOf = (moment: string | number, zone: Zone) => {
+      const date = dayIn(zone, moment);
       const day = byDay.get(date) ?? { variability: [], sleepMinutes: 0, resting: [] };
-      byDay.set(date, day);
+      // The first day is only known from this hour on: it would replace what an earlier sync has brought of all of it.
+      if (date > dayIn(zone, since)) byDay.set(date, day);
       return day;
     };
-    for (const { time, heartRateVariabilityMillis: ms } of variability) {
-      if (ms > 0 && ms < 300) dayOf(time).variability.push(ms);
+    for (const { time, zoneOffset, heartRateVariabilityMillis: ms } of variability) {
+      if (ms > 0 && ms < 300) dayOf(time, zoneOffset).variability.push(ms);
     }
     const slept = sleep
-      .map(({ startTime, endTime }) => ({ start: Date.parse(startTime), end: Date.parse(endTime) }))
+      .map(({ startTime, endTime, ...record }) => ({
+        start: Date.parse(startTime),
+        end: Date.parse(endTime),
+        // The library tells it, and its types leave it out.
+        zone: (record as { endZoneOffset?: Zone }).endZoneOffset,
+      }))
       .filter((span) => minutesOf(span) >= 10 && minutesOf(span) <= 1080);
-    for (const span of joinSpans(slept)) dayOf(span.end).sleepMinutes += minutesOf(span);
-    for (const { time, beatsPerMinute } of resting) {
-      if (beatsPerMinute >= 25 && beatsPerMinute <= 120) dayOf(time).resting.push(beatsPerMinute);
+    for (const span of joinSpans(slept)) dayOf(span.end, span.zone).sleepMinutes += minutesOf(span);
+    for (const { time, zoneOffset, beatsPerMinute } of resting) {
+      if (beatsPerMinute >= 25 && beatsPerMinute <= 120) dayOf(time, zoneOffset).resting.push(beatsPerMinute);
     }
 
-    // The first day is only known from this hour on: it would replace what an earlier sync has brought of all of it.
-    const cutDay = localDateOf(since);
     return [...byDay]
-      .filter(([date]) => date > cutDay)
       .sort(([one], [other]) => one.localeCompare(other))
       .map(([date, day]) => ({
         date,
