@@ -29,6 +29,9 @@ it('goes on where it was, with nobody twice, and follows right there', async () 
   server.answer = () => json({ detail: 'This account is private.' }, 403);
   await load();
   expect(useList.getState().answer).toBe('private');
+  server.answer = () => json({ detail: 'This person does not exist.' }, 404);
+  await load();
+  expect(useList.getState().answer).toBe('gone');
 
   server.answer = () => json({ results: [person('ben'), person('mia')], next: 'http://localhost/next' });
   await load();

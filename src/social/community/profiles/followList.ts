@@ -1,6 +1,7 @@
 import { createScreenStore } from '@/core/accountStore';
 import { isRefusedWith } from '@/core/api/apiRequest';
 import { client } from '@/core/api/client';
+import { isGone } from '@/core/api/deleteAt';
 import { logFailure } from '@/core/logFailure';
 import { joined, loadNextPage, pageOf } from '@/core/edits/growingList';
 import type { ListAnswer } from '@/exercises/library';
@@ -12,7 +13,7 @@ export type FollowListKind = 'followers' | 'following';
 
 interface FollowList extends People {
   /** Whether an empty list means that there is nobody. */
-  answer: ListAnswer | 'private';
+  answer: ListAnswer | 'private' | 'gone';
   isLoading: boolean;
   isLoadingMore: boolean;
   hasFailedMore: boolean;
@@ -47,9 +48,9 @@ export const createFollowList = (username: string, kind: FollowListKind) =>
           try {
             await addPage(`${userPath(username)}${kind}/`);
           } catch (error) {
-            const isPrivate = isRefusedWith(error, 403);
-            if (!isPrivate) logFailure(`Failed to load ${kind}`, error);
-            set({ answer: isPrivate ? 'private' : 'failed' });
+            const answer = isRefusedWith(error, 403) ? 'private' : isGone(error) ? 'gone' : 'failed';
+            if (answer === 'failed') logFailure(`Failed to load ${kind}`, error);
+            set({ answer });
           }
           set({ isLoading: false });
         },

@@ -53,6 +53,8 @@ function FollowListOf({ username, kind }: { username: string; kind: FollowListKi
               title="This account is private"
               message="Only followers see this list."
             />
+          ) : answer === 'gone' ? (
+            <EmptyState icon="account-question-outline" title="Profile not found." />
           ) : isComing ? (
             <PeopleSkeleton />
           ) : (
