@@ -223,6 +223,10 @@ describe('signing in', () => {
     app.answers[LOGIN] = () => json(200, { access: tokenOf(2), refresh: 'r2' });
     await expect(app.session().login('ben', 'secret')).rejects.toThrow('could not keep you signed in');
     expect(app.storedSecrets.get('refreshToken')).toBeUndefined();
+
+    const advice = jest.spyOn(secureStore, 'advice').mockReturnValue('Allow cookies.');
+    await expect(app.session().login('ben', 'secret')).rejects.toThrow('Allow cookies.');
+    advice.mockRestore();
     set.mockRestore();
   });
 });

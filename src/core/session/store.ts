@@ -1,4 +1,5 @@
 import { lifecycle } from '@/native/lifecycle';
+import { secureStore } from '@/native/secureStore';
 
 import { ApiRequestError, client } from '../api/client';
 import { createOnce } from '../api/createOnce';
@@ -109,7 +110,7 @@ async function storeTokens({ access, refresh }: AuthTokens): Promise<void> {
     await setStoredToken('accessToken', access);
     await setStoredToken('refreshToken', refresh);
   } catch (cause) {
-    throw new Error('This device could not keep you signed in. Please try again.', { cause });
+    throw new Error(secureStore.advice() ?? 'This device could not keep you signed in. Please try again.', { cause });
   }
 }
 

@@ -1,5 +1,5 @@
 // Takes the facility's place in all unit tests.
-import type { SecureStore } from './types';
+import type { DeviceSecureStore } from './types';
 
 export const storedSecrets = new Map<string, string>();
 /** Set one to make every read, or every write and deletion, reject with it. */
@@ -18,4 +18,5 @@ export const secureStore = {
     if (secureStoreFailure.onWrite) throw secureStoreFailure.onWrite;
     storedSecrets.delete(name);
   },
-} satisfies SecureStore;
+  advice: (): string | null => null,
+} satisfies DeviceSecureStore;

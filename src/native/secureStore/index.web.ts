@@ -1,8 +1,12 @@
 import { answerOf, endOf } from '../indexedDb';
-import type { SecureStore } from './types';
+import type { DeviceSecureStore } from './types';
 
 // Values lie encrypted in IndexedDB. Their key is made once on this device, and no script can read it out.
 const KEY = 'key';
+
+const FORBIDDEN =
+  "Your browser doesn't let this site keep anything, so you can't stay signed in. " +
+  'Allow cookies and site data for it, then load the page again.';
 
 interface StoredValue {
   iv: Uint8Array<ArrayBuffer>;
@@ -89,4 +93,13 @@ export const secureStore = {
     const { db } = await openVault();
     await write(db, (values) => values.delete(name));
   },
-} satisfies SecureStore;
+  advice() {
+    try {
+      localStorage.getItem(KEY);
+      return null;
+    } catch {
+      // Not even a look at it is allowed.
+      return FORBIDDEN;
+    }
+  },
+} satisfies DeviceSecureStore;

@@ -4,3 +4,9 @@ export interface SecureStore {
   set(name: string, value: string): Promise<void>;
   delete(name: string): Promise<void>;
 }
+
+/** The device's own. */
+export interface DeviceSecureStore extends SecureStore {
+  /** What the person can do where nothing at all may be kept; null where another try may help. */
+  advice(): string | null;
+}
