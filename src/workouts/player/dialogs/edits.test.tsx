@@ -236,6 +236,20 @@ describe('finishing', () => {
     stop();
   });
 
+  it('makes an exercise of a title that was typed just before', async () => {
+    open();
+    let sentBefore: unknown[] = [];
+    jest.mocked(completeWorkout).mockImplementationOnce(async () => {
+      sentBefore = sent();
+    });
+    act(() => {
+      player.getState().setDraftTitle(player.getState().addDraft().key, 'Lunge');
+      edits().finish();
+    });
+    await waitFor(() => expect(celebration()).toBeTruthy());
+    expect(sentBefore).toContainEqual(['POST /api/exercises/', { name: 'Lunge', muscleGroup: '' }]);
+  });
+
   it('completes nothing that could not be created', async () => {
     jest.spyOn(console, 'error').mockImplementation(() => {});
     open();

@@ -9,6 +9,8 @@ import { useWorkoutLoggingStore } from '../../logging/store';
 import { useStore } from '../../store';
 import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
+import { leaveTitle } from '../drafts/titles';
+import { isStartedDraft } from '../entries';
 import type { MetricField } from '../records';
 import { queueChanges, save } from '../saving';
 import { usePlayerStore, type Player } from '../state';
@@ -36,17 +38,23 @@ async function savedWorkoutId({ getState }: Player): Promise<string> {
 const finishing = new WeakSet<Player>();
 
 async function finishWorkout(player: Player): Promise<void> {
-  const { username, entries, openDialog, closeDialog } = player.getState();
+  const { username, openDialog, closeDialog } = player.getState();
   if (username !== null) return leavePlayer(player);
-  if (entries.every((entry) => entry.isDraft)) {
-    return appAlert(
-      'Nothing to train yet',
-      "Add exercises to this workout first — an empty workout can't be completed.",
-    );
-  }
   if (finishing.has(player)) return;
   finishing.add(player);
   try {
+    if (player.getState().entries.some(isStartedDraft)) {
+      // What was typed last has yet to become an exercise, and the viewer may have to say which one.
+      openDialog({ name: 'finishing' });
+      if (!(await leaveTitle(player))) return closeDialog();
+    }
+    if (player.getState().entries.every((entry) => entry.isDraft)) {
+      closeDialog();
+      return appAlert(
+        'Nothing to train yet',
+        "Add exercises to this workout first — an empty workout can't be completed.",
+      );
+    }
     const workoutId = await savedWorkoutId(player);
     // The training gets the sets that the workout has by then.
     await queueChanges(player);
