@@ -272,6 +272,21 @@ describe('finishing', () => {
     expect(completeWorkout).not.toHaveBeenCalled();
   });
 
+  it('leaves it to an exercise that waits for a connection to say so', async () => {
+    open();
+    server.answer = () => {
+      throw new NoAnswerError('network');
+    };
+    await act(async () => {
+      player.setState({ entries: [] });
+      player.getState().setDraftTitle(player.getState().addDraft().key, 'Lunge');
+      edits().finish();
+    });
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+    expect(useDialogStore.getState().config?.title).toBe('“Lunge” waits for a connection');
+    expect(completeWorkout).not.toHaveBeenCalled();
+  });
+
   it("only leads back from somebody else's workout", () => {
     open('ben');
     act(() => edits().pressMetric('sets'));

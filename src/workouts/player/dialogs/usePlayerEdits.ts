@@ -50,6 +50,8 @@ async function finishWorkout(player: Player): Promise<void> {
     }
     if (player.getState().entries.every((entry) => entry.isDraft)) {
       closeDialog();
+      // What could not be created says so itself.
+      if (player.getState().entries.some(isStartedDraft)) return;
       return appAlert(
         'Nothing to train yet',
         "Add exercises to this workout first — an empty workout can't be completed.",
