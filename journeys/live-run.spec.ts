@@ -56,8 +56,8 @@ test('a guided run is measured, saved once although the answer was lost, and cel
   await button(page, 'Resume').click();
   await runOn(page, 9 * 60);
 
-  // The run arrives, its answer doesn't.
-  expectProblem(/ERR_CONNECTION_FAILED|The run could not be saved/);
+  // The run arrives, its answer doesn't: its runner needn't know.
+  expectProblem(/ERR_CONNECTION_FAILED/);
   const loseAnswer = async (route: Route) => {
     await route.fetch();
     await route.abort('connectionfailed');
@@ -65,10 +65,6 @@ test('a guided run is measured, saved once although the answer was lost, and cel
   await page.route('**/api/running/runs/', loseAnswer, { times: 1 });
   await button(page, 'Finish').last().click();
   await button(page, '7').click();
-  await button(page, 'Save run').click();
-  await expect(text(page, 'Could not save the run — it stays on screen, try again.')).toBeVisible();
-  await button(page, 'OK').click();
-  await button(page, 'Finish').last().click();
   await button(page, 'Save run').click();
 
   await expect(text(page, 'First run in the books!')).toBeVisible();

@@ -55,10 +55,11 @@ test('a treadmill run outlives a reload and a failed save, and has the distance 
   await expect(page.getByText('Check the distance')).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
   await console.fill('4,5');
-  await page.route('**/api/running/runs/', (route) => route.abort(), { times: 1 });
+  await page.route('**/api/running/runs/', (route) => route.abort());
   await page.getByRole('button', { name: 'Save run' }).click();
   await expect(page.getByText('Could not save the run — it stays on screen, try again.')).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
+  await page.unroute('**/api/running/runs/');
   await button(page, 'Finish').last().click();
   await expect(console).toHaveValue('4,5');
   await page.getByRole('button', { name: 'Save run' }).click();
