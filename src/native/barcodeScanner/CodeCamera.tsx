@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef } from 'react';
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 import { Camera, CameraView, type BarcodeScanningResult } from 'expo-camera';
 
 import type { CodeCameraProps } from './types';
@@ -25,10 +25,13 @@ export function CodeCamera({ kinds, onCode, onFailure, torch = false }: CodeCame
       facing="back"
       enableTorch={torch}
       barcodeScannerSettings={settings}
-      onBarcodeScanned={onCode && report}
+      onBarcodeScanned={READS_ALWAYS || onCode ? report : undefined}
       onMountError={fail}
     />
   );
 }
+
+/** A phone's camera starts again, dark for a moment, whenever it is to read or to rest. */
+const READS_ALWAYS = Platform.OS !== 'web';
 
 const styles = StyleSheet.create({ camera: { flex: 1 } });
