@@ -9,8 +9,8 @@ beforeAll(async () => {
 });
 afterAll(() => service.stop());
 
-const connect = async () => {
-  const { pathname, search } = new URL((await ben('POST /api/strava/connect/')).body.authorizeUrl);
+const connect = async (ask = ben) => {
+  const { pathname, search } = new URL((await ask('POST /api/strava/connect/')).body.authorizeUrl);
   return pathname + search;
 };
 const status = async () => (await ben('GET /api/strava/status/')).body;
@@ -24,7 +24,7 @@ test('links the account that asked, once, and brings the first run', async () =>
   expect(await status()).toEqual({ configured: true, connected: false, athleteName: '' });
 
   const answer = await allow(page);
-  expect([answer.statusCode, answer.headers.location]).toEqual([303, 'http://localhost/strava-connected']);
+  expect([answer.statusCode, answer.headers.location]).toEqual([303, 'kavel://strava-connected']);
   expect((await allow(page)).statusCode).toBe(303);
   expect(await status()).toEqual({ configured: true, connected: true, athleteName: 'Ben Carter' });
   const [run, ...others] = (await ben('GET /api/running/runs/')).body;
@@ -38,6 +38,12 @@ test('links the account that asked, once, and brings the first run', async () =>
   expect((await status()).connected).toBe(false);
   await allow(await connect());
   expect((await ben('GET /api/running/runs/')).body).toHaveLength(before.length + 1);
+});
+
+test('leads a browser back to the page that it came from', async () => {
+  const { access } = await service.signIn('ben');
+  const answer = await allow(await connect(service.askWith(access, { origin: 'http://localhost:8081' })));
+  expect(answer.headers.location).toBe('http://localhost:8081/strava-connected');
 });
 
 test('takes no address that it has not written itself', async () => {

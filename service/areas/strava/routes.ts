@@ -23,6 +23,8 @@ const stravaLinks = defineTable<StravaLink>('stravaLinks', String);
 /** Long enough to read a page and press a button. */
 const ASKING_TIME = '10 minutes';
 const PAGE = '/api/strava/authorize/';
+/** Opens the app on a phone. */
+const PHONE_APP = 'kavel:/';
 
 type Asking = FastifyRequest<{ Querystring: { state?: string } }>;
 
@@ -57,9 +59,10 @@ export const area: Area = {
 
     app.post('/api/strava/connect/', (request) => {
       const own = addressAt(request, '').origin;
-      // The app under development has another address than the service.
-      const { origin = own } = request.headers;
-      const client = /^https?:/.test(origin) ? origin : own;
+      // The app under development has another address than the service, and on a phone it has none.
+      const { origin } = request.headers;
+      const page = origin !== undefined && /^https?:/.test(origin) ? origin : own;
+      const client = origin === undefined ? PHONE_APP : page;
       const address = new URL(PAGE, own);
       address.searchParams.set(
         'state',
