@@ -1,4 +1,5 @@
 import { ApiRequestError } from '@/core/api/client';
+import { MessageE2eeError, STATE_INACTIVE } from '@/e2ee/runtime/errors';
 import { storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
@@ -15,6 +16,7 @@ const refusal = (status: number, data: object = {}) => new ApiRequestError('Refu
 
 it.each<[string, unknown, Partial<MessageOutboxEntry>, number | undefined]>([
   ['silence', new ApiRequestError('Network Error'), { attempts: 3, lastError: 'Waiting for connection' }, 4000],
+  ['a device set up anew', new MessageE2eeError('', STATE_INACTIVE), { lastError: 'Waiting for connection' }, 4000],
   ['a busy server', refusal(429), { lastError: 'Waiting for connection' }, 4000],
   ['new devices', refusal(409, { code: 'message_delivery_directory_changed' }), { preparedEncryption: null }, 1000],
   [

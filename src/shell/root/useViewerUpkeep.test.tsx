@@ -4,7 +4,9 @@ import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 import { sentRequests, server } from '@/native/http/fake';
+import { beAway } from '@/testing/beAway';
 
+import { tabBadges } from '../registry';
 import { useViewerUpkeep } from './useViewerUpkeep';
 
 function Upkeep() {
@@ -31,4 +33,14 @@ test('what bad reception kept back at the start comes later, and is asked for no
   await act(() => jest.advanceTimersByTimeAsync(60_000));
   expect(sentRequests).toEqual([]);
   jest.useRealTimers();
+});
+
+test('whoever is back after a while sees at once what another phone has read', () => {
+  useAuthStore.setState({ isLoggedIn: true, refreshToken: 'r1' });
+  const refresh = jest.fn(async () => {});
+  tabBadges.add({ tab: 'messages', useCount: () => 0, refresh });
+  render(<Upkeep />);
+  expect(refresh).toHaveBeenCalledTimes(1);
+  beAway(3_600_000);
+  expect(refresh).toHaveBeenCalledTimes(2);
 });

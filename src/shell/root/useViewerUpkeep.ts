@@ -6,22 +6,26 @@ import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
 import { tabBadges } from '../registry';
+import { loadAfterLongAway } from '../useLoadWhenShown';
 
 const REFRESH_MS = 60_000;
 
-/** Runs `refresh` for each session, then every minute and whenever the connection is back. */
+/** Runs `refresh` for each session, then every minute, and when the connection is back or somebody was away for a while. */
 function useRefreshed(refresh: () => void): void {
   const session = useAuthStore((store) => store.refreshToken);
   useEffect(() => {
     if (!session) return;
     refresh();
     const timer = setInterval(refresh, REFRESH_MS);
-    const stopListening = subscribeConnectivity((isOnline) => {
-      if (isOnline) refresh();
-    });
+    const stops = [
+      subscribeConnectivity((isOnline) => {
+        if (isOnline) refresh();
+      }),
+      loadAfterLongAway(refresh),
+    ];
     return () => {
       clearInterval(timer);
-      stopListening();
+      stops.forEach((stop) => stop());
     };
   }, [session, refresh]);
 }
