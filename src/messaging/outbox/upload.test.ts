@@ -17,6 +17,12 @@ const refusal = (status: number, data: object = {}) => new ApiRequestError('Refu
 it.each<[string, unknown, Partial<MessageOutboxEntry>, number | undefined]>([
   ['silence', new ApiRequestError('Network Error'), { attempts: 3, lastError: 'Waiting for connection' }, 4000],
   ['a device set up anew', new MessageE2eeError('', STATE_INACTIVE), { lastError: 'Waiting for connection' }, 4000],
+  [
+    'a device that awaits its approval',
+    new MessageE2eeError('', 'message_device_recovery_approval_pending'),
+    { lastError: 'Waiting for connection' },
+    4000,
+  ],
   ['a busy server', refusal(429), { lastError: 'Waiting for connection' }, 4000],
   ['new devices', refusal(409, { code: 'message_delivery_directory_changed' }), { preparedEncryption: null }, 1000],
   [

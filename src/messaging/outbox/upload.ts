@@ -73,6 +73,8 @@ export const DIRECTORY_CHANGED = 'message_delivery_directory_changed';
 const TIMED_OUT = 'ECONNABORTED';
 /** Nobody but the sender could read the message: the other person has never opened their messages. */
 const NOBODY_READS = 'message_recipient_not_ready';
+/** This device was removed on another one, and goes on once its owner has let it in again. */
+const AWAITS_APPROVAL = 'message_device_recovery_approval_pending';
 
 interface Verdict {
   change: Partial<MessageOutboxEntry>;
@@ -109,7 +111,7 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown, tookMs =
   if (code === NOBODY_READS) {
     return { change: { attempts, lastError: WAITS_FOR_READER }, retryInMs: outboxRetryDelayMs(attempts) };
   }
-  if (isPassingFailure(error) || !getIsOnline()) {
+  if (isPassingFailure(error) || code === AWAITS_APPROVAL || !getIsOnline()) {
     const timeouts = entry.timeouts + (code === TIMED_OUT ? 1 : 0);
     return {
       change: { attempts, timeouts, lastError: 'Waiting for connection' },
