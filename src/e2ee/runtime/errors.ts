@@ -27,15 +27,15 @@ export function e2eeApiErrorCode(error: unknown): string {
 export const isDeviceRefused = (error: unknown): boolean =>
   ['message_device_new_identity_required', 'message_device_permanently_retired'].includes(e2eeApiErrorCode(error));
 
-/** The messaging device was prepared anew while something was going on, or somebody signed out. */
-export const STATE_INACTIVE = 'message_e2ee_state_inactive';
-
 /** The server couldn't be reached or had no time. Encrypting and opening a message takes its help as well. */
 export const isPassingFailure = (error: unknown): boolean => {
   if (isEndedBySession(error)) return true;
   if (error instanceof ApiRequestError) return isForeignAnswer(error) || isRetryableSendFailure(error.response?.status);
-  return error instanceof MessageE2eeError && (error.code === STATE_INACTIVE || isPassingFailure(error.cause));
+  return error instanceof MessageE2eeError && isPassingFailure(error.cause);
 };
+
+/** The messaging device was prepared anew while something was going on, or somebody signed out. */
+export const STATE_INACTIVE = 'message_e2ee_state_inactive';
 
 /** Nobody has answered, for want of reception or because the server is away: whatever was asked is still open. */
 export const isSilence = (error: unknown): boolean => {

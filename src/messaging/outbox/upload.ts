@@ -111,7 +111,7 @@ export function judgeFailure(entry: MessageOutboxEntry, error: unknown, tookMs =
   if (code === NOBODY_READS) {
     return { change: { attempts, lastError: WAITS_FOR_READER }, retryInMs: outboxRetryDelayMs(attempts) };
   }
-  if (isPassingFailure(error) || code === AWAITS_APPROVAL || !getIsOnline()) {
+  if (isPassingFailure(error) || isSilence(error) || code === AWAITS_APPROVAL || !getIsOnline()) {
     const timeouts = entry.timeouts + (code === TIMED_OUT ? 1 : 0);
     return {
       change: { attempts, timeouts, lastError: 'Waiting for connection' },
