@@ -7,6 +7,7 @@ import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Pill } from '@/shell/widgets/signs/Pill';
+import { EmptyState } from '@/shell/widgets/EmptyState';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 import type { CoachingPlan } from '../planRecords';
@@ -70,6 +71,13 @@ function Plan({ plan }: { plan: CoachingPlan }) {
         <Pill icon="calendar-week" label={countOf(plan.durationWeeks, 'week')} color="soft" />
         <Pill icon="whistle" label={`by @${plan.coachUsername}`} color="soft" />
       </View>
+      {weeks.length === 0 && (
+        <EmptyState
+          icon="clipboard-text-outline"
+          title="No training days yet"
+          message="They show up here as soon as your trainer adds them."
+        />
+      )}
       {weeks.map(({ number, days }) => (
         <View key={number} style={styles.week}>
           <AppText type="over" color="muted" role="heading" aria-level={2}>

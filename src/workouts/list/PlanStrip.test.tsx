@@ -34,6 +34,11 @@ test('shows each day with the beginning of its exercises', () => {
   expect(screen.queryByText('· Curl')).toBeNull();
 });
 
+test('has no heading over nothing while the trainer has yet to add days', () => {
+  render(<PlanStrip planDetail={{ title: 'Just begun', days: [] }} onLogged={onLogged} />);
+  expect(screen.queryByText(/Just begun/)).toBeNull();
+});
+
 test('makes a workout of one day at a time and opens it, or says why not', async () => {
   const refusal = new ApiRequestError('refused', { status: 404, data: { detail: 'This day is not in your plan.' } });
   const logPlanDay = jest.fn().mockRejectedValueOnce(refusal).mockRejectedValueOnce(new Error(''));

@@ -38,6 +38,8 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
     void run(log, 'Could not create workout. Please try again.');
   };
 
+  // The trainer is still at it.
+  if (plan.days.length === 0) return null;
   return (
     <View style={styles.strip}>
       <AppText type="over" color="muted" role="heading" numberOfLines={1} style={styles.heading}>
