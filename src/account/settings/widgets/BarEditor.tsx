@@ -7,6 +7,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
+import { FittedText } from '@/shell/widgets/FittedText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
 import { SettingRows } from '@/shell/widgets/rows/SettingRow';
@@ -107,9 +108,11 @@ function BarRow({ item, place, isLast, disabled, onMove, onHide }: BarRowProps) 
         {place}
       </AppText>
       <Icon name={icon} color="soft" />
-      <AppText type="bodyStrong" numberOfLines={1} style={styles.label}>
-        {label}
-      </AppText>
+      <View style={styles.label}>
+        <FittedText type="bodyStrong" minimumScale={0.72}>
+          {label}
+        </FittedText>
+      </View>
       <IconButton
         icon="chevron-up"
         label={`Move ${label} to the left`}

@@ -3,7 +3,7 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, useWindowDimensions, View
 
 import { useKeyboardShown } from '../../tabs/useKeyboardShown';
 import { color, duration, maxAppWidth, radius, space } from '../../theme';
-import { AppText } from '../AppText';
+import { FittedText } from '../FittedText';
 import { Eased } from '../look/Eased';
 import { Scrim } from './Scrim';
 import { TopLayer } from './TopLayer';
@@ -58,9 +58,11 @@ export function Sheet({
           <View style={styles.handle} />
           {title && (
             <View style={styles.top}>
-              <AppText type="title" role="heading" numberOfLines={1} style={styles.title}>
-                {title}
-              </AppText>
+              <View style={styles.title}>
+                <FittedText type="title" role="heading" minimumScale={0.72}>
+                  {title}
+                </FittedText>
+              </View>
               {beside && <View style={styles.beside}>{beside}</View>}
             </View>
           )}
