@@ -63,6 +63,24 @@ it.each([
   expect(store().workoutsTotalCount).toBe(before + 1);
 });
 
+it('a workout of picked exercises is made, though the server does not say what is in it', async () => {
+  await store().loadWorkouts();
+  await store().loadWorkoutExercises(store().workouts[0]!.id);
+  const picked = store()
+    .workoutExercisesById[store().workouts[0]!.id]!.slice(0, 2)
+    .map(({ id }) => id);
+  picked.forEach(store().toggleExerciseSelection);
+  server.answer = async (request) => {
+    const answer = await service.handle(request);
+    return request.method === 'PUT' ? { status: 204, body: '' } : answer;
+  };
+  await store().createWorkoutFromSelection();
+  await settle(200);
+  expect(store().workoutSyncError).toBeNull();
+  const [made] = store().workouts;
+  expect(store().workoutExercisesById[made!.id]!.map(({ id }) => id)).toEqual(picked);
+});
+
 it('a title and a deletion hold though only their answers were lost', async () => {
   await store().createBlankWorkout('Legs');
   const { id } = store().workouts[0]!;

@@ -19,7 +19,7 @@ const WORKOUTS = '/api/workouts/';
 export function createCreates(
   { get }: AccountStoreAccess<WorkoutsStore>,
   { copy: known, idOf, nameWorkout, request, takeDetail }: WorkoutsSync,
-  { edit, replaceItems }: WorkoutEditing,
+  { edit, inFull, replaceItems }: WorkoutEditing,
   { takeSelection, returnSelection }: Selection,
 ): WorkoutCreates {
   const once = createOnce();
@@ -60,8 +60,8 @@ export function createCreates(
           );
           const { id } = normalizeWorkout(created);
           try {
-            const detail = await persist(() => replaceItems(pathOf(id), newExercisePayloads(ids)));
-            return { created, id, detail };
+            const answer = await persist(() => replaceItems(pathOf(id), newExercisePayloads(ids)));
+            return { created, id, detail: await inFull(pathOf(id), answer) };
           } catch (error) {
             // Otherwise an empty workout would stay behind, and the next attempt would make another.
             await request.delete(pathOf(id)).catch(() => {});

@@ -56,15 +56,16 @@ export function createEditing(
     }
   };
 
+  /** Not every answer to an edit tells what is in the workout now. */
+  const inFull = async (path: string, answer: WorkoutDetailPayload | null): Promise<WorkoutDetailPayload> =>
+    answer?.exercises ? answer : request.get(path);
+
   const editItems = async ({ change = (items) => items, save, ...about }: ItemsEdit): Promise<WorkoutDetailPayload> => {
     try {
       return await edit<WorkoutDetailPayload>({
         ...about,
         change: (shown, id) => withItems(shown, id, change),
-        save: async (path) => {
-          const answer = await save(path);
-          return answer?.exercises ? answer : request.get(path);
-        },
+        save: async (path) => inFull(path, await save(path)),
         accept: (saved, detail, id) => takeDetail(saved, id, detail),
       });
     } catch (error) {
@@ -84,7 +85,7 @@ export function createEditing(
   const changeItems = (path: string, change: (items: WorkoutItemPayload[]) => WorkoutExercisePayload[]) =>
     persist(async () => replaceItems(path, change(await requestItems(path))));
 
-  return { edit, editItems, requestItems, replaceItems, changeItems };
+  return { edit, editItems, inFull, requestItems, replaceItems, changeItems };
 }
 
 export type WorkoutEditing = ReturnType<typeof createEditing>;
