@@ -25,7 +25,7 @@ const isRefusal = (error: unknown): boolean =>
  * with another description: a lost connection never leads to a second exercise.
  */
 export function createExerciseCreator(): (wanted: ExerciseDescription) => Promise<string> {
-  const once = createOnce();
+  const once = createOnce(EXERCISES);
   /** Sent again as it was until its answer arrives: only so the server knows it. */
   let sent: ExerciseDescription | undefined;
   let createdId: string | undefined;

@@ -90,7 +90,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
   { ...nothingKnown, isLoading: false, failed: noPart },
   ({ get, isCurrent, set }) => {
     const copy = createEditedCopy<KnownRunning>(nothingKnown, set, { isCurrent, actions: [saveLater] });
-    const once = createOnce();
+    const once = createOnce(RUNS);
     let loads = 0;
 
     const isMissing = (part: RunningPart) => {

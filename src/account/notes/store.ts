@@ -37,7 +37,7 @@ export const useNotesStore = createAccountStore<NotesState, NotesActions>(
   { notes: null, hasFailed: false },
   ({ set, isCurrent }) => {
     const copy = createEditedCopy<Note[] | null>(null, (notes) => set({ notes }));
-    const once = createOnce();
+    const once = createOnce(PATH);
     /** The ids of drafts that have become notes, although their editor may not know it. */
     const madeFrom = new Map<string, string>();
 

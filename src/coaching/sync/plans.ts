@@ -35,7 +35,7 @@ const inOrder = (days: readonly PlanDay[]): PlanDay[] =>
 
 /** The plans that the viewer writes for others, and the one that somebody wrote for them. */
 export function createPlans({ get }: AccountStoreAccess<CoachingStore>, { write, loadPart }: AnswersSync): PlanActions {
-  const once = createOnce();
+  const once = createOnce(PLANS_PATH);
 
   const loadPlanDays = (planId: string) =>
     loadPart({ path: daysPath(planId) }, 'plans', (saved, answer) => ({

@@ -29,7 +29,7 @@ export function createSessions(
   { get }: AccountStoreAccess<CoachingStore>,
   { load, loadPart, write }: AnswersSync,
 ): SessionActions & EarlierLoads {
-  const once = createOnce();
+  const once = createOnce(SESSIONS_PATH);
 
   return {
     loadEarlierSessions: () =>

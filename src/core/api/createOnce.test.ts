@@ -1,3 +1,5 @@
+import { settle } from '@/testing/answers';
+
 import { createOnce } from './createOnce';
 
 it('names a create by the same key until it has succeeded', async () => {
@@ -18,4 +20,20 @@ it('names a create by the same key until it has succeeded', async () => {
   expect(keys).toHaveLength(4);
   expect(keys[1]).toBe(keys[0]);
   expect(new Set(keys).size).toBe(3);
+});
+
+it('finds what was being made when the app was closed, and makes the same once more afterwards', async () => {
+  const things: string[] = [];
+  const find = () => Promise.resolve(things[0]);
+  const make = (answer: Promise<string>) => () => {
+    things.push(`thing ${things.length + 1}`);
+    return answer;
+  };
+  void createOnce('/api/things/')({ title: 'a' }, make(new Promise(() => {})), find);
+  await settle();
+
+  const once = createOnce('/api/things/');
+  expect(await once({ title: 'a' }, make(Promise.resolve('new')), find)).toBe('thing 1');
+  expect(await once({ title: 'a' }, make(Promise.resolve('new')), find)).toBe('new');
+  expect(things).toHaveLength(2);
 });

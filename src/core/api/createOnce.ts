@@ -1,3 +1,5 @@
+import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache } from '../cache/jsonCache';
+import { keep, readKept } from '../cache/readThrough';
 import { secureRandomUuid } from '../installation';
 import { mayHaveArrived } from './apiRequest';
 import { persist } from './persist';
@@ -7,12 +9,15 @@ interface Repeatable {
   idempotencyKey: string;
 }
 
-interface Tries {
+interface FirstTry {
   key: string;
-  /** When the first one left. */
+  /** When it left. */
   since: number;
   /** Ids of what was there by then. */
   before: readonly string[];
+}
+
+interface Tries extends FirstTry {
   /** One of them may have arrived, though nobody heard so. */
   isUnsure: boolean;
   running?: Promise<unknown>;
@@ -27,10 +32,21 @@ interface Tries {
  *     const once = createOnce();
  *     const { data } = await once({ title }, (options) => client.post('/api/notes/', { title }, options));
  *
- * Keep the function where the content is kept, in a store's actions for example. Two tries at the same time are one.
+ * Keep the function where the content is kept, in a store's actions for example. Two tries at the same time are one. A form
+ * comes back after the app was closed in the middle of its save: say its `place` on the server, and the device keeps what was
+ * tried as well.
  */
-export function createOnce() {
+export function createOnce(place?: string) {
   const tries = new Map<string, Tries>();
+
+  /** Takes up what an earlier run of the app has tried. */
+  const recall = async (keptAs: string, known: Tries) => {
+    const { key, since, before } = known;
+    const kept = await readKept<FirstTry>(keptAs);
+    if (kept) Object.assign(known, kept.value, { isUnsure: true });
+    else keep(keptAs, { key, since, before } satisfies FirstTry, CACHE_TTL.day);
+  };
+
   return async <Answer>(
     content: unknown,
     send: (options: Repeatable) => Promise<Answer>,
@@ -38,7 +54,9 @@ export function createOnce() {
     idsNow: () => readonly string[] = () => [],
   ): Promise<Answer> => {
     const name = JSON.stringify(content);
-    const known = tries.get(name) ?? {
+    const keptAs = place && cacheKeyForRequest(place, { made: name });
+    const isFirst = !tries.has(name);
+    const known: Tries = tries.get(name) ?? {
       key: secureRandomUuid(),
       since: Date.now(),
       before: idsNow(),
@@ -54,9 +72,14 @@ export function createOnce() {
         throw error;
       }
     };
-    known.running ??= (find ? persist(begin) : begin()).then(
+    const work = async () => {
+      if (keptAs && isFirst) await recall(keptAs, known);
+      return find ? persist(begin) : begin();
+    };
+    known.running ??= work().then(
       (answer) => {
         tries.delete(name);
+        if (keptAs) deleteJsonCache(keptAs).catch(() => {});
         return answer;
       },
       (error: unknown) => {

@@ -37,7 +37,7 @@ export function createList<Name extends keyof Lists>(
 ) {
   type Item = Lists[Name];
   type Items = readonly Item[];
-  const once = createOnce();
+  const once = createOnce(path);
   const pathOf = (id: string) => `${path}${encodeURIComponent(id)}/`;
 
   const write = async <Answer>(send: () => Promise<Answer>, change: (items: Items, answer: Answer) => Items) => {
