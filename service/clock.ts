@@ -45,18 +45,17 @@ export const ownDay = () => shown(now(), ownClock).slice(0, 10);
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** How long it is until the clocks of `dayOf`, or those of the service, show the start of a day. */
-export function secondsUntil(day: string, { ofService = false } = {}): number {
-  const time = shown(now(), ofService ? ownClock : undefined);
-  return (Date.parse(`${day}T00:00:00Z`) - Date.parse(`${time.replace(' ', 'T')}Z`)) / 1000;
-}
-
-/** When the clocks of `dayOf` show this minute of a day. */
-export function momentOn(day: string, minuteOfDay: number): Date {
+/** When the clocks of `dayOf`, or those of the service, show this minute of a day. */
+export function momentOn(day: string, minuteOfDay: number, { ofService = false } = {}): Date {
   const wanted = Date.parse(`${day}T00:00:00Z`) + minuteOfDay * 60_000;
-  const aheadAt = (moment: number) => Date.parse(`${shown(moment).replace(' ', 'T')}Z`) - moment;
+  const clock = ofService ? ownClock : undefined;
+  const aheadAt = (moment: number) => Date.parse(`${shown(moment, clock).replace(' ', 'T')}Z`) - moment;
   return new Date(wanted - aheadAt(wanted - aheadAt(wanted)));
 }
+
+/** How long it is until the day begins by those clocks, which may be changed before. */
+export const secondsUntil = (day: string, clocks?: { ofService: boolean }) =>
+  Math.ceil((momentOn(day, 0, clocks).getTime() - Date.parse(now())) / 1000);
 
 /** Days are texts such as "2026-05-04", and know no time zone. */
 export const addDays = (day: string, days: number) =>

@@ -54,6 +54,15 @@ test('nobody leads two leagues, and the week ends at midnight where the person i
   expect(Math.abs((await left('Etc/GMT+12')) - (await left('Etc/GMT+11')) - 3600)).toBeLessThan(5);
 });
 
+test('a week in which summer time begins ends an hour earlier', async () => {
+  const saturday = '2027-03-13';
+  itIs(saturday);
+  const { access } = await service.signIn('ana');
+  const { week } = await board(service.askWith(access, { 'x-time-zone': 'America/Los_Angeles' }), saturday);
+  const monday = Date.parse('2027-03-15T00:00:00-07:00');
+  expect(Math.abs(week.secondsRemaining - (monday - Date.now()) / 1000)).toBeLessThan(5);
+});
+
 test('a run and a finished workout raise points, rank and level at once, and only once', async () => {
   const ben = await service.askAs('ben');
   const before = await board(ben);
