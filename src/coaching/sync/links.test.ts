@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { server } from '@/native/http/fake';
-import { json, noAnswer } from '@/testing/answers';
+import { json, noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
 import { coachLinks } from '../../../service/areas/coaching/records';
@@ -33,6 +33,17 @@ test.each([
   loseFirstWrite();
   await state().respondToLink(id, action);
   expect(data.table(coachLinks).get(id)?.status).toBe(status);
+});
+
+test('shows as a client whom another phone has accepted, when this one declines', async () => {
+  const { data } = service.service();
+  const [coachId, clientId] = ['coach', 'kofi'].map((name) => personNamed(data, name).id) as [number, number];
+  const { id } = data.table(coachLinks).insert({ coachId, clientId, status: 'pending' });
+  await state().loadClients();
+  data.table(coachLinks).update(id, { status: 'active' });
+  await expect(state().respondToLink(id, 'decline')).rejects.toThrow();
+  await settle();
+  expect(state().clients.find(({ linkId }) => linkId === id)?.status).toBe('active');
 });
 
 test('a coach is asked once, though the answer got lost', async () => {

@@ -66,26 +66,30 @@ export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, 
     },
 
     async respondToLink(linkId, action) {
-      await write({
-        subject: 'links',
-        send: () =>
-          once(
-            [linkId, action],
-            async (options) => {
-              const path = `/api/coaching/link/${encodeURIComponent(linkId)}/`;
-              await client.patch(path, { action }, { ...options, ...PATIENCE });
-              return true;
-            },
-            async () => (await hasAnswered(linkId, action)) || undefined,
-          ),
-        changes: () => ({
-          clients: (clients) =>
-            action === 'decline'
-              ? clients.filter((link) => link.linkId !== linkId)
-              : clients.map((link) => (link.linkId === linkId ? { ...link, status: 'active' } : link)),
-        }),
-      });
-      void load('clients');
+      try {
+        await write({
+          subject: 'links',
+          send: () =>
+            once(
+              [linkId, action],
+              async (options) => {
+                const path = `/api/coaching/link/${encodeURIComponent(linkId)}/`;
+                await client.patch(path, { action }, { ...options, ...PATIENCE });
+                return true;
+              },
+              async () => (await hasAnswered(linkId, action)) || undefined,
+            ),
+          changes: () => ({
+            clients: (clients) =>
+              action === 'decline'
+                ? clients.filter((link) => link.linkId !== linkId)
+                : clients.map((link) => (link.linkId === linkId ? { ...link, status: 'active' } : link)),
+          }),
+        });
+      } finally {
+        // Also after a refusal: another phone may have answered.
+        void load('clients');
+      }
     },
   };
 }
