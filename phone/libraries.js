@@ -48,12 +48,13 @@ jest.mock('expo-crypto', () => {
     randomUUID: () => webcrypto.randomUUID(),
   };
 });
-jest.mock('expo-secure-store', () => {
+// The library's own half refuses names and values that the phone can't keep.
+jest.mock('expo-secure-store/build/ExpoSecureStore', () => {
   const kept = new Map();
   return {
-    getItemAsync: async (name) => kept.get(name) ?? null,
-    setItemAsync: async (name, value) => void kept.set(name, value),
-    deleteItemAsync: async (name) => void kept.delete(name),
+    getValueWithKeyAsync: async (name) => kept.get(name) ?? null,
+    setValueWithKeyAsync: async (value, name) => void kept.set(name, value),
+    deleteValueWithKeyAsync: async (name) => void kept.delete(name),
   };
 });
 jest.mock('expo-sqlite', () => ({
