@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect as mockUseEffect } from 'react';
 
 import { server } from '@/native/http/fake';
 import { answerLater, json, settle } from '@/testing/answers';
@@ -10,6 +11,7 @@ let mockIsFocused = true;
 let mockFrom: string | undefined;
 const mockNavigate = jest.fn();
 jest.mock('expo-router', () => ({
+  useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]),
   useNavigation: () => ({ isFocused: () => mockIsFocused }),
   useLocalSearchParams: () => ({ from: mockFrom }),
   router: {
