@@ -29,7 +29,18 @@ export const navigationSoFar = {
   hasShownSection: false,
   /** How many screens lie over each other, the sections counting as one. */
   depth: () => 0,
+  /** The screen of the tab bar that showed before the present one, by its path. */
+  formerSection: (): string | undefined => undefined,
 };
+
+/**
+ * Leads from a screen of the tab bar to the one that it belongs to. Who came from there steps back: with a further visit
+ * in between, the back key would bring them here again.
+ */
+export function goUp(path: string): void {
+  if (navigationSoFar.formerSection() === path) router.back();
+  else openSection(path);
+}
 
 function dismissAllAnd(open: () => void): void {
   router.dismissAll();

@@ -1,9 +1,9 @@
 import { useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { router } from 'expo-router';
 
 import { FormScroller } from '@/shell/form/FormScroller';
 import { RefreshControl } from '@/shell/gestures/RefreshControl';
+import { goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -49,7 +49,7 @@ export function CoachingScreen() {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Coaching" onBack={() => router.navigate('/(tabs)/profile')} backLabel="Profile" />
+      <ScreenHeader title="Coaching" onBack={() => goUp('/(tabs)/profile')} backLabel="Profile" />
       <FormScroller
         ref={scroller}
         refreshControl={<RefreshControl onRefresh={load} />}

@@ -1,23 +1,29 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
-import { act, render } from '@testing-library/react';
+import { act, render, waitFor } from '@testing-library/react';
 import { ExpoRoot, router } from 'expo-router';
 
 import { useAuthStore } from '@/core/session/store';
 
-import { startOver } from '../navigation';
+import { goUp, startOver } from '../navigation';
 import { unstable_settings } from './RootLayout';
 import { Screens } from './Screens';
+import { useBrowserHistory } from './useBrowserHistory';
 
 const files = readdirSync(join(__dirname, '../../routes'), { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.tsx'))
   .map((file) => `./${file}`)
   .sort();
 
+function Layout() {
+  useBrowserHistory();
+  return <Screens />;
+}
+
 /** The app's own layouts and start, around screens that only say which route they are. */
 function loadRoute(file: string) {
-  if (file === './_layout.tsx') return { default: Screens, unstable_settings };
+  if (file === './_layout.tsx') return { default: Layout, unstable_settings };
   if (file.endsWith('_layout.tsx') || file === './index.tsx') return jest.requireActual(`../../routes/${file}`);
   return { default: () => <p>{file.slice(2, -4)}</p> };
 }
@@ -66,6 +72,23 @@ test('starting over leaves no screen of the former viewer', async () => {
   expect(router.canGoBack()).toBe(false);
   // The browser goes back through its history in its own time, which the next test must not hear.
   await act(() => new Promise((resolve) => setTimeout(resolve, 200)));
+});
+
+test('the arrow steps back to where somebody came from, and leads there from elsewhere', async () => {
+  await open('/home');
+  const leadsTo = async (path: string, go: () => void) => {
+    await act(async () => go());
+    // The browser goes back in its own time.
+    await waitFor(() => expect(window.location.pathname).toBe(path));
+  };
+  await leadsTo('/profile', () => router.navigate('/profile'));
+  await leadsTo('/profile/appsettings', () => router.push('/(tabs)/profile/appsettings'));
+  await leadsTo('/profile', () => goUp('/(tabs)/profile'));
+  await leadsTo('/home', router.back);
+
+  await leadsTo('/profile/faq', () => router.push('/(tabs)/profile/faq'));
+  await leadsTo('/profile/help', () => goUp('/(tabs)/profile/help'));
+  await leadsTo('/profile/faq', router.back);
 });
 
 test('a step of the camera is in the stack once', async () => {

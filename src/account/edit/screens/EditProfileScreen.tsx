@@ -26,7 +26,7 @@ import {
   useForm,
   type ProfileOption,
 } from '@/shell/form';
-import { goBack, openSection } from '@/shell/navigation';
+import { goBack, goUp, openSection } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -49,7 +49,7 @@ const UNITS: { value: UnitSystem; label: string }[] = [
 /** Whoever was sent here for their weight and height goes on with what these are for. */
 function leaveFor(from: string | undefined): void {
   if (from === 'goals') return goBack('/(tabs)/nutrition/goals');
-  if (from !== 'coach') return openSection('/(tabs)/profile/fitness');
+  if (from !== 'coach') return goUp('/(tabs)/profile/fitness');
   openSection('/(tabs)/nutrition');
   router.push('/nutrition/coach-setup');
 }

@@ -1,13 +1,12 @@
 import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
 
 import { logFailure } from '@/core/logFailure';
 import { copyText } from '@/native/clipboard';
 import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
 import { DraftNote, FormScroller, useForm } from '@/shell/form';
-import { goBack } from '@/shell/navigation';
+import { goBack, goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -21,7 +20,6 @@ const FEEDBACK_MAX_LENGTH = 1000;
 const NOTICE_MS = 2500;
 
 export function FeedbackScreen() {
-  const router = useRouter();
   const kept = useForm('feedback', { message: '' });
   const { message } = kept.form;
   const store = useFeedbackStore();
@@ -52,7 +50,7 @@ export function FeedbackScreen() {
     <View style={styles.screen}>
       <TwinHeader
         title="Feedback"
-        onBack={() => router.navigate('/(tabs)/profile/help')}
+        onBack={() => goUp('/(tabs)/profile/help')}
         onLeaveDrawer={leaveDrawer}
         note={!isSending && <DraftNote of={kept} />}
       />

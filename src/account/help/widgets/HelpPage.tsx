@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useRouter } from 'expo-router';
 
+import { goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -10,11 +10,10 @@ import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
 /** A page to read. Its arrow leads to the help, wherever it was opened from. */
 export function HelpPage({ title, children }: { title: string; children: ReactNode }) {
-  const router = useRouter();
   const bottomSpace = useBottomSpace(space.xxxl);
   return (
     <View style={styles.screen}>
-      <ScreenHeader title={title} onBack={() => router.navigate('/(tabs)/profile/help')} />
+      <ScreenHeader title={title} onBack={() => goUp('/(tabs)/profile/help')} />
       <ScrollView tabIndex={0} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         {children}
         <AppText type="small" color="muted" align="center" style={styles.end}>

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { type Href, useRouter } from 'expo-router';
 
+import { goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space, surface } from '@/shell/theme';
 import type { IconName } from '@/shell/widgets/Icon';
@@ -21,7 +22,7 @@ export function Hub({ title, entries }: { title: string; entries: readonly HubEn
   const bottomSpace = useBottomSpace(space.xxxl);
   return (
     <View style={styles.screen}>
-      <ScreenHeader title={title} onBack={() => router.navigate('/(tabs)/profile')} />
+      <ScreenHeader title={title} onBack={() => goUp('/(tabs)/profile')} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <View style={styles.card}>
           {entries.map(({ path, ...entry }) => (

@@ -7,6 +7,7 @@ import { useAuthStore } from '@/core/session/store';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
 import { useBegun } from '@/shell/form';
 import { GrowingList } from '@/shell/lists/GrowingList';
+import { goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, shadow, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -65,11 +66,7 @@ function Notes() {
 
   return (
     <View style={styles.screen}>
-      <TwinHeader
-        title="Notes"
-        drawerTitle="Kavel Notes"
-        onBack={hasTab ? undefined : () => router.navigate('/(tabs)/profile')}
-      />
+      <TwinHeader title="Notes" drawerTitle="Kavel Notes" onBack={hasTab ? undefined : () => goUp('/(tabs)/profile')} />
       <GrowingList
         masonry
         numColumns={2}

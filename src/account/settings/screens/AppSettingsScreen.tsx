@@ -8,7 +8,7 @@ import { useSettingsStore } from '@/core/settings/store';
 import { useHealthStore } from '@/health/sync/store';
 import { useStravaStore } from '@/running/strava/store';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { openSection } from '@/shell/navigation';
+import { goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -46,7 +46,7 @@ export function AppSettingsScreen() {
   const close = () => {
     // The screen stays behind the others, and opens at its top the next time.
     scroller.current?.scrollTo({ y: 0, animated: false });
-    openSection('/(tabs)/profile');
+    goUp('/(tabs)/profile');
   };
   return (
     <>

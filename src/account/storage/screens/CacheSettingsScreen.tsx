@@ -7,7 +7,7 @@ import { buildConfig, updates } from '@/native/updates';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
 import { Chip, ChipRow } from '@/shell/form';
-import { openSection } from '@/shell/navigation';
+import { goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, space } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
@@ -75,7 +75,7 @@ export function CacheSettingsScreen() {
 
   return (
     <View style={styles.screen}>
-      <TwinHeader title="Storage & Cache" onBack={() => openSection('/(tabs)/profile/appsettings')} />
+      <TwinHeader title="Storage & Cache" onBack={() => goUp('/(tabs)/profile/appsettings')} />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
         <Card isNamed title="Cache status" hint="Cached content loads first, then refreshes in the background.">
           <Figures rows={statusRows(status)} />
