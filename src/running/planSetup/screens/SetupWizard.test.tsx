@@ -27,3 +27,13 @@ test.each([
   await act(() => settle());
   screen.getByRole('heading', { name: title });
 });
+
+test('a plan that was being changed goes on where it was left, though nothing has loaded it yet', async () => {
+  startOver();
+  const goal = { enabled: true, goalType: 'race', raceDistanceM: 10000, raceDate: addDaysIso(localToday(), 30) };
+  server.answer = ({ url }) => json(url.includes('/running/plan/?') ? { goal } : {});
+  useKeptForms.getState().keep('planWizard', '', { step: 3 });
+  render(<SetupWizard />);
+  await act(() => settle());
+  screen.getByRole('heading', { name: 'Your week' });
+});

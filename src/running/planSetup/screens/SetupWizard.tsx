@@ -43,6 +43,11 @@ export function SetupWizard() {
     setLastSteps(isLast ? next : null);
     if (!isLast) change({ step: next });
   };
+  // Opened by its address, or reloaded, it comes before anything else has asked for the plan.
+  useEffect(() => {
+    const { goal: known, fetchPlan } = useRunningStore.getState();
+    if (!known) void fetchPlan().catch(() => {});
+  }, []);
   const plans = usePlanVariants();
   useEffect(() => {
     if (isSigningUp) void goOnTo('/running/setup-wizard?from=signup');
