@@ -67,6 +67,11 @@ export const readKept = <Answer>(key: string): Promise<JsonCacheEntry<Answer> | 
 export const keep = (key: string, answer: unknown, ttlMs: number) =>
   void writeJsonCache(key, answer, ttlMs).catch(warnOnce);
 
+/** Resolves when the device has it, or is too slow: for what nobody else tells after a restart. */
+export async function keepSurely(key: string, answer: unknown, ttlMs: number): Promise<void> {
+  await withinPatience(writeJsonCache(key, answer, ttlMs).catch(warnOnce));
+}
+
 /** How many fresh answers each key has had since the app started. */
 const freshAnswers = new Map<string, number>();
 const countOf = (key: string) => freshAnswers.get(key) ?? 0;

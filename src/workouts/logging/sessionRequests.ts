@@ -1,5 +1,5 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { keep, readKept } from '@/core/cache/readThrough';
+import { keep, keepSurely, readKept } from '@/core/cache/readThrough';
 import { client } from '@/core/api/client';
 import type { LocalDate } from '@/core/localDate';
 
@@ -43,7 +43,8 @@ export async function keepChanged(
 ): Promise<object> {
   const key = sessionKey(workoutId, date);
   const session = isOfDay(answer, date) ? (answer as object) : change(await keptSession(workoutId, date));
-  keep(key, session, CACHE_TTL.day);
+  // Only then the queue forgets the change.
+  await keepSurely(key, session, CACHE_TTL.day);
   return session;
 }
 
