@@ -201,7 +201,10 @@ export function createEdits(
         workoutId,
         change: (shown, id) => withMentions(shown, id, usernames),
         async save(path) {
-          const { mentionedUsernames: latest = [] } = normalizeWorkout(await request.get<object>(path));
+          const detail = await request.get<object>(path);
+          // Not every server says it there.
+          const isSaid = read(detail).value('mentionedUsernames') !== undefined;
+          const latest = isSaid ? (normalizeWorkout(detail).mentionedUsernames ?? []) : before;
           const kept = latest.filter((name) => usernames.includes(name) || !before.includes(name));
           const added = usernames.filter((name) => !latest.includes(name) && !before.includes(name));
           const mentioned = [...kept, ...added];
