@@ -1,17 +1,30 @@
 import { useSyncExternalStore } from 'react';
 
+import { lifecycle } from '@/native/lifecycle';
+
 /** A long list has many of them, and one timer is enough. */
 const followers = new Set<() => void>();
-let timer: ReturnType<typeof setInterval> | undefined;
+let stop: (() => void) | undefined;
+
+function start() {
+  const tell = () => followers.forEach((follow) => follow());
+  const timer = setInterval(tell, 60_000);
+  // The timer rests while the app does.
+  const stopListening = lifecycle.subscribe(tell);
+  return () => {
+    clearInterval(timer);
+    stopListening();
+  };
+}
 
 function everyMinute(onChange: () => void) {
   followers.add(onChange);
-  timer ??= setInterval(() => followers.forEach((follow) => follow()), 60_000);
+  stop ??= start();
   return () => {
     followers.delete(onChange);
     if (followers.size > 0) return;
-    clearInterval(timer);
-    timer = undefined;
+    stop?.();
+    stop = undefined;
   };
 }
 

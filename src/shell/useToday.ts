@@ -1,7 +1,6 @@
-import { useSyncExternalStore } from 'react';
-
 import { localToday, type LocalDate } from '@/core/localDate';
-import { lifecycle } from '@/native/lifecycle';
 
-/** The day where the phone is. It is the next one when the app comes back after a night. */
-export const useToday = (): LocalDate => useSyncExternalStore(lifecycle.subscribe, localToday);
+import { useEachMinute } from './useEachMinute';
+
+/** The day where the phone is, also when the app comes back after a night, or shows all through it. */
+export const useToday = (): LocalDate => useEachMinute(localToday);
