@@ -4,6 +4,7 @@ import 'expo-router/build/fast-refresh';
 
 import { loadsFirst } from '../firstScreen';
 import { lateComponent } from '../lateComponent';
+import { openInNewestBuild } from './newestBuild';
 import { ScreenOnItsWay } from './ScreenOnItsWay';
 
 /**
@@ -16,7 +17,7 @@ function openRoute(file: string) {
   const route = asked._result ?? asked;
   if (!(route instanceof Promise)) return route;
   loadsFirst(route);
-  return { default: lateComponent(() => route.then((screen) => screen.default), ScreenOnItsWay) };
+  return { default: lateComponent(() => route.then((screen) => screen.default, openInNewestBuild), ScreenOnItsWay) };
 }
 
 const routes = Object.assign(openRoute, routeFiles);
