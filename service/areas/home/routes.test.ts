@@ -49,6 +49,22 @@ test('a workout carries the streak on', async () => {
   expect(await streak()).toBe(before + 1);
 });
 
+test('lifting shows from the first set on', async () => {
+  const email = { email: 'noor@example.com', acceptedTerms: true, acceptedPrivacy: true };
+  const { flowToken } = (await service.ask('POST /api/auth/signup/email/start/', email)).body;
+  const account = { flowToken, username: 'noor', password: 'a long password' };
+  const newcomer = service.askWith((await service.ask('POST /api/auth/signup/email/complete/', account)).body.access);
+  const { id: workoutId } = (await newcomer('POST /api/workouts/', { title: 'Legs' })).body;
+  const finish = async (sets: number) => {
+    const exercises = [{ exercise_id: 1, order: 0, sets, reps: 8, weight_kg: 0, rest_sec: 60 }];
+    await newcomer(`PUT /api/workouts/${workoutId}/exercises/`, exercises);
+    await newcomer('POST /api/workout-sessions/', { workoutId, date: addDays(today, -sets), complete: true });
+    return (await summaryOf(newcomer)()).lifting;
+  };
+  expect(await finish(0)).toBeUndefined();
+  expect(await finish(3)).toMatchObject({ exerciseCount: 1 });
+});
+
 test('a freeze repairs a day once, however often it is asked for', async () => {
   const ana = await service.askAs('ana');
   const summary = summaryOf(ana);

@@ -98,8 +98,10 @@ const lastTrainedOn = once((sessions: readonly Readonly<WorkoutSession>[]) =>
 
 function liftingBlock(data: Data, personId: number, today: string) {
   const latest = lastTrainedOn(data.table(workoutSessions).having('personId', personId));
-  if (!latest) return undefined;
-  return { exerciseCount: exerciseLogs(data, personId).size, lastSessionDate: dayInWords(latest, today) };
+  const exerciseCount = exerciseLogs(data, personId).size;
+  // A workout without sets can be finished, too.
+  if (!latest || exerciseCount === 0) return undefined;
+  return { exerciseCount, lastSessionDate: dayInWords(latest, today) };
 }
 
 function readinessBlock(data: Data, personId: number, today: string) {
