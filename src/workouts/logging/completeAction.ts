@@ -18,6 +18,15 @@ export interface WorkoutCompleteAction {
 
 export const WORKOUT_COMPLETE = 'workout.complete';
 
+type SendFirst = (workoutId: string, isCurrent: () => boolean) => Promise<void>;
+const earlier = new Set<SendFirst>();
+
+/**
+ * For what else waits to be sent about a workout: the training gets the sets that the workout has by then. The queue alone
+ * keeps no order between actions of different kinds.
+ */
+export const sendBeforeCompletion = (send: SendFirst): unknown => earlier.add(send);
+
 const keyOf = ({ workoutId, date }: WorkoutCompleteAction) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`;
 
 const finish = ({ workoutId, date }: WorkoutCompleteAction) =>
@@ -33,6 +42,8 @@ export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WO
     return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }, isCurrent) {
+    for (const send of earlier) await send(workoutId, isCurrent);
+    stopOthers(isCurrent);
     const { data } = await finish({ workoutId, date });
     if (!isCurrent()) return data;
     const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;

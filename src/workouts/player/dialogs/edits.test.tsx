@@ -12,7 +12,7 @@ import { startOver } from '@/testing/startOver';
 import { completeWorkout } from '../../logging/completeAction';
 import type { MetricField } from '../records';
 import '../keptChanges';
-import { entriesOfDetail } from '../saving';
+import { entriesOfDetail, save } from '../saving';
 import { createPlayer, PlayerContext, type Player } from '../state';
 import { EditDialogs } from './EditDialogs';
 import { PlayerErrorBar } from './PlayerErrorBar';
@@ -217,16 +217,26 @@ describe('finishing', () => {
     expect(mockRouter.back).toHaveBeenCalledTimes(1);
   });
 
-  it('logs the sets that were typed just before', async () => {
-    const stop = startOutboxAutoFlush();
-    await reloadOutboxForViewer();
+  it.each(['with', 'without'])('logs the sets that were typed just before, %s reception', async (reception) => {
     open();
+    const answer = server.answer;
+    if (reception === 'without') {
+      server.answer = () => {
+        throw new NoAnswerError('network');
+      };
+    }
     const { completeWorkout: complete } = jest.requireActual('../../logging/completeAction');
     jest.mocked(completeWorkout).mockImplementationOnce(complete);
     await act(async () => {
       player.getState().editValues('7', { sets: '5' });
       edits().finish();
     });
+    // Whoever leaves then has what wasn't saved queued anew, behind the completion.
+    if (reception === 'without') await act(async () => void (await save(player)));
+    server.answer = answer;
+    sentRequests.length = 0;
+    const stop = startOutboxAutoFlush();
+    await reloadOutboxForViewer();
     await waitFor(() =>
       expect(sent()).toEqual([
         ['PUT /api/workouts/12/exercises/', expect.arrayContaining([expect.objectContaining({ sets: 5 })])],
