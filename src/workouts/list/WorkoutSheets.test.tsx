@@ -77,7 +77,8 @@ describe('the mentions', () => {
     let isRefusing = true;
     server.answer = ({ method, url }) => {
       if (method === 'PUT' && isRefusing) return json({ error: 'Nobody is called ben.' }, 400);
-      return json(url.includes('search') ? [{ id: 1, username: 'mia' }] : [legs]);
+      if (url.includes('search')) return json([{ id: 1, username: 'mia' }]);
+      return json(url.endsWith('/workouts/7/') ? legs : [legs]);
     };
     await act(() => useStore.getState().loadWorkouts());
     open('mentions');
