@@ -13,6 +13,8 @@ export interface CameraScreen {
   goBack(): void;
   /** Takes this screen's place, so that there is never more than one of the camera's. */
   replace(path: string, params?: Record<string, string>): void;
+  /** Somebody is on their way out, though the screen may still show. */
+  isLeaving(): boolean;
 }
 
 /** The screen before this one; or out of the camera, to where the flow began; or nowhere, while something runs. */
@@ -56,17 +58,17 @@ export function useCameraScreen(back: WayBack): CameraScreen {
     },
     [],
   );
-  return { isFocused, goBack, replace };
+  return { isFocused, goBack, replace, isLeaving: () => isLeaving.current };
 }
 
 /** A screen that works on the recording, if only as the device has kept it. Without one it gives way to the recorder. */
 export function useClipScreen(back: WayBack): CameraScreen {
   const screen = useCameraScreen(back);
-  const { isFocused, replace } = screen;
+  const { isFocused, replace, isLeaving } = screen;
   const needVideo = useEffectEvent(async (isLeft: () => boolean) => {
     const hasClip = await useCameraStore.getState().load();
     // A flow that begins now would have nobody to end it.
-    if (isLeft()) return;
+    if (isLeft() || isLeaving()) return;
     if (!hasClip) return replace('/camera/record');
     const flow = ensureCameraFlow('/home');
     if (flow?.phase === 'opening') setCameraFlowPhase(flow.id, 'editing');
