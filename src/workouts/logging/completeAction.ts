@@ -29,8 +29,11 @@ export const sendBeforeCompletion = (send: SendFirst): unknown => earlier.add(se
 
 const keyOf = ({ workoutId, date }: WorkoutCompleteAction) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`;
 
-const finish = ({ workoutId, date }: WorkoutCompleteAction) =>
-  client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
+async function finish({ workoutId, date }: WorkoutCompleteAction, isCurrent: () => boolean) {
+  for (const send of earlier) await send(workoutId, isCurrent);
+  stopOthers(isCurrent);
+  return client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
+}
 
 /** Finishing does every set of the workout, so that the list shows them ticked off. */
 export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WORKOUT_COMPLETE, {
@@ -42,9 +45,7 @@ export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WO
     return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }, isCurrent) {
-    for (const send of earlier) await send(workoutId, isCurrent);
-    stopOthers(isCurrent);
-    const { data } = await finish({ workoutId, date });
+    const { data } = await finish({ workoutId, date }, isCurrent);
     if (!isCurrent()) return data;
     const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;
     return keepChanged({ workoutId, date }, answer, withEverySetDone);
@@ -61,7 +62,7 @@ export async function finishBefore(key: string, ended: WorkoutCompleteAction, is
   const change = waiting.findIndex(({ dedupeKey }) => dedupeKey === key);
   const end = waiting.findIndex(({ dedupeKey }) => dedupeKey === keyOf(ended));
   if (end < 0 || end > change) return;
-  await finish(ended);
+  await finish(ended, isCurrent);
   stopOthers(isCurrent);
   await discardFailedAction(waiting[end]!.id);
 }
