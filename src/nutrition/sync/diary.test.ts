@@ -229,6 +229,17 @@ it.each([
   expect(store().summary?.water_glasses).toBe(counted);
 });
 
+it('takes back several glasses one after another without reception', async () => {
+  await store().setWater(day, 4);
+  await isSent();
+  server.answer = noAnswer;
+  for (const glasses of [3, 2, 1]) await store().setWater(day, glasses);
+  expect(store().summary?.water_glasses).toBe(1);
+  server.answer = handle;
+  await isSent();
+  expect(store().summary?.water_glasses).toBe(1);
+});
+
 it('still has without reception what was logged before the last start', async () => {
   await store().addMeal(porridge());
   await store().setWater(day, 4);

@@ -26,6 +26,7 @@ import {
   queueMealUpdate,
   queueWater,
   waitingCreates,
+  waitingWater,
   areEditsWaiting,
 } from './mealActions';
 import { MEALS_PATH, SUMMARY_PATH } from './paths';
@@ -147,7 +148,9 @@ export function createDiary({ get, set, isCurrent }: AccountStoreAccess<Nutritio
     },
 
     async setWater(date, glasses) {
-      await queueWater({ date, glasses, before: summaryOf(get().days, date)?.water_glasses ?? 0 });
+      const waiting = waitingWater(date);
+      const before = waiting ? waiting.before : (summaryOf(get().days, date)?.water_glasses ?? 0);
+      await queueWater({ date, glasses, before });
     },
 
     showDay: (date) => showDay(date),

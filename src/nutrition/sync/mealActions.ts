@@ -219,7 +219,7 @@ export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
 interface Water {
   date: LocalDate;
   glasses: number;
-  /** What showed when they were counted. Earlier versions have queued them without. */
+  /** What showed before the first of those taps that are sent together. Earlier versions have queued them without. */
   before?: number;
 }
 
@@ -242,5 +242,12 @@ export const queueWater = defineAction<Water, Days, number>('water.set', {
     return glasses;
   },
 });
+
+/** What the next count of that day takes the place of. */
+export const waitingWater = (date: LocalDate): Water | undefined =>
+  waitingActions()
+    .filter(({ kind, status }) => kind === queueWater.kind && status !== 'sending')
+    .map(({ payload }) => payload as Water)
+    .find((water) => water.date === date);
 
 export const diaryActions: readonly ActionLayer<Days>[] = [queueMeal, queueMealUpdate, queueMealDelete, queueWater];
