@@ -5,6 +5,7 @@ export const prepareToPlay = (): Promise<void> =>
   setAudioModeAsync({
     allowsRecording: false,
     playsInSilentMode: true,
-    shouldPlayInBackground: false,
+    // The player pauses when the app is left. Where Android does it, it also plays on by itself on the return.
+    shouldPlayInBackground: true,
     interruptionMode: 'doNotMix',
   }).catch(() => {});
