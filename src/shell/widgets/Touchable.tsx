@@ -4,7 +4,9 @@ import { color } from '../theme';
 import type { TouchableProps } from './Touchable.types';
 import { useTapGuard } from './press/useTapGuard';
 
-export function Touchable({ reach, isQuiet, onPress, children, ...pressable }: TouchableProps) {
+export function Touchable({ reach, isQuiet, onPress, children, ...props }: TouchableProps) {
+  const { 'aria-pressed': isPressed, 'aria-current': current } = props;
+  const pressable = { 'aria-selected': isPressed ?? (current && true), ...props };
   const { style, disabled } = pressable;
   const press = useTapGuard(onPress);
   const drawsItself = typeof children === 'function' || typeof style === 'function';
