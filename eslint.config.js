@@ -168,6 +168,19 @@ const missingOnPhones = [
     message: "The phone's engine has only Collator, DateTimeFormat, NumberFormat and getCanonicalLocales of Intl.",
   },
 ];
+/** A browser reads out what has such a role, a phone doesn't. */
+const silentOnPhones = [
+  {
+    selector:
+      'JSXOpeningElement:has(> JSXAttribute[name.name="role"][value.value=/^(alert|status)$/])' +
+      ':not(:has(> JSXAttribute[name.name="accessibilityLiveRegion"]))',
+    message: 'A phone only reads it out with accessibilityLiveRegion: "assertive" for an alert, "polite" for a status.',
+  },
+  {
+    selector: 'JSXAttribute[name.name="aria-live"]',
+    message: "A phone's texts don't know aria-live: write accessibilityLiveRegion.",
+  },
+];
 const restrict = (...paths) => ({ 'no-restricted-imports': ['error', { paths: paths.flat(), patterns }] });
 
 const ownFormats = [
@@ -221,7 +234,7 @@ module.exports = defineConfig([
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/shell/theme.ts', '**/*.test.*'],
-    rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones, ...ownFormats] },
+    rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones, ...silentOnPhones, ...ownFormats] },
   },
   { files: ['src/**/*.web.{ts,tsx}'], rules: { 'no-restricted-syntax': ['error', bareColours, ...ownFormats] } },
   { files: ['src/core/format.ts'], rules: { 'no-restricted-syntax': ['error', bareColours, ...missingOnPhones] } },

@@ -24,7 +24,7 @@ export function TrainerResults(props: TrainerResultsProps) {
   const { typed, trainers, foundNobody, hasFailed, onRetry, connecting, onConnect } = props;
   if (hasFailed) {
     return (
-      <View role="alert" style={styles.failed}>
+      <View role="alert" accessibilityLiveRegion="assertive" style={styles.failed}>
         <AppText color="soft" style={styles.reason}>
           Trainers can&apos;t be searched right now
         </AppText>

@@ -54,7 +54,7 @@ function Calendar({
     <>
       <View style={styles.header}>
         <IconButton icon="chevron-left" label="Previous month" onPress={() => setMonth(firstOfMonth(month, -1))} />
-        <AppText type="head" role="heading" align="center" aria-live="polite" style={styles.title}>
+        <AppText type="head" role="heading" align="center" accessibilityLiveRegion="polite" style={styles.title}>
           {title}
         </AppText>
         <IconButton icon="chevron-right" label="Next month" onPress={() => setMonth(firstOfMonth(month, 1))} />

@@ -10,7 +10,7 @@ export const ErrorBox = ({ message }: { message?: string | null }) => (message ?
 function Box({ message }: { message: string }) {
   useNoteProblem();
   return (
-    <View role="alert" style={styles.box}>
+    <View role="alert" accessibilityLiveRegion="assertive" style={styles.box}>
       <AppText type="small" color="bad" align="center">
         {message}
       </AppText>

@@ -21,7 +21,7 @@ export function FieldProblem({ problem }: { problem: string }) {
   const shown = useSettledProblem(problem);
   if (!shown) return null;
   return (
-    <AppText type="caption" color="bad" role="status" style={styles.problem}>
+    <AppText type="caption" color="bad" role="status" accessibilityLiveRegion="polite" style={styles.problem}>
       {shown}
     </AppText>
   );

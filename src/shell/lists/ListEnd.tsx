@@ -19,7 +19,7 @@ export function ListEnd({ isLoadingMore, hasFailedMore, onRetry, color }: ListEn
   if (isLoadingMore) return <ListSpinner color={color} />;
   if (!hasFailedMore) return null;
   return (
-    <View role="status" style={styles.failed}>
+    <View role="status" accessibilityLiveRegion="polite" style={styles.failed}>
       <AppText color={color ?? 'muted'}>Couldn't load more</AppText>
       <Button kind="line" size="small" label="Try again" onPress={onRetry} />
     </View>

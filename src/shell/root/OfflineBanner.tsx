@@ -26,7 +26,7 @@ export function OfflineBanner() {
   const { top } = useInsets();
   if (isOnline && !isFull) return null;
   return (
-    <View role="status" style={[styles.line, styles.bar, { paddingTop: top + 5 }]}>
+    <View role="status" accessibilityLiveRegion="polite" style={[styles.line, styles.bar, { paddingTop: top + 5 }]}>
       <View style={[styles.dot, { backgroundColor: color.warn }]} />
       <Text>{isKept ? OFFLINE : FULL}</Text>
     </View>
@@ -46,7 +46,7 @@ export function SyncingTag() {
   if (!isSlow || !isOnline || !isKept) return null;
   return (
     <View style={styles.edge}>
-      <View role="status" style={[styles.line, styles.tag, { paddingTop: top }]}>
+      <View role="status" accessibilityLiveRegion="polite" style={[styles.line, styles.tag, { paddingTop: top }]}>
         <View style={[styles.dot, { backgroundColor: color.accent }]} />
         <Text>{`Syncing ${countOf(count, 'change')}…`}</Text>
       </View>

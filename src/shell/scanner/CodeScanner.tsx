@@ -73,7 +73,7 @@ export function CodeScanner({ title, kinds, shape, onCode, torch, onClose, child
               <View style={[styles.corner, styles.bottom, styles.left]} />
               <View style={[styles.corner, styles.bottom, styles.right]} />
               {hasFailed && (
-                <AppText type="small" role="alert" align="center">
+                <AppText type="small" role="alert" accessibilityLiveRegion="assertive" align="center">
                   The camera could not be started. Another app may be using it.
                 </AppText>
               )}

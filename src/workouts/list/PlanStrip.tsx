@@ -46,7 +46,7 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
         Coached Plan · {plan.title}
       </AppText>
       {problem !== '' && (
-        <AppText type="small" color="bad" role="alert" style={styles.heading}>
+        <AppText type="small" color="bad" role="alert" accessibilityLiveRegion="assertive" style={styles.heading}>
           {problem}
         </AppText>
       )}

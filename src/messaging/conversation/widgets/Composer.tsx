@@ -77,12 +77,12 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
       {replyTo && <ReplyPreview message={replyTo} onRemove={() => change({ replyTo: null })} />}
       {attachment && <AttachmentPreview attachment={attachment} onRemove={() => attach(null)} />}
       {problem !== '' && (
-        <AppText type="small" color="warn" role="alert">
+        <AppText type="small" color="warn" role="alert" accessibilityLiveRegion="assertive">
           {problem}
         </AppText>
       )}
       {text.length >= LONGEST_TEXT && (
-        <AppText type="small" color="warn" role="status">
+        <AppText type="small" color="warn" role="status" accessibilityLiveRegion="polite">
           {`A message holds ${grouped(LONGEST_TEXT)} characters. Send the rest as another one.`}
         </AppText>
       )}

@@ -48,7 +48,7 @@ export function ConversationHeader(props: ConversationHeaderProps) {
       <AppText type="head" role="heading" numberOfLines={1}>
         {other?.username ? `@${other.username}` : 'Messages'}
       </AppText>
-      <AppText type="caption" color={ink} numberOfLines={1} aria-live="polite">
+      <AppText type="caption" color={ink} numberOfLines={1} accessibilityLiveRegion="polite">
         {stateOf(conversation, isTyping, isActive)}
       </AppText>
     </>

@@ -101,7 +101,7 @@ export function MessageList({ conversationId, conversation, list, onScrollToNewe
     <View style={styles.area}>
       {/* Without reception the banner says so, and what is here can be read. */}
       {hasFailed && (isOnline || !isLoaded) && (
-        <View role="alert" style={styles.failure}>
+        <View role="alert" accessibilityLiveRegion="assertive" style={styles.failure}>
           <AppText type="small" color="soft" style={styles.reason}>
             {isLoaded ? "New messages can't be loaded." : "Earlier messages can't be loaded."}
           </AppText>

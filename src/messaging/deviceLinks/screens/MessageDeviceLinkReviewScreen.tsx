@@ -81,13 +81,13 @@ export function MessageDeviceLinkReviewScreen() {
           )}
 
           {isWaiting && (
-            <View role="status" style={styles.waiting}>
+            <View role="status" accessibilityLiveRegion="polite" style={styles.waiting}>
               <Spinner />
               <AppText color="soft">Waiting securely for a trusted device…</AppText>
             </View>
           )}
           {error !== '' && (
-            <View role="alert" style={styles.error}>
+            <View role="alert" accessibilityLiveRegion="assertive" style={styles.error}>
               <AppText type="small" color="bad">
                 {error}
               </AppText>

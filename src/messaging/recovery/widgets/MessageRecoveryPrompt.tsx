@@ -36,7 +36,7 @@ export function MessageRecoveryPrompt(props: MessageRecoveryPromptProps) {
   switch (phase) {
     case 'checking':
       return (
-        <View role="status" style={styles.middle}>
+        <View role="status" accessibilityLiveRegion="polite" style={styles.middle}>
           <Spinner />
           <AppText color="soft">Preparing encrypted messages…</AppText>
         </View>

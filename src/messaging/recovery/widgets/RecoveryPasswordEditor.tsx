@@ -75,7 +75,11 @@ export function RecoveryPasswordEditor({
         <StrengthMeter assessment={assessment} />
         <View style={styles.verdict}>
           {isChecking && <Spinner size={14} />}
-          <AppText type="small" color={assessment?.strong && !isChecking ? 'accent' : 'soft'} aria-live="polite">
+          <AppText
+            type="small"
+            color={assessment?.strong && !isChecking ? 'accent' : 'soft'}
+            accessibilityLiveRegion="polite"
+          >
             {strengthLabel(isChecking, assessment)}
           </AppText>
         </View>
@@ -95,13 +99,13 @@ export function RecoveryPasswordEditor({
           disabled={disabled}
           onPress={() => void suggest()}
         />
-        <AppText type="caption" color="muted" aria-live="polite">
+        <AppText type="caption" color="muted" accessibilityLiveRegion="polite">
           {suggested !== '' && suggested === password
             ? 'Strong recovery password suggested. Save it in your password manager.'
             : 'Five random words are generated only on this device. Save the password in your password manager.'}
         </AppText>
         {problem !== '' && (
-          <AppText type="small" color="bad" role="alert">
+          <AppText type="small" color="bad" role="alert" accessibilityLiveRegion="assertive">
             {problem}
           </AppText>
         )}

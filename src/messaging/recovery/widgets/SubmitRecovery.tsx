@@ -67,7 +67,7 @@ function Progress({ text }: { text: string }) {
   return (
     <AppText type="small" color="soft" align="center">
       {/* Only the text is read out, not each second. */}
-      <AppText type="small" color="soft" role="status">
+      <AppText type="small" color="soft" role="status" accessibilityLiveRegion="polite">
         {text}
       </AppText>
       {seconds > 0 && ` ${seconds}s`}

@@ -25,7 +25,7 @@ export const DayHeader = ({ day, today, target, onStep, onPick }: DayHeaderProps
     <View style={styles.row}>
       <IconButton icon="chevron-left" label="Day before" color="text" onPress={() => onStep(-1)} />
       <Touchable role="button" onPress={onPick} style={styles.day}>
-        <AppText type="bodyStrong" align="center" aria-live="polite" style={styles.label}>
+        <AppText type="bodyStrong" align="center" accessibilityLiveRegion="polite" style={styles.label}>
           {dayLabel(day, today)}
         </AppText>
         <AppText type="caption" color="muted" align="center" numberOfLines={1}>

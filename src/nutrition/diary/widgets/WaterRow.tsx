@@ -35,7 +35,7 @@ export const WaterRow = ({ glasses, onChange }: WaterRowProps) => (
         </Touchable>
       ))}
     </View>
-    <AppText type="bodyStrong" aria-live="polite">
+    <AppText type="bodyStrong" accessibilityLiveRegion="polite">
       {`${glasses}/${WATER_GLASSES}`}
     </AppText>
   </View>

@@ -31,7 +31,7 @@ export function BarcodeScanner({ onCode, isLookingUp, ...scanner }: BarcodeScann
       onCode={isLookingUp ? undefined : onCode}
     >
       {isLookingUp && (
-        <View role="status" style={styles.busy}>
+        <View role="status" accessibilityLiveRegion="polite" style={styles.busy}>
           <Spinner />
           <AppText type="small">Looking up product…</AppText>
         </View>

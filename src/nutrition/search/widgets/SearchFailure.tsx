@@ -7,7 +7,7 @@ import { Button } from '@/shell/widgets/Button';
 /** Stands above whatever was found before. */
 export const SearchFailure = ({ onRetry }: { onRetry(): void }) => (
   <View style={styles.failure}>
-    <AppText type="small" color="warn" role="alert" style={styles.reason}>
+    <AppText type="small" color="warn" role="alert" accessibilityLiveRegion="assertive" style={styles.reason}>
       Food database unreachable. Check your connection and try again.
     </AppText>
     <Button label="Try again" size="small" kind="quiet" onPress={onRetry} />

@@ -28,7 +28,7 @@ export function PlansStep({ plans, onRetry }: PlansStepProps) {
   return (
     <View style={styles.plans}>
       {isLoading && (
-        <AppText color="soft" role="status">
+        <AppText color="soft" role="status" accessibilityLiveRegion="polite">
           Building your options…
         </AppText>
       )}

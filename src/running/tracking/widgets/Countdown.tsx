@@ -6,7 +6,7 @@ import type { Ink } from '@/shell/widgets/look/ink';
 
 /** Takes the place of everything that nobody chooses any more. */
 export const Countdown = ({ value, lit }: { value: number; lit: Ink }) => (
-  <View role="status" style={styles.countdown}>
+  <View role="status" accessibilityLiveRegion="polite" style={styles.countdown}>
     <AppText type="figureXXL" align="center" color={lit}>
       {value}
     </AppText>

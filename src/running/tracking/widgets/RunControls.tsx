@@ -21,7 +21,7 @@ export const RunControls = ({ phase, lit, onPause, onResume, onFinish }: RunCont
   // Pause and Resume stand in the same place: the second half of a double tap means neither.
   <StillView isStill={useIsSettling(phase)} style={styles.row}>
     {phase === 'saving' && (
-      <AppText type="head" color="soft" role="status" style={styles.saving}>
+      <AppText type="head" color="soft" role="status" accessibilityLiveRegion="polite" style={styles.saving}>
         Saving…
       </AppText>
     )}

@@ -32,7 +32,7 @@ export function ToastCard({ text, action, durationMs = 3000, onEnd }: ToastProps
 
   return (
     <Eased at={1} enters="cubic" opacity={[0, 1]} translateY={[space.s, 0]} style={styles.toast}>
-      <AppText type="small" role="alert" numberOfLines={2} style={styles.text}>
+      <AppText type="small" role="alert" accessibilityLiveRegion="assertive" numberOfLines={2} style={styles.text}>
         {text}
       </AppText>
       {action && (

@@ -25,7 +25,7 @@ export function FailedNotice({ text, entry, keepLabel }: FailedNoticeProps) {
       { text: 'Discard', style: 'destructive', onPress: drop },
     ]);
   return (
-    <View role="alert" style={styles.box}>
+    <View role="alert" accessibilityLiveRegion="assertive" style={styles.box}>
       <AppText type="bodyStrong">{text}</AppText>
       <AppText type="small" color="bad">
         {entry.lastError}

@@ -56,7 +56,7 @@ export const CommentRow = memo(function CommentRow({
           <AppText>{body}</AppText>
         </View>
         {failure !== null && (
-          <AppText type="small" color="bad" role="alert" style={styles.failure}>
+          <AppText type="small" color="bad" role="alert" accessibilityLiveRegion="assertive" style={styles.failure}>
             {failure}
           </AppText>
         )}

@@ -29,7 +29,7 @@ export function UnsentNote({ post: { id, failure } }: { post: ActivityPostCard }
       { text: 'Discard', style: 'destructive', onPress: () => void discardPost(id) },
     ]);
   return (
-    <View role="alert" style={styles.failed}>
+    <View role="alert" accessibilityLiveRegion="assertive" style={styles.failed}>
       <AppText type="bodyStrong">This isn’t on the feed yet.</AppText>
       <AppText type="small" color="bad">
         {failure}

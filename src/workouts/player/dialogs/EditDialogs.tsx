@@ -27,7 +27,7 @@ export function EditDialogs() {
     case 'finishing':
       return (
         <CenterCard label="Completing the workout" scrim="scrim" onClose={closeDialog}>
-          <View role="status" style={styles.finishing}>
+          <View role="status" accessibilityLiveRegion="polite" style={styles.finishing}>
             <Spinner />
             <AppText>Completing the workout…</AppText>
           </View>
