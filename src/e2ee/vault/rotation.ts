@@ -13,8 +13,10 @@ import { fingerprintOf, localVaultOf, saveLocalRecoveryVault } from './localVaul
 import { assertStrongRecoveryPassword, PRODUCT_WORDS } from './password/rules';
 import {
   completeRotation,
+  isPreparedVault,
   markHistoryIncomplete,
   preparedRotation,
+  takeUpPreparedVault,
   type PreparedRecoveryRotation,
 } from './preparedVaults';
 import type { RecoveryVaultRecord } from './records';
@@ -31,6 +33,20 @@ const strong = (password: string) => assertStrongRecoveryPassword(password, PROD
 interface OpenVault {
   record: RecoveryVaultRecord;
   local: UnlockedRecoveryVault;
+  /** The rotation that made it, where nobody has learned of that yet. */
+  lost?: PreparedRecoveryRotation;
+}
+
+/** The server may have taken a rotation although its answer got lost. */
+async function takeUpLostRotation(
+  state: MessageE2eeState,
+  record: RecoveryVaultRecord,
+): Promise<PreparedRecoveryRotation | undefined> {
+  const begun = await preparedRotation.read(state);
+  if (!begun || !isPreparedVault(begun, record) || (await localVaultOf(state, record))) return undefined;
+  await takeUpPreparedVault(state, begun, record);
+  await completeRotation(state, begun);
+  return begun;
 }
 
 /** The vault, which has to be open here. */
@@ -40,9 +56,10 @@ async function openVault(
 ): Promise<OpenVault> {
   const record = await fetchPinnedVault(state);
   if (!record && refusals.withoutVault) throw new Error(refusals.withoutVault);
+  const lost = record ? await takeUpLostRotation(state, record) : undefined;
   const local = record && (await localVaultOf(state, record));
   if (!local) throw new MessageE2eeError(refusals.locked, 'message_recovery_locked');
-  return { record, local };
+  return { record, local, lost };
 }
 
 /** The vault, its keys and its code stay. */
@@ -120,18 +137,6 @@ async function rotate(state: MessageE2eeState, prepared: PreparedRecoveryRotatio
   return { recoveryCode, fingerprint: fingerprintOf(state.userId, record) };
 }
 
-/** New keys, a new code and a new password. Other devices have to open the vault again. */
-export async function resetMessageRecovery(userId: number, password: string): Promise<RecoveryRotationResult> {
-  const secret = await strong(password);
-  return inVault(userId, async (state) => {
-    const vault = await openVault(state, {
-      withoutVault: 'Set up encrypted message recovery before resetting it.',
-      locked: 'Unlock encrypted message recovery before rotating it.',
-    });
-    return rotate(state, await prepareRotation(state, vault, secret, ''));
-  });
-}
-
 /** Whether a password opens the vault that was prepared with another one, perhaps. */
 async function opens({ request }: PreparedRecoveryRotation, userId: number, secret: string): Promise<boolean> {
   try {
@@ -140,6 +145,22 @@ async function opens({ request }: PreparedRecoveryRotation, userId: number, secr
   } catch {
     return false;
   }
+}
+
+/** New keys, a new code and a new password. Other devices have to open the vault again. */
+export async function resetMessageRecovery(userId: number, password: string): Promise<RecoveryRotationResult> {
+  const secret = await strong(password);
+  return inVault(userId, async (state) => {
+    const vault = await openVault(state, {
+      withoutVault: 'Set up encrypted message recovery before resetting it.',
+      locked: 'Unlock encrypted message recovery before rotating it.',
+    });
+    const { lost, record } = vault;
+    if (lost && (await opens(lost, userId, secret))) {
+      return { recoveryCode: lost.recoveryCode, fingerprint: fingerprintOf(userId, record) };
+    }
+    return rotate(state, await prepareRotation(state, vault, secret, ''));
+  });
 }
 
 /**

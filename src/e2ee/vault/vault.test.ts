@@ -199,6 +199,31 @@ describe('a changed vault', () => {
     expect(await statusOf(phone)).toMatchObject({ state: 'unlocked', pendingRecoveryCode: '' });
   });
 
+  it.each(['request', 'answer'] as const)('is rotated once when asked again after a lost %s', async (what) => {
+    const phone = await newPhone();
+    await setUp(phone);
+    phone.lose(what, isSent('POST', 'reset/'));
+    await expect(phone.resetMessageRecovery(userId(), SECOND)).rejects.toThrow('Could not reach');
+    phone.reconnect();
+    const { recoveryCode } = await phone.resetMessageRecovery(userId(), SECOND);
+    expect(await statusOf(phone)).toMatchObject({ state: 'unlocked', epoch: 2, pendingRecoveryCode: recoveryCode });
+    const other = await newPhone();
+    await other.unlockMessageRecovery(userId(), PASSWORD, SECOND);
+    await other.unlockMessageRecovery(userId(), CODE, recoveryCode);
+  });
+
+  it('takes the other password that is typed after a lost answer', async () => {
+    const phone = await newPhone();
+    await setUp(phone);
+    phone.lose('answer', isSent('POST', 'reset/'));
+    await expect(phone.resetMessageRecovery(userId(), SECOND)).rejects.toThrow('Could not reach');
+    phone.reconnect();
+    const { recoveryCode } = await phone.resetMessageRecovery(userId(), FIRST);
+    const other = await newPhone();
+    await other.unlockMessageRecovery(userId(), PASSWORD, FIRST);
+    await other.unlockMessageRecovery(userId(), CODE, recoveryCode);
+  });
+
   it('has to be confirmed when nothing leads to it any more', async () => {
     const [first, second] = [await newPhone(), await newPhone()];
     await setUp(first);

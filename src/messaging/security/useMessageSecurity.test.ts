@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
+import { ApiRequestError } from '@/core/api/apiRequest';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { startOver } from '@/testing/startOver';
 
@@ -74,6 +75,16 @@ test('a setup that waits with a lost password is finished with another one on th
   expect(asked).toEqual([false, true]);
   act(() => security.current.clearError());
   expect(security.current.replacesPassword).toBe(false);
+});
+
+test('a lost answer costs no second press', async () => {
+  const { security } = await open();
+  act(() => security.current.begin({ kind: 'setup' }));
+  e2ee.setupMessageRecovery.mockRejectedValueOnce(new ApiRequestError('Network Error'));
+  e2ee.setupMessageRecovery.mockResolvedValue({ outcome: 'recovery_code', recoveryCode: 'NEW', fingerprint: '' });
+  e2ee.getMessageRecoveryStatus.mockResolvedValue(status({ pendingRecoveryCode: 'NEW' }));
+  await act(() => security.current.saveNewPassword(PASSWORD));
+  expect(security.current).toMatchObject({ error: '', task: null, recoveryCode: 'NEW' });
 });
 
 test('who has no vault yet is led to one before a device can be removed', async () => {

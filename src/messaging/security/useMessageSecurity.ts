@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react';
 
 import { reasonOf } from '@/core/api/apiError';
+import { persist } from '@/core/api/persist';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { assertStrongRecoveryPassword } from '@/e2ee/vault/password/rules';
 import { useLoadWhenShown } from '@/shell/useLoadWhenShown';
@@ -18,6 +19,9 @@ export type RecoveryTask =
 
 const before = (what: 'Set up' | 'Unlock') =>
   `${what} encrypted recovery before removing another device. This lets Kavel rotate the recovery identity safely.`;
+
+/** All of it takes several answers. */
+const TRIES = 5;
 
 export const isAwaitingApproval = ({ active, retiredReason }: MessageDevice): boolean =>
   !active && retiredReason === 'recovery_approval_pending';
@@ -54,7 +58,8 @@ export function useMessageSecurity(userId: number | null) {
   const run = async (action: (id: number) => Promise<void>, otherwise: string): Promise<void> => {
     if (userId === null || busy) return;
     clearError();
-    await runOnce(() => action(userId), otherwise);
+    // Each try goes on with what the one before has made.
+    await runOnce(() => persist(() => action(userId), TRIES), otherwise);
   };
 
   const begin = (next: RecoveryTask) => {
