@@ -14,7 +14,7 @@ test(
     await page.getByRole('button', { name: 'Not now' }).click();
     const conversation = shown(page.getByText('@coach'));
     await expect(conversation).toBeVisible();
-    await waitUntilKept(page);
+    await waitUntilKept(page, 'kept-talks/conversations');
     await context.setOffline(true);
     await page.reload();
     await conversation.click();

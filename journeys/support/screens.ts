@@ -19,9 +19,19 @@ export async function scrollTo(page: Page, row: Locator): Promise<void> {
   }).toPass({ intervals: [0] });
 }
 
-/** From then on every screen opens without reception. */
-export const waitUntilKept = (page: Page): Promise<void> =>
-  expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
+/** From then on every screen opens without reception. Give the path of an answer that one of them shows. */
+export async function waitUntilKept(page: Page, answer?: string): Promise<void> {
+  await expect.poll(() => page.evaluate(() => caches.has('current-build'))).toBe(true);
+  // What is already on the screen is written a moment later.
+  if (answer) await expect.poll(() => page.evaluate(isInDatabases, answer)).toBe(true);
+}
+
+async function isInDatabases(text: string): Promise<boolean> {
+  const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
+  for await (const entry of folder.values())
+    if (entry instanceof FileSystemFileHandle && (await (await entry.getFile()).text()).includes(text)) return true;
+  return false;
+}
 
 /** Gives a function that waits until the page has nothing left to ask for, to draw or to move. */
 export function watch(page: Page): () => Promise<void> {
