@@ -253,6 +253,31 @@ it('knows what lies before a message that arrived while its conversation was clo
   expect(store().messagesNextPage).toHaveProperty([id]);
 });
 
+it('opens the whole history once its vault is open here, also what had been looked at before', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const { hers, id, send } = await bothOpen();
+  const PAGE = 50;
+  for (let count = 0; count <= PAGE; count += 1) send(hers, `Line ${count}`);
+  await pass(15_000);
+  const second = await newPhone();
+  const lookBack = async () => {
+    await openMessages(second, ana);
+    await second.useMessageStore.getState().loadMoreMessages(id);
+  };
+  const isClosed = () => messagesOf(second).some((message) => message.isClosed);
+  await lookBack();
+  expect(isClosed()).toBe(true);
+
+  const password = 'finch quarry tumble oboe';
+  await hers.messageE2eeCoordinator.setupMessageRecovery(ana.id, password);
+  await pass(5000);
+  await second.messageE2eeCoordinator.unlockMessageRecovery(ana.id, 'strong_passphrase_v1', password);
+  await pass(1100);
+  await lookBack();
+  expect(linesOf(second)).toEqual(expect.arrayContaining(['Line 0', `Line ${PAGE}`]));
+  expect(isClosed()).toBe(false);
+});
+
 it('lays reactions on their message, also one that was still on its way', async () => {
   const { hers, his, id, send } = await bothOpen();
   hers.lose('request', isMessage);

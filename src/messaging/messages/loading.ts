@@ -7,6 +7,7 @@ import { loadNextPage } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { extractNext, extractResults } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
+import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
@@ -34,6 +35,8 @@ export function createLoading(
   const loads = createSharedLoads();
   /** The server has told what the device keeps, or something newer. */
   let isCounted = false;
+  /** The device had the recovery vault open when it was last asked. */
+  let hadVault = true;
   book.onOpened(loads.forget);
 
   const readPage = (answer: unknown) => Promise.all(extractResults(answer).map(book.readConversation));
@@ -105,6 +108,18 @@ export function createLoading(
     }
   };
 
+  /** With the vault come the messages from before this device: where some stayed closed, all pages are loaded again. */
+  const noteVault = async (): Promise<void> => {
+    const hasVault = await messageE2eeCoordinator.hasOpenMessageRecovery(book.viewerId()).catch(() => hadVault);
+    const isNew = hasVault && !hadVault;
+    hadVault = hasVault;
+    if (!isNew) return;
+    set(({ messagesByConversation, messagesNextPage }) => {
+      const isWhole = (id: string) => !messagesByConversation[id]?.some(({ isClosed }) => isClosed);
+      return { messagesNextPage: Object.fromEntries(Object.entries(messagesNextPage).filter(([id]) => isWhole(id))) };
+    });
+  };
+
   /** The newest page. In the conversation on screen, older ones that it joins stay. */
   const loadMessages = async (conversationId: string): Promise<boolean> => {
     if (!isCurrent()) return false;
@@ -116,6 +131,7 @@ export function createLoading(
     note(true, get().messagesFailed[conversationId]);
     const recalled = recallMessages(conversationId);
     try {
+      await noteVault();
       const { data } = await client.get(`${pathOf(conversationId)}messages/`);
       const events = await book.read(extractResults(data).reverse());
       if (!isCurrent()) return false;
