@@ -1,3 +1,4 @@
+import { sentAs } from '../messages/order';
 import type { MessageRecord } from '../messages/records';
 
 export interface Row {
@@ -31,5 +32,4 @@ export function rowsOf(messages: readonly MessageRecord[]): Row[] {
 }
 
 /** The same while a message waits and once the server has it: its picture doesn't blink when it arrives. */
-export const keyOfRow = ({ message: { clientMessageId, id, sender } }: Row): string =>
-  clientMessageId ? `${sender?.id}:${clientMessageId}` : id;
+export const keyOfRow = ({ message }: Row): string => sentAs(message) ?? message.id;

@@ -56,6 +56,12 @@ it('takes the place of a waiting message, and leaves what has not changed as it 
   expect(upsertMessages(list, [{ ...sent }, { ...older }])).toBe(list);
 });
 
+it('leaves a message alone when somebody else sends one under the same `clientMessageId`', () => {
+  const by = (id: number) => ({ clientMessageId: 'x', sender: { id, username: '', avatarUrl: null } });
+  const own = message('a', 1, by(1));
+  expect(ids(upsertMessages([own], [message('b', 2, by(2))]))).toBe('a b');
+});
+
 it('takes a new message among 10,000 in no time', () => {
   const long = Array.from({ length: 10_000 }, (_, index) => message(String(index), index));
   const start = process.cpuUsage();

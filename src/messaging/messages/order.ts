@@ -28,6 +28,10 @@ function placeOf(list: readonly MessageRecord[], message: MessageRecord): number
   return from;
 }
 
+/** What a device has sent keeps this name, whatever its id. Whoever got it could send something under the same one. */
+export const sentAs = ({ clientMessageId, sender }: MessageRecord): string | null =>
+  clientMessageId && `${sender?.id}:${clientMessageId}`;
+
 /** The held copy may know the files already, which the server's newer one has yet to find. */
 function renew(held: MessageRecord, next: MessageRecord): MessageRecord {
   const attachments = next.attachments.map((attachment, index) =>
@@ -40,18 +44,16 @@ function renew(held: MessageRecord, next: MessageRecord): MessageRecord {
 
 /**
  * Puts messages into a list that is sorted from old to new. Each takes the place of the copy that the list holds: of the
- * same id, or sent under the same `clientMessageId`. The work hardly grows with the list.
+ * same id, or sent by the same person under the same `clientMessageId`. The work hardly grows with the list.
  */
 export function upsertMessages(
   list: readonly MessageRecord[],
   incoming: readonly MessageRecord[],
 ): readonly MessageRecord[] {
   const fresh = new Map(incoming.map((message) => [message.id, message]));
-  const idOfSent = new Map(
-    incoming.flatMap(({ clientMessageId, id }) => (clientMessageId ? [[clientMessageId, id]] : [])),
-  );
+  const idOfSent = new Map(incoming.map((message) => [sentAs(message), message.id]));
   const merged = list.filter((held) => {
-    const id = fresh.has(held.id) ? held.id : held.clientMessageId && idOfSent.get(held.clientMessageId);
+    const id = fresh.has(held.id) ? held.id : held.clientMessageId && idOfSent.get(sentAs(held));
     const next = id && fresh.get(id);
     if (next) fresh.set(next.id, renew(held, next));
     return !next;
