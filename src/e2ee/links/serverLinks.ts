@@ -1,6 +1,7 @@
 // Device links at the server. Whatever comes from there is checked before anybody sees it.
 import { client } from '@/core/api/client';
 import { read } from '@/core/api/fields';
+import { persist } from '@/core/api/persist';
 
 import { stateFor } from '../runtime/prepare';
 import { normalizeMessageDeviceLink, type MessageDeviceLinkRecord } from './records';
@@ -23,13 +24,13 @@ export const sendDeviceLinkRequest = async (request: {
   deviceId: string;
   ephemeralPublicKey: string;
   requestSignature: string;
-}): Promise<MessageDeviceLinkRecord> => verified((await client.post(LINKS, request)).data);
+}): Promise<MessageDeviceLinkRecord> => verified((await persist(() => client.post(LINKS, request))).data);
 
 export const sendDeviceLinkStep = async (
   requestId: string,
   step: 'approve' | 'reject' | 'complete',
   body: object,
-): Promise<MessageDeviceLinkRecord> => verified((await client.post(`${pathOf(requestId)}${step}/`, body)).data);
+): Promise<MessageDeviceLinkRecord> => verified((await persist(() => client.post(`${pathOf(requestId)}${step}/`, body))).data);
 
 export type ListedDeviceLink = MessageDeviceLinkRecord & { isCurrentDevice: boolean };
 

@@ -43,7 +43,7 @@ test('the new device finishes an approved request by itself, also after a lost a
 
   e2ee.completeMessageDeviceLink.mockResolvedValueOnce(record({ status: 'completed' }));
   await pass(2000);
-  expect(review.current.record).toMatchObject({ status: 'completed', isCurrentDevice: true });
+  expect(review.current).toMatchObject({ record: { status: 'completed', isCurrentDevice: true }, error: '' });
   await pass(10_000);
   expect(e2ee.getMessageDeviceLinkRequest).toHaveBeenCalledTimes(3);
 });

@@ -38,6 +38,7 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
   const [failure, setFailure] = useState('');
   const [isCompleting, setIsCompleting] = useState(false);
   const deciding = useWork();
+  const { clearProblem } = deciding;
   const [decision, setDecision] = useState<Decision>();
   const loading = useRef<Promise<void>>(undefined);
   /** Goes up when another request takes the screen, or nobody looks any more: what still runs then shows nothing. */
@@ -45,7 +46,7 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
   /** A load that began before a decision still shows the request as undecided. */
   const decisions = useRef(0);
 
-  /** Leaves an error where it is, until somebody tries again. */
+  /** Leaves an error where it is, until somebody tries again or the device is let in. */
   const load = useCallback((): Promise<void> => {
     if (userId === null || !requestId) return Promise.resolve();
     if (loading.current) return loading.current;
@@ -56,6 +57,11 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
       try {
         const found = await loadRequest(userId, requestId, () => isShown() && setIsCompleting(true));
         if (isShown() && decided === decisions.current) setRecord(found);
+        // Whatever went wrong on the way there.
+        if (isShown() && found.status === 'completed') {
+          setFailure('');
+          clearProblem();
+        }
         void useDeviceLinkStore.getState().refresh(userId);
       } catch (reason) {
         if (isShown()) setFailure(reasonOf(reason, 'Could not load this device-link request.'));
@@ -66,7 +72,7 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
     };
     loading.current = run();
     return loading.current;
-  }, [userId, requestId]);
+  }, [userId, requestId, clearProblem]);
 
   useEffect(() => {
     void load();
@@ -104,7 +110,7 @@ export function useDeviceLinkReview(userId: number | null, requestId: string) {
 
   const retry = () => {
     setFailure('');
-    deciding.clearProblem();
+    clearProblem();
     void load();
   };
 

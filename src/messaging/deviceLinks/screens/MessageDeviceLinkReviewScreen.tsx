@@ -17,6 +17,20 @@ import { Spinner } from '@/shell/widgets/Spinner';
 import { useDeviceLinkReview } from '../useDeviceLinkReview';
 import { DeviceLinkDetails } from '../widgets/DeviceLinkDetails';
 
+const ENDED = {
+  rejected: 'A trusted device rejected this request. Go back to ask again, or to use your recovery password.',
+  expired: 'This request is over. Go back to ask again, or to use your recovery password.',
+};
+
+/** What the person can do about it. */
+function adviceOn(record: ReturnType<typeof useDeviceLinkReview>['record']): string {
+  if (!record?.isCurrentDevice) {
+    return 'Approve only if you started this link and the same code is visible on the new device.';
+  }
+  if (record.status === 'rejected' || record.status === 'expired') return ENDED[record.status];
+  return 'Open Kavel on an already trusted device. Check that the same code appears there, then approve.';
+}
+
 /** One request to let a new device in: on that device it waits here, on the others it is decided here. */
 export function MessageDeviceLinkReviewScreen() {
   const router = useRouter();
@@ -51,9 +65,7 @@ export function MessageDeviceLinkReviewScreen() {
               {record?.isCurrentDevice ? 'Confirm on your trusted device' : 'Review device request'}
             </AppText>
             <AppText color="soft" align="center">
-              {record?.isCurrentDevice
-                ? 'Open Kavel on an already trusted device. Check that the same code appears there, then approve.'
-                : 'Approve only if you started this link and the same code is visible on the new device.'}
+              {adviceOn(record)}
             </AppText>
           </View>
 
