@@ -238,6 +238,17 @@ it('no longer shows what another tab has discarded, and keeps what is just being
   expect(shown?.lastMessage?.body).toBe('And at this');
 });
 
+it('takes a message that comes before Messages was opened for no sign of a removed device', async () => {
+  const { his, send } = await bothOpen();
+  const closed = await newPhone();
+  const problem = jest.spyOn(console, 'error');
+  listenFor(service().data, ana.id, (frame) => closed.useMessageStore.getState().applyRealtimeEvent(frame));
+  send(his, 'Coffee?');
+  await pass(3000);
+  expect(closed.useMessageStore.getState().conversations).toMatchObject([{ lastMessage: { isClosed: true } }]);
+  expect(problem).not.toHaveBeenCalled();
+});
+
 it('knows what lies before a message that arrived while its conversation was closed', async () => {
   const { useMessageStore } = await newPhone();
   const store = useMessageStore.getState;

@@ -30,7 +30,8 @@ export const sendDeviceLinkStep = async (
   requestId: string,
   step: 'approve' | 'reject' | 'complete',
   body: object,
-): Promise<MessageDeviceLinkRecord> => verified((await persist(() => client.post(`${pathOf(requestId)}${step}/`, body))).data);
+): Promise<MessageDeviceLinkRecord> =>
+  verified((await persist(() => client.post(`${pathOf(requestId)}${step}/`, body))).data);
 
 export type ListedDeviceLink = MessageDeviceLinkRecord & { isCurrentDevice: boolean };
 

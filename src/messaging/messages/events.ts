@@ -70,7 +70,8 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
     });
     if (message) outbox.acknowledge([message]);
     if (type !== 'message.created') return;
-    if (message?.isClosed) void lookAfterDevice(book.viewerId());
+    // Before the gate is open all of them are.
+    if (message?.isClosed && book.viewerId()) void lookAfterDevice(book.viewerId());
     if (message?.sender) typing.stop(conversationId, message.sender.id);
     if (isSeen) void reading.tellSeen(conversationId);
   }
