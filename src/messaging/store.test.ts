@@ -241,12 +241,12 @@ it('no longer shows what another tab has discarded, and keeps what is just being
 it('takes a message that comes before Messages was opened for no sign of a removed device', async () => {
   const { his, send } = await bothOpen();
   const closed = await newPhone();
-  const problem = jest.spyOn(console, 'error');
+  const lookAfter = jest.spyOn(closed.messageE2eeCoordinator, 'listRegisteredMessageDevices');
   listenFor(service().data, ana.id, (frame) => closed.useMessageStore.getState().applyRealtimeEvent(frame));
   send(his, 'Coffee?');
   await pass(3000);
   expect(closed.useMessageStore.getState().conversations).toMatchObject([{ lastMessage: { isClosed: true } }]);
-  expect(problem).not.toHaveBeenCalled();
+  expect(lookAfter).not.toHaveBeenCalled();
 });
 
 it('knows what lies before a message that arrived while its conversation was closed', async () => {
@@ -287,6 +287,22 @@ it('opens the whole history once its vault is open here, also what had been look
   await lookBack();
   expect(linesOf(second)).toEqual(expect.arrayContaining(['Line 0', `Line ${PAGE}`]));
   expect(isClosed()).toBe(false);
+});
+
+it('opens what was being read while the device was prepared anew', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const { hers, his, id, send, news } = await bothOpen();
+  for (let count = 0; count < 5; count += 1) send(his, `Line ${count}`);
+  await pass(3000);
+  const { decryptMessagePayload } = hers.messageE2eeCoordinator;
+  // As another tab makes it do.
+  jest.spyOn(hers.messageE2eeCoordinator, 'decryptMessagePayload').mockImplementationOnce((...args) => {
+    const opening = decryptMessagePayload(...args);
+    hers.messageE2eeCoordinator.resetMessageE2eeMemory();
+    return opening;
+  });
+  await look(hers, id);
+  expect(news(hers).sort()).toEqual([0, 1, 2, 3, 4].map((count) => `Line ${count}`));
 });
 
 it('lays reactions on their message, also one that was still on its way', async () => {

@@ -1,9 +1,10 @@
 // Messages and conversations as the server sends them, plain and encrypted.
 import { read } from '@/core/api/fields';
+import { rememberViewer } from '@/core/session/viewer';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 import type { MessageAttachmentManifest } from '@/e2ee/protocol/shapes';
-import { isPassingFailure } from '@/e2ee/runtime/errors';
+import { e2eeApiErrorCode, isPassingFailure, STATE_INACTIVE } from '@/e2ee/runtime/errors';
 
 import {
   isRecord,
@@ -59,11 +60,22 @@ function readPayload(payload: unknown): MessageInnerPayload {
 
 const closedPayload: MessageInnerPayload = readPayload({});
 
+/** The device may be prepared anew meanwhile, and opens it then. */
+async function decrypt(viewerId: number, message: unknown): Promise<unknown> {
+  const isSameViewer = rememberViewer();
+  try {
+    return await messageE2eeCoordinator.decryptMessagePayload(viewerId, message);
+  } catch (error) {
+    if (e2eeApiErrorCode(error) !== STATE_INACTIVE || !isSameViewer()) throw error;
+    return messageE2eeCoordinator.decryptMessagePayload(viewerId, message);
+  }
+}
+
 /** Rejects when it isn't the message that failed: this device isn't ready, or a request got lost. */
 async function openPayload(viewerId: number, message: unknown): Promise<MessageInnerPayload | null> {
   await messageE2eeCoordinator.ensureMessageE2ee(viewerId);
   try {
-    return readPayload(await messageE2eeCoordinator.decryptMessagePayload(viewerId, message));
+    return readPayload(await decrypt(viewerId, message));
   } catch (error) {
     if (isPassingFailure(error)) throw error;
     if (messageE2eeCoordinator.isMessageUnavailableOnDeviceError(error)) {
