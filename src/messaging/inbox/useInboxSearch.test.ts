@@ -30,3 +30,9 @@ it('asks once for what was typed, and says that it searches from the first lette
   await act(() => jest.advanceTimersByTimeAsync(250));
   expect(waiting).toHaveLength(1);
 });
+
+it('finds a name also as it is shown, with its @', () => {
+  const { result } = renderHook(useInboxSearch);
+  act(() => result.current.onType(' @mia'));
+  expect(result.current).toMatchObject({ text: ' @mia', query: 'mia' });
+});

@@ -9,7 +9,8 @@ const PAUSE_MS = 250;
 /** What the person types to find a conversation, or somebody to begin one with. */
 export function useInboxSearch() {
   const [text, setText] = useState('');
-  const query = text.trim();
+  // Everywhere names stand with one.
+  const query = text.trim().replace(/^@/, '');
   const { searchUsers } = useMessageStore.getState();
   const found = useSearch({ query: query || null, search: searchUsers, pauseMs: PAUSE_MS });
   return {
