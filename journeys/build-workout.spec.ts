@@ -154,7 +154,7 @@ test('removes several at once, and only one of two places of an exercise', async
 });
 
 test(
-  'makes one exercise with its video, also after a lost connection',
+  'makes one exercise with its video, also after a lost connection and a reload',
   { tag: '@device' },
   async ({ page, request, expectProblem }) => {
     // Cutting a video keeps a machine busy that runs other tests as well.
@@ -171,6 +171,8 @@ test(
     await expect(page.getByText('Could not reach the server. Check your connection.')).toBeVisible();
 
     await page.unroute(upload);
+    await page.reload();
+    await expect(page.getByText(/^Selected: /)).toBeVisible();
     await page.getByLabel('Exercise title *').fill('Side Plank Hold');
     await button(page, 'Save Exercise').click();
     await expect(page).toHaveURL(new RegExp(`/workouts/${workoutId}/play\\?`));

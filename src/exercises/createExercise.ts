@@ -4,6 +4,7 @@ import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
 import { persist } from '@/core/api/persist';
 
+import { isAccessLossError } from './accessLoss';
 import { normalizeExercise } from './records';
 
 /** What the server keeps of an exercise beside its video. */
@@ -22,9 +23,10 @@ const isRefusal = (error: unknown): boolean =>
 
 /**
  * Gives the function that makes one exercise and resolves with its id. It can be called again after a failure, and also
- * with another description: a lost connection never leads to a second exercise.
+ * with another description: a lost connection never leads to a second exercise. Given the id of one that was made before
+ * the app was closed, it goes on with that, unless it was deleted since.
  */
-export function createExerciseCreator(): (wanted: ExerciseDescription) => Promise<string> {
+export function createExerciseCreator(): (wanted: ExerciseDescription, madeId?: string) => Promise<string> {
   const once = createOnce(EXERCISES);
   /** Sent again as it was until its answer arrives: only so the server knows it. */
   let sent: ExerciseDescription | undefined;
@@ -44,14 +46,17 @@ export function createExerciseCreator(): (wanted: ExerciseDescription) => Promis
     }
   };
 
-  return async (wanted) => {
-    sent ??= wanted;
-    createdId ??= await create(sent);
-    if (sent.name !== wanted.name || sent.muscleGroup !== wanted.muscleGroup) {
-      const path = `/api/exercises/${encodeURIComponent(createdId)}/`;
+  return async (wanted, madeId) => {
+    createdId ??= madeId ?? (await create((sent ??= wanted)));
+    if (sent?.name === wanted.name && sent.muscleGroup === wanted.muscleGroup) return createdId;
+    const path = `${EXERCISES}${encodeURIComponent(createdId)}/`;
+    try {
       await persist(() => client.patch(path, wanted));
-      sent = wanted;
+    } catch (error) {
+      if (!isAccessLossError(error)) throw error;
+      createdId = await create(wanted);
     }
+    sent = wanted;
     return createdId;
   };
 }

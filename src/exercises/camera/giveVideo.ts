@@ -2,10 +2,10 @@ import { ApiRequestError, stopOthers } from '@/core/api/client';
 import { rememberViewer } from '@/core/session/viewer';
 
 import { getExerciseProcessingMessage, pollExerciseUntilSettled } from '../processing';
-import { normalizeExercise, type Exercise } from '../records';
+import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
-import { prepareExerciseVideoForUpload, type PreparedExerciseVideo } from './prepareVideo';
-import { uploadExerciseVideo } from './uploadVideo';
+import { prepareExerciseVideoForUpload } from './prepareVideo';
+import { createVideoUpload } from './uploadVideo';
 
 export interface VideoToGive {
   exerciseId: string;
@@ -23,32 +23,39 @@ interface Manner {
 }
 
 /**
- * Gives the function that prepares a video, uploads it and waits until the server has processed it, while somebody looks
- * on. Called again after a lost connection, it begins with the upload.
+ * Gives the function that prepares a video and uploads it while somebody looks on. Called again after a lost connection,
+ * it begins with the upload.
  */
-export function createVideoGiver({ uploadingText, polls }: Manner): (video: VideoToGive) => Promise<Exercise> {
-  let prepared: { sourceUri: string; video: PreparedExerciseVideo } | undefined;
+export function createVideoSender(uploadingText: string): (video: VideoToGive) => Promise<Exercise> {
+  let prepared: { name: string; upload: ReturnType<typeof createVideoUpload> } | undefined;
 
-  const upload = async ({ exerciseId, sourceUri, onStatus, onProgress }: VideoToGive) => {
+  return async ({ exerciseId, sourceUri, onStatus, onProgress }) => {
     const isSameViewer = rememberViewer();
-    if (prepared?.sourceUri !== sourceUri) {
-      prepared = { sourceUri, video: await prepareExerciseVideoForUpload({ sourceUri, onStatus }) };
+    const name = `${exerciseId} ${sourceUri}`;
+    if (prepared?.name !== name) {
+      const video = await prepareExerciseVideoForUpload({ sourceUri, onStatus });
+      prepared = { name, upload: createVideoUpload(exerciseId, video) };
     }
     stopOthers(isSameViewer);
     onStatus(uploadingText);
     try {
-      const answer = await uploadExerciseVideo(exerciseId, prepared.video, onProgress);
+      const uploaded = await prepared.upload(onProgress);
       prepared = undefined;
-      return normalizeExercise(answer);
+      return uploaded;
     } catch (error) {
       // Otherwise it was the files, not the connection.
       if (!(error instanceof ApiRequestError)) prepared = undefined;
       throw error;
     }
   };
+}
+
+/** As above, and it waits until the server has processed the video. */
+export function createVideoGiver({ uploadingText, polls }: Manner): (video: VideoToGive) => Promise<Exercise> {
+  const sendVideo = createVideoSender(uploadingText);
 
   return async (video) => {
-    const uploaded = await upload(video);
+    const uploaded = await sendVideo(video);
     const fetchLatest = () =>
       useExerciseStore.getState().fetchExerciseById(video.exerciseId, ['exercises', 'myExercises']);
     const { exercise, status } = await pollExerciseUntilSettled({

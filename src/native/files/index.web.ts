@@ -59,6 +59,8 @@ export const files = {
     await (await openFile(from)).move(await openFolder(path), name);
   },
   async delete(uri: string) {
+    // What a picker gave lies in the page's memory.
+    if (uri.startsWith('blob:')) return URL.revokeObjectURL(uri);
     const { path, name } = placeOf(uri);
     try {
       await (await openFolder(path)).removeEntry(name, { recursive: true });

@@ -22,7 +22,7 @@ export interface Files {
   list(folder: string): Promise<string[]>;
   copy(from: string, to: string): Promise<void>;
   move(from: string, to: string): Promise<void>;
-  /** A file, or a folder with all it holds; quiet when missing. */
+  /** A file, also one that a picker gave, or a folder with all it holds; quiet when missing. */
   delete(uri: string): Promise<void>;
   readText(uri: string): Promise<string>;
   writeText(uri: string, text: string): Promise<void>;

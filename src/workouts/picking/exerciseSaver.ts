@@ -8,6 +8,10 @@ export interface ExerciseToSave extends ExerciseDescription {
   videoUri: string;
   /** The exercise joins this workout, if any. */
   workoutId?: string;
+  /** It was made by an attempt that the app's end interrupted. */
+  madeId?: string;
+  /** From now on the server has the exercise, if without its video. */
+  onMade(exerciseId: string): void;
   onStatus(text: string): void;
   /** In per cent of the upload. */
   onProgress(percent: number): void;
@@ -23,8 +27,9 @@ export function createExerciseSaver(): (exercise: ExerciseToSave) => Promise<str
   let doneUri: string | undefined;
 
   return async (exercise) => {
-    const { name, muscleGroup, videoUri, workoutId, onStatus, onProgress } = exercise;
-    const id = await createExercise({ name, muscleGroup });
+    const { name, muscleGroup, videoUri, workoutId, madeId, onMade, onStatus, onProgress } = exercise;
+    const id = await createExercise({ name, muscleGroup }, madeId);
+    onMade(id);
     if (doneUri !== videoUri) await giveVideo({ exerciseId: id, sourceUri: videoUri, onStatus, onProgress });
     doneUri = videoUri;
     const { fetchMyExercises, fetchExerciseById } = useExerciseStore.getState();

@@ -25,6 +25,10 @@ jest.mock('expo-router', () => ({
   useLocalSearchParams: () => mockParams,
 }));
 jest.mock('@/native/mediaPicker', () => ({ pickVideo: jest.fn() }));
+jest.mock('@/exercises/camera/pickedVideo', () => ({
+  keepPickedVideo: async ({ uri }: { uri: string }) => uri,
+  dropPickedVideo() {},
+}));
 jest.mock('../exerciseSaver', () => ({ createExerciseSaver: jest.fn() }));
 
 const save = jest.fn();
@@ -93,12 +97,12 @@ it.each<[string, (exercise: ExerciseToSave) => Promise<string>, object | undefin
   ['stays where they went', () => Promise.resolve('7'), undefined],
   ['hears of a failure', () => Promise.reject(refusal), { title: 'Not saved', message: 'Too many exercises.' }],
   [
-    'hears where to go on with its video',
-    ({ onStatus }) => {
-      onStatus('Uploading…');
+    'can send its video again from there',
+    ({ onMade }) => {
+      onMade('7');
       return Promise.reject(refusal);
     },
-    { message: '“Squat” is among your exercises, but without its video. Open it there to upload that again.' },
+    { message: '“Squat” is among your exercises, but without its video.' },
   ],
 ])('who leaves while it is saved %s', async (_, outcome, dialog) => {
   mockParams = { draftTitle: 'Squat', videoUri: 'file:///squat.mp4' };
@@ -121,7 +125,7 @@ it('offers nothing for a second time that the server has made', async () => {
   const title = () => screen.getByLabelText<HTMLInputElement>('Exercise title *').value;
   const open = async () => {
     const { unmount } = render(<AddExerciseScreen />);
-    await press(/^Pick a video/);
+    await press(/^(Pick a|Change) video/);
     return unmount;
   };
   let leave = await open();
@@ -132,23 +136,26 @@ it('offers nothing for a second time that the server has made', async () => {
   leave = await open();
   expect(title()).toBe('Squat');
 
-  save.mockImplementationOnce(async ({ onStatus }: ExerciseToSave) => {
-    onStatus('Uploading…');
+  save.mockImplementationOnce(async ({ onMade }: ExerciseToSave) => {
+    onMade('7');
     throw refusal;
   });
   await press('Save Exercise');
   expect(title()).toBe('Squat');
   leave();
-  expect(useDialogStore.getState().config?.message).toMatch(/^“Squat” is among your exercises, but without its video/);
+  const { message, buttons } = useDialogStore.getState().config!;
+  expect(message).toMatch(/^“Squat” is among your exercises, but without its video/);
+  save.mockResolvedValueOnce('7');
+  await act(async () => buttons[1]!.onPress!());
+  expect(save.mock.lastCall).toMatchObject([{ name: 'Squat', videoUri: 'file:///clips/squat.mp4' }]);
   leave = await open();
   expect(title()).toBe('');
 
   type('Exercise title *', 'Lunge');
   let goOn = () => {};
-  save.mockImplementationOnce(async ({ onStatus }: ExerciseToSave) => {
+  save.mockImplementationOnce(async ({ onMade }: ExerciseToSave) => {
     await new Promise<void>((resolve) => (goOn = resolve));
-    onStatus('Uploading…');
-    onStatus('Processing…');
+    onMade('8');
     return '8';
   });
   await press('Save Exercise');

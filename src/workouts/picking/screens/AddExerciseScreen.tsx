@@ -2,7 +2,8 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { router, useFocusEffect } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import { reasonOf } from '@/core/api/apiError';
+import { isEndedBySession } from '@/core/api/client';
+import { dropPickedVideo, keepPickedVideo } from '@/exercises/camera/pickedVideo';
 import { pickVideo } from '@/native/mediaPicker';
 import { DraftNote, ErrorBox, FormInput, FormScroller, PrimaryButton, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
@@ -30,17 +31,32 @@ function openExercise(exerciseId: string): void {
   }, OPENING_MS);
 }
 
-type ExerciseToSend = Omit<ExerciseToSave, 'onStatus' | 'onProgress'>;
+type ExerciseToSend = Omit<ExerciseToSave, 'onMade' | 'onStatus' | 'onProgress'>;
 
-const withoutVideo = (name: string) =>
-  `“${name}” is among your exercises, but without its video. Open it there to upload that again.`;
+/** For who has left the screen, and can't go on there. */
+const offerAgain = (name: string, again: () => void) =>
+  appAlert('Not saved', `“${name}” is among your exercises, but without its video.`, [
+    { text: 'Leave it', style: 'cancel' },
+    { text: 'Try again', onPress: again },
+  ]);
+
+interface SavedExercise {
+  /** The screen is in front, and the exercise is saved. */
+  onSaved(exerciseId: string): void;
+  /** The server has the exercise, if without its video. */
+  onMade(exerciseId: string): void;
+  /**
+   * Drops what was typed, or as much of it as was sent: who has left can't go on with the exercise, and would make it a
+   * second time.
+   */
+  forget(sent?: ExerciseToSend): void;
+}
 
 /**
- * Saves an exercise while the screen shows how far it is, and calls `onSaved` once the screen is in front. Whoever leaves
- * the screen meanwhile stays where they went. `forget` drops what was typed, or as much of it as was sent: who has left
- * can't go on with the exercise, and would make it a second time.
+ * Saves an exercise while the screen shows how far it is. Whoever leaves the screen meanwhile stays where they went, and
+ * hears there of a failure.
  */
-function useSavedExercise(onSaved: (exerciseId: string) => void, forget: (sent?: ExerciseToSend) => void) {
+function useSavedExercise({ onSaved, onMade, forget }: SavedExercise) {
   const { isBusy, problem, run } = useWork();
   const [saveExercise] = useState(createExerciseSaver);
   const [progress, setProgress] = useState(0);
@@ -53,11 +69,35 @@ function useSavedExercise(onSaved: (exerciseId: string) => void, forget: (sent?:
   );
   const hasLeft = useRef(false);
   /** What the server has an exercise of, if without its video. */
-  const madeName = useRef<string>(undefined);
+  const made = useRef<ExerciseToSend>(undefined);
+
+  const send = async (exercise: ExerciseToSend) => {
+    const hasMade = (exerciseId: string) => {
+      // By now there may be another one in the form.
+      if (hasLeft.current && !made.current) forget(exercise);
+      else if (!hasLeft.current) onMade(exerciseId);
+      made.current = exercise;
+    };
+    const id = await saveExercise({ ...exercise, onMade: hasMade, onStatus: setStatus, onProgress: setProgress });
+    dropPickedVideo(exercise.videoUri);
+    setSavedId(id);
+  };
+  const save = (exercise: ExerciseToSend): void => {
+    setProgress(0);
+    setStatus('');
+    const work = () =>
+      send(exercise).catch((error: unknown) => {
+        if (!hasLeft.current || !made.current || isEndedBySession(error)) throw error;
+        offerAgain(exercise.name, () => save(exercise));
+      });
+    void run(work, 'Failed to save exercise');
+  };
+
   const leave = useEffectEvent(() => {
-    if (madeName.current === undefined) return;
+    const exercise = made.current;
+    if (!exercise || savedId !== undefined) return;
     forget();
-    if (problem) appAlert('Not saved', withoutVideo(madeName.current));
+    if (problem) offerAgain(exercise.name, () => save(exercise));
   });
   useEffect(() => {
     hasLeft.current = false;
@@ -66,22 +106,6 @@ function useSavedExercise(onSaved: (exerciseId: string) => void, forget: (sent?:
       leave();
     };
   }, []);
-  const save = (exercise: ExerciseToSend) => {
-    setProgress(0);
-    setStatus('');
-    const onStatus = (text: string) => {
-      // By now there may be another one in the form.
-      if (hasLeft.current && madeName.current === undefined) forget(exercise);
-      madeName.current = exercise.name;
-      setStatus(text);
-    };
-    const work = async () => setSavedId(await saveExercise({ ...exercise, onStatus, onProgress: setProgress }));
-    const wordsFor = (error: unknown) =>
-      hasLeft.current && madeName.current !== undefined
-        ? withoutVideo(exercise.name)
-        : reasonOf(error, 'Failed to save exercise');
-    void run(work, wordsFor);
-  };
   return { save, isSaving: isBusy || savedId !== undefined, progress, status, problem };
 }
 
@@ -93,12 +117,21 @@ export function AddExerciseScreen() {
   const workoutId = param('returnToWorkoutId');
   const givenVideo = param('videoUri');
   const draftTitle = param('draftTitle');
-  const kept = useForm('newExercise', { title: draftTitle, comments: '' }, draftTitle);
-  const { title, comments } = kept.form;
+  const opening = {
+    title: draftTitle,
+    comments: '',
+    videoUri: givenVideo,
+    videoName: '',
+    /** Set while its video is on the way: after a reload, the next save goes on with this exercise. */
+    madeId: '',
+  };
+  const kept = useForm('newExercise', opening, draftTitle);
+  const { title, comments, videoUri, videoName, madeId } = kept.form;
   const letGo = useHandler((sent?: ExerciseToSend) =>
-    sent ? kept.letGo({ title: sent.name, comments: sent.muscleGroup }) : kept.finish(),
+    sent
+      ? kept.letGo({ ...kept.form, title: sent.name, comments: sent.muscleGroup, videoUri: sent.videoUri })
+      : kept.finish(),
   );
-  const [video, setVideo] = useState({ uri: givenVideo, name: fileNameOf(givenVideo) });
   const finish = useCallback(
     (exerciseId: string) => {
       letGo();
@@ -107,14 +140,22 @@ export function AddExerciseScreen() {
     },
     [workoutId, letGo],
   );
-  const { save, isSaving, progress, status, problem } = useSavedExercise(finish, letGo);
+  const { save, isSaving, progress, status, problem } = useSavedExercise({
+    onSaved: finish,
+    onMade: (exerciseId) => kept.change({ madeId: exerciseId }),
+    forget: letGo,
+  });
   // A given video may be gone, as it is once a browser has loaded the page again.
   const [canPick, setCanPick] = useState(!givenVideo);
   if (problem && !canPick) setCanPick(true);
 
+  const picking = useWork({ alert: 'Not added' });
   const pick = async () => {
     const picked = await pickVideo({ editing: true });
-    if (picked) setVideo({ uri: picked.uri, name: picked.fileName ?? fileNameOf(picked.uri) });
+    if (!picked) return;
+    const copy = await keepPickedVideo(picked);
+    dropPickedVideo(videoUri);
+    kept.change({ videoUri: copy, videoName: picked.fileName ?? fileNameOf(picked.uri) });
   };
   return (
     <View style={styles.screen}>
@@ -140,7 +181,11 @@ export function AddExerciseScreen() {
         </Card>
         {canPick && (
           <Card title="Video" hint="A short clip demonstrating the movement.">
-            <VideoRow name={video.name} disabled={isSaving} onPress={() => void pick()} />
+            <VideoRow
+              name={videoName || fileNameOf(videoUri)}
+              disabled={isSaving || picking.isBusy}
+              onPress={() => void picking.run(pick)}
+            />
           </Card>
         )}
         <View style={styles.end}>
@@ -159,9 +204,15 @@ export function AddExerciseScreen() {
           <PrimaryButton
             label="Save Exercise"
             loading={isSaving}
-            disabled={!title || !video.uri}
+            disabled={!title || !videoUri}
             onPress={() =>
-              save({ name: title, muscleGroup: comments, videoUri: video.uri, workoutId: workoutId || undefined })
+              save({
+                name: title,
+                muscleGroup: comments,
+                videoUri,
+                workoutId: workoutId || undefined,
+                madeId: madeId || undefined,
+              })
             }
           />
         </View>
