@@ -1,3 +1,4 @@
+import { storedFiles } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
@@ -22,14 +23,17 @@ test('feedback stays until it has arrived, and arrives once', async () => {
   expect(await sendFeedback('  ')).toBe(false);
   expect(sentRequests).toHaveLength(0);
 
+  storedFiles.set(screenshot.uri, new Uint8Array(1));
   attach(screenshot);
   server.answer = noAnswer;
   await expect(sendFeedback('')).rejects.toThrow();
   expect(useFeedbackStore.getState()).toMatchObject({ screenshot, isSending: false });
+  expect(storedFiles.has(screenshot.uri)).toBe(true);
 
   server.answer = () => json({}, 201);
   expect(await Promise.all([sendFeedback(''), sendFeedback('')])).toEqual([true, false]);
   expect(useFeedbackStore.getState()).toMatchObject({ screenshot: null });
+  expect(storedFiles.has(screenshot.uri)).toBe(false);
   const [lost, sent, ...others] = sentRequests;
   expect(others).toEqual([]);
   expect(sent!.headers['Idempotency-Key']).toBe(lost!.headers['Idempotency-Key']);

@@ -1,6 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 import type { PickedFile } from '@/native/mediaPicker/types';
 
 import { attachmentOf } from './attachment';
@@ -27,7 +28,10 @@ export const useFeedbackStore = createAccountStore<FeedbackState, FeedbackAction
   ({ get, set }) => {
     const once = createOnce();
     return {
-      attach: (screenshot) => set({ screenshot }),
+      attach(screenshot) {
+        forgetPicked(get().screenshot);
+        set({ screenshot });
+      },
       async sendFeedback(message) {
         const { screenshot, isSending } = get();
         if (isSending || !canSend(message, get())) return false;
@@ -40,7 +44,7 @@ export const useFeedbackStore = createAccountStore<FeedbackState, FeedbackAction
           await once(parts, (options) =>
             client.post('/api/feedback/', { parts }, { ...options, timeout: PATIENCE_MS }),
           );
-          set({ screenshot: null });
+          get().attach(null);
           return true;
         } finally {
           set({ isSending: false });

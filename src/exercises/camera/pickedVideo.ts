@@ -1,17 +1,19 @@
 import { logFailure } from '@/core/logFailure';
 import { findVideoPlace } from '@/native/exerciseCamera/videoFolder';
 import { files } from '@/native/files';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 import type { PickedFile } from '@/native/mediaPicker/types';
 
 const ENDING = /\.\w+$/;
 const COPY = /-picked\.\w+$/;
 
 /** What a picker gives goes with the page, or when the phone needs room. Gives the address of a copy that stays. */
-export async function keepPickedVideo({ uri, fileName = uri }: PickedFile): Promise<string> {
+export async function keepPickedVideo(picked: PickedFile): Promise<string> {
+  const { uri, fileName = uri } = picked;
   try {
     const copy = `${await findVideoPlace()}-picked${ENDING.exec(fileName)?.[0] ?? '.mp4'}`;
     await files.copy(uri, copy);
-    await files.delete(uri);
+    forgetPicked(picked);
     return copy;
   } catch (error) {
     logFailure('This device could not keep a picked video', error);

@@ -3,6 +3,8 @@ import { useState } from 'react';
 import { reasonOf } from '@/core/api/apiError';
 import { isEndedBySession } from '@/core/api/client';
 import { pickVideo } from '@/native/mediaPicker';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
+import type { PickedFile } from '@/native/mediaPicker/types';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import type { Exercise } from '../records';
@@ -17,17 +19,18 @@ export function useVideoUpload({ id }: Exercise): { progress: number | null; upl
 
   const upload = async () => {
     const sendVideo = createVideoSender('');
-    const send = async (sourceUri: string) => {
+    const send = async (picked: PickedFile) => {
       setProgress(0);
       try {
-        await sendVideo({ exerciseId: id, sourceUri, onStatus: ignore, onProgress: setProgress });
+        await sendVideo({ exerciseId: id, sourceUri: picked.uri, onStatus: ignore, onProgress: setProgress });
+        forgetPicked(picked);
         await useExerciseStore.getState().fetchExerciseById(id, ['myExercises']);
       } catch (error) {
         console.warn('Failed to upload exercise video', error);
         if (isEndedBySession(error)) return;
         appAlert('Failed to upload video', reasonOf(error, ''), [
-          { text: 'Cancel', style: 'cancel' },
-          { text: 'Try again', onPress: () => void send(sourceUri) },
+          { text: 'Cancel', style: 'cancel', onPress: () => forgetPicked(picked) },
+          { text: 'Try again', onPress: () => void send(picked) },
         ]);
       } finally {
         setProgress(null);
@@ -35,7 +38,7 @@ export function useVideoUpload({ id }: Exercise): { progress: number | null; upl
     };
     try {
       const picked = await pickVideo({ editing: true });
-      if (picked) await send(picked.uri);
+      if (picked) await send(picked);
     } catch (error) {
       console.warn('Failed to pick a video', error);
       appAlert('Failed to upload video', reasonOf(error, ''));

@@ -1,4 +1,5 @@
 import { pickPhoto } from '@/native/mediaPicker';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 import { photoResizer } from '@/native/photoResizer';
 
 import type { MessageAttachmentDraft } from '../outbox/records';
@@ -19,6 +20,8 @@ export async function choosePhoto(): Promise<MessageAttachmentDraft | null> {
   if (!photoResizer.isAvailable()) throw new Error(NO_RESIZER);
   const picked = await pickPhoto({ quality: QUALITY, whole: true });
   if (!picked) return null;
-  const uri = await photoResizer.resize(picked.uri, { longestSide: LONGEST_SIDE, quality: QUALITY });
+  const uri = await photoResizer
+    .resize(picked.uri, { longestSide: LONGEST_SIDE, quality: QUALITY })
+    .finally(() => forgetPicked(picked));
   return { uri, name: filenameFromUri(uri), type: 'image/jpeg', kind: 'image' };
 }

@@ -1,8 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { isEndedBySession } from '@/core/api/client';
 import { useProfileStore } from '@/core/profile/store';
 import { pickPhoto } from '@/native/mediaPicker';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
+import type { PickedFile } from '@/native/mediaPicker/types';
+import { appAlert } from '@/shell/dialog/appAlert';
 import { color, radius, size, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -23,13 +27,25 @@ export function OwnAvatar({ name }: { name: string }) {
   const [isOpen, setIsOpen] = useState(false);
   const { isBusy, run } = useWork({ alert: 'Error' });
 
+  const upload = async (photo: PickedFile) => {
+    try {
+      await uploadAvatar(photo.uri);
+      forgetPicked(photo);
+    } catch (error) {
+      if (isEndedBySession(error)) throw error;
+      appAlert('Error', 'Failed to update photo.', [
+        { text: 'Cancel', style: 'cancel', onPress: () => forgetPicked(photo) },
+        { text: 'Try again', onPress: () => void run(() => upload(photo)) },
+      ]);
+    }
+  };
   const handleChangePhoto = async () => {
     setIsOpen(false);
     await new Promise((resolve) => setTimeout(resolve, SHEET_GONE_MS));
     await run(
       async () => {
         const photo = await pickPhoto({ square: true, quality: 0.5 });
-        if (photo) await uploadAvatar(photo.uri);
+        if (photo) await upload(photo);
       },
       () => 'Failed to update photo.',
     );

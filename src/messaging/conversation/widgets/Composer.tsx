@@ -4,6 +4,7 @@ import { StyleSheet, View, type TextInput } from 'react-native';
 import { reasonOf } from '@/core/api/apiError';
 import { grouped } from '@/core/format';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
 import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -50,6 +51,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
 
   const attach = (next: Draft['attachment']) => {
     if (attachment?.kept) void dropFilesOf(attachment.kept.clientMessageId, attachment.kept.copy);
+    forgetPicked(attachment);
     change({ attachment: next });
   };
   const choosing = useWork();

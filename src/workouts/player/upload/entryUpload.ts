@@ -1,4 +1,5 @@
 import { createVideoGiver, type VideoToGive } from '@/exercises/camera/giveVideo';
+import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 
 import { refreshAdded } from '../../picking/refreshAdded';
 import { ensureMaterialized } from '../drafts/creation';
@@ -21,6 +22,7 @@ export function createEntryUpload(player: Player, key: string, sourceUri: string
       throw new Error('The exercise could not be created.');
     }
     const exercise = await giveVideo({ ...shown, exerciseId, sourceUri });
+    forgetPicked({ uri: sourceUri });
     const { processingStatus, processingError } = exercise;
     updateExercise(exerciseId, { ...mediaOf(exercise), processingStatus, processingError });
     keepOnDevice(player);
