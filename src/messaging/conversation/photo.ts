@@ -1,6 +1,8 @@
 import { pickPhoto } from '@/native/mediaPicker';
 import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
+import type { PickedFile } from '@/native/mediaPicker/types';
 import { photoResizer } from '@/native/photoResizer';
+import { pickFor } from '@/shell/lostPick';
 
 import type { MessageAttachmentDraft } from '../outbox/records';
 
@@ -15,13 +17,17 @@ export function filenameFromUri(uri: string): string {
   return name.includes('.') ? name : 'image.jpg';
 }
 
-/** Lets the viewer choose a photo, and makes it small enough to be sent. Null when they change their mind. */
-export async function choosePhoto(): Promise<MessageAttachmentDraft | null> {
-  if (!photoResizer.isAvailable()) throw new Error(NO_RESIZER);
-  const picked = await pickPhoto({ quality: QUALITY, whole: true });
-  if (!picked) return null;
+/** Makes a picked photo small enough to be sent. */
+export async function preparePhoto(picked: PickedFile): Promise<MessageAttachmentDraft> {
   const uri = await photoResizer
     .resize(picked.uri, { longestSide: LONGEST_SIDE, quality: QUALITY })
     .finally(() => forgetPicked(picked));
   return { uri, name: filenameFromUri(uri), type: 'image/jpeg', kind: 'image' };
+}
+
+/** Lets the viewer choose a photo for the conversation. Null when they change their mind. */
+export async function choosePhoto(conversationId: string): Promise<MessageAttachmentDraft | null> {
+  if (!photoResizer.isAvailable()) throw new Error(NO_RESIZER);
+  const picked = await pickFor(conversationId, () => pickPhoto({ quality: QUALITY, whole: true }));
+  return picked && preparePhoto(picked);
 }

@@ -1,16 +1,8 @@
-import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync, type ImagePickerAsset } from 'expo-image-picker';
+import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 
 import { keepToLength } from './keepToLength';
+import { toFile, toMedia } from './toMedia';
 import type { PickMedia, PickPhoto, PickVideo, RequestLibraryAccess } from './types';
-
-const toFile = ({ uri, width, height, fileName, mimeType, duration }: ImagePickerAsset) => ({
-  uri,
-  width,
-  height,
-  fileName: fileName ?? undefined,
-  mimeType,
-  durationMs: duration ?? undefined,
-});
 
 export const pickVideo = (async ({ editing = false } = {}) => {
   const { assets } = await launchImageLibraryAsync({ mediaTypes: 'videos', allowsEditing: editing, quality: 1 });
@@ -37,9 +29,5 @@ export const pickMedia = (async (limits) => {
     videoMaxDuration: limits.videoSeconds,
     quality: 1,
   });
-  const chosen = (assets ?? []).map((asset) => ({
-    ...toFile(asset),
-    type: asset.type === 'video' ? ('video' as const) : ('image' as const),
-  }));
-  return keepToLength(chosen, limits.videoSeconds);
+  return keepToLength((assets ?? []).map(toMedia), limits.videoSeconds);
 }) satisfies PickMedia;

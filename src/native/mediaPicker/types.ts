@@ -42,3 +42,9 @@ export type RequestLibraryAccess = () => Promise<boolean>;
 
 /** Lets the user choose photos and videos, and leaves out videos that are too long. */
 export type PickMedia = (limits: MediaLimits) => Promise<MediaPick>;
+
+/** Opens a picker for a place of the app, which can take what gets lost on its way there. */
+export type PickFor = <Picked>(place: string, pick: () => Promise<Picked>) => Promise<Picked>;
+
+/** What was picked for the place while the system had ended the app's window; otherwise nothing. */
+export type TakeLostPick = (place: string) => Promise<PickedMedia[]>;

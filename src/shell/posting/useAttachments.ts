@@ -1,7 +1,9 @@
 import { pickMedia, requestLibraryAccess } from '@/native/mediaPicker';
+import { keepToLength } from '@/native/mediaPicker/keepToLength';
 import type { MediaPick } from '@/native/mediaPicker/types';
 
 import { appAlert } from '../dialog/appAlert';
+import { pickFor, useLostPick } from '../lostPick';
 import { useWork } from '../useWork';
 import { MOST_ATTACHMENTS, toAttachment, withPicked, type ShareAttachment } from './attachments';
 
@@ -9,17 +11,11 @@ const LONGEST_VIDEO_S = 60;
 
 type ChangeAttachments = (change: (attached: readonly ShareAttachment[]) => readonly ShareAttachment[]) => void;
 
-/** Adds photos and a video to a post that is being written, and takes them out again. */
-export function useAttachments(attachments: readonly ShareAttachment[], onChange: ChangeAttachments) {
+/** Adds photos and a video to a post that is being written, and takes them out again. `place` tells apart the posts. */
+export function useAttachments(place: string, attachments: readonly ShareAttachment[], onChange: ChangeAttachments) {
   const { isBusy: isPicking, run } = useWork({ alert: 'Not added' });
 
-  const pick = async () => {
-    const room = MOST_ATTACHMENTS - attachments.length;
-    if (room <= 0) return;
-    if (!(await requestLibraryAccess())) {
-      return appAlert('Permission needed', 'Allow photo-library access to attach photos or a video.');
-    }
-    const chosen = await pickMedia({ count: room, videoSeconds: LONGEST_VIDEO_S });
+  const attach = (chosen: MediaPick) => {
     const picked = chosen.media.map(toAttachment);
     onChange((attached) => withPicked(attached, picked).attachments);
     const { hasSkippedVideos, tooMany } = withPicked(attachments, picked);
@@ -30,6 +26,16 @@ export function useAttachments(attachments: readonly ShareAttachment[], onChange
     } else if (reasons.length > 0) {
       appAlert('Not everything was added', reasons.join(' '));
     }
+  };
+  useLostPick(place, (media) => attach(keepToLength(media, LONGEST_VIDEO_S)));
+
+  const pick = async () => {
+    const room = MOST_ATTACHMENTS - attachments.length;
+    if (room <= 0) return;
+    if (!(await requestLibraryAccess())) {
+      return appAlert('Permission needed', 'Allow photo-library access to attach photos or a video.');
+    }
+    attach(await pickFor(place, () => pickMedia({ count: room, videoSeconds: LONGEST_VIDEO_S })));
   };
 
   return {

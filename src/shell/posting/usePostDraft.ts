@@ -13,7 +13,7 @@ export function usePostDraft(subject: string) {
     caption,
     showMap,
     showSplits,
-    attached: useAttachments(attachments, (next) =>
+    attached: useAttachments(subject, attachments, (next) =>
       change(subject, (draft) => ({ attachments: next(draft.attachments) })),
     ),
     change: (changed: Partial<Omit<PostDraft, 'attachments'>>) => change(subject, () => changed),

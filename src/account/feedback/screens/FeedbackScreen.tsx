@@ -6,6 +6,7 @@ import { copyText } from '@/native/clipboard';
 import { pickPhoto } from '@/native/mediaPicker';
 import { TwinHeader } from '@/shell/drawer/TwinHeader';
 import { DraftNote, FormScroller, useForm } from '@/shell/form';
+import { pickFor, useLostPick } from '@/shell/lostPick';
 import { goBack, goUp } from '@/shell/navigation';
 import { useBottomSpace } from '@/shell/useBottomSpace';
 import { color, radius, space } from '@/shell/theme';
@@ -18,12 +19,14 @@ import { canSend, useFeedbackStore } from '../store';
 
 const FEEDBACK_MAX_LENGTH = 1000;
 const NOTICE_MS = 2500;
+const PLACE = 'feedback';
 
 export function FeedbackScreen() {
   const kept = useForm('feedback', { message: '' });
   const { message } = kept.form;
   const store = useFeedbackStore();
   const { screenshot, isSending, attach, sendFeedback } = store;
+  useLostPick(PLACE, ([picked]) => attach(picked!));
   const bottomSpace = useBottomSpace(space.l);
   const [notice, setNotice] = useState<{ text: string } | null>(null);
 
@@ -38,7 +41,7 @@ export function FeedbackScreen() {
     }
   };
   const pick = async () => {
-    const picked = await pickPhoto({ quality: 0.9 });
+    const picked = await pickFor(PLACE, () => pickPhoto({ quality: 0.9 }));
     if (picked) attach(picked);
   };
   const send = async () => {

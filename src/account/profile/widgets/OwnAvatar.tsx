@@ -7,6 +7,7 @@ import { pickPhoto } from '@/native/mediaPicker';
 import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 import type { PickedFile } from '@/native/mediaPicker/types';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { pickFor, useLostPick } from '@/shell/lostPick';
 import { color, radius, size, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -20,6 +21,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 const DIAMETER = 80;
 /** The sheet has gone before the phone shows its photos. */
 const SHEET_GONE_MS = 120;
+const PLACE = 'avatar';
 
 /** The viewer's picture, which they change here. */
 export function OwnAvatar({ name }: { name: string }) {
@@ -39,12 +41,13 @@ export function OwnAvatar({ name }: { name: string }) {
       ]);
     }
   };
+  useLostPick(PLACE, ([photo]) => void run(() => upload(photo!)));
   const handleChangePhoto = async () => {
     setIsOpen(false);
     await new Promise((resolve) => setTimeout(resolve, SHEET_GONE_MS));
     await run(
       async () => {
-        const photo = await pickPhoto({ square: true, quality: 0.5 });
+        const photo = await pickFor(PLACE, () => pickPhoto({ square: true, quality: 0.5 }));
         if (photo) await upload(photo);
       },
       () => 'Failed to update photo.',

@@ -5,6 +5,7 @@ import { reasonOf } from '@/core/api/apiError';
 import { grouped } from '@/core/format';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
+import { useLostPick } from '@/shell/lostPick';
 import { useKeyboardShown } from '@/shell/tabs/useKeyboardShown';
 import { size, space } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -19,9 +20,10 @@ import { useInsets } from '@/shell/widgets/look/useInsets';
 
 import { LONGEST_TEXT, type MessageUserRef } from '../../messages/records';
 import { dropFilesOf, keepAttachment } from '../../outbox/files';
+import type { MessageAttachmentDraft } from '../../outbox/records';
 import { RecordingRow } from '../../voice/RecordingRow';
 import { emptyDraft, useDraftStore, type Draft } from '../drafts';
-import { choosePhoto } from '../photo';
+import { choosePhoto, preparePhoto } from '../photo';
 import type { TypingSignals } from '../typingSignals';
 import { useSending } from '../useSending';
 import { useVoicePress } from '../useVoicePress';
@@ -55,15 +57,18 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
     change({ attachment: next });
   };
   const choosing = useWork();
-  const pickImage = async () => {
+  const attachPhoto = async (choose: () => Promise<MessageAttachmentDraft | null>) => {
     onProblem('');
     try {
-      const photo = await choosePhoto();
+      const photo = await choose();
       if (photo) attach(viewer ? await keepAttachment(viewer.id, photo) : photo);
     } catch (error) {
       onProblem(reasonOf(error, 'Could not prepare this photo securely.'));
     }
   };
+
+  const pickImage = () => choosing.run(() => attachPhoto(() => choosePhoto(conversationId)));
+  useLostPick(conversationId, ([photo]) => void choosing.run(() => attachPhoto(() => preparePhoto(photo!))));
 
   const isBlank = text.trim() === '';
   const canSend = !isBlank || attachment !== null;
@@ -96,7 +101,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
                 <Spinner />
               </View>
             ) : (
-              <IconButton icon="image-outline" label="Choose a photo" onPress={() => void choosing.run(pickImage)} />
+              <IconButton icon="image-outline" label="Choose a photo" onPress={() => void pickImage()} />
             )}
             <IconButton icon="file-pdf-box" label="Choose a PDF" onPress={() => onProblem(NO_PDF)} />
           </View>

@@ -5,9 +5,11 @@ import { StyleSheet, View } from 'react-native';
 import { isEndedBySession } from '@/core/api/client';
 import { dropPickedVideo, keepPickedVideo } from '@/exercises/camera/pickedVideo';
 import { pickVideo } from '@/native/mediaPicker';
+import type { PickedFile } from '@/native/mediaPicker/types';
 import { DraftNote, ErrorBox, FormInput, FormScroller, PrimaryButton, useForm } from '@/shell/form';
 import { color, space } from '@/shell/theme';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { pickFor, useLostPick } from '@/shell/lostPick';
 import { useHandler } from '@/shell/useHandler';
 import { useWork } from '@/shell/useWork';
 import { AppText } from '@/shell/widgets/AppText';
@@ -21,6 +23,7 @@ import { createExerciseSaver, type ExerciseToSave } from '../exerciseSaver';
 import { useTextParams } from '../useTextParams';
 import { VideoRow } from '../widgets/VideoRow';
 
+const PLACE = 'newExercise';
 /** The library comes forward before the new exercise opens over it. */
 const OPENING_MS = 500;
 
@@ -150,13 +153,16 @@ export function AddExerciseScreen() {
   if (problem && !canPick) setCanPick(true);
 
   const picking = useWork({ alert: 'Not added' });
-  const pick = async () => {
-    const picked = await pickVideo({ editing: true });
-    if (!picked) return;
+  const take = async (picked: PickedFile) => {
     const copy = await keepPickedVideo(picked);
     dropPickedVideo(videoUri);
     kept.change({ videoUri: copy, videoName: picked.fileName ?? fileNameOf(picked.uri) });
   };
+  const pick = async () => {
+    const picked = await pickFor(PLACE, () => pickVideo({ editing: true }));
+    if (picked) await take(picked);
+  };
+  useLostPick(PLACE, ([picked]) => void picking.run(() => take(picked!)));
   return (
     <View style={styles.screen}>
       <ScreenHeader title="Add Exercise" onBack={goBack} actions={!isSaving && <DraftNote of={kept} />} />
