@@ -6,20 +6,22 @@ import { pickVideo } from '@/native/mediaPicker';
 import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
 import type { PickedFile } from '@/native/mediaPicker/types';
 import { appAlert } from '@/shell/dialog/appAlert';
+import { pickFor, useLostPick } from '@/shell/lostPick';
 
 import type { Exercise } from '../records';
 import { useExerciseStore } from '../store';
 import { createVideoSender } from './giveVideo';
 
+const FAILED = 'Failed to upload video';
 const ignore = () => {};
 
 /** Gives an exercise a video from the device. `progress` is in per cent, and null while nothing is uploaded. */
 export function useVideoUpload({ id }: Exercise): { progress: number | null; upload(): Promise<void> } {
   const [progress, setProgress] = useState<number | null>(null);
 
-  const upload = async () => {
+  const take = (picked: PickedFile): Promise<void> => {
     const sendVideo = createVideoSender('');
-    const send = async (picked: PickedFile) => {
+    const send = async () => {
       setProgress(0);
       try {
         await sendVideo({ exerciseId: id, sourceUri: picked.uri, onStatus: ignore, onProgress: setProgress });
@@ -28,20 +30,26 @@ export function useVideoUpload({ id }: Exercise): { progress: number | null; upl
       } catch (error) {
         console.warn('Failed to upload exercise video', error);
         if (isEndedBySession(error)) return;
-        appAlert('Failed to upload video', reasonOf(error, ''), [
+        appAlert(FAILED, reasonOf(error, ''), [
           { text: 'Cancel', style: 'cancel', onPress: () => forgetPicked(picked) },
-          { text: 'Try again', onPress: () => void send(picked) },
+          { text: 'Try again', onPress: () => void send() },
         ]);
       } finally {
         setProgress(null);
       }
     };
+    return send();
+  };
+  const place = `exercise:${id}`;
+  useLostPick(place, ([picked]) => void take(picked!));
+
+  const upload = async () => {
     try {
-      const picked = await pickVideo({ editing: true });
-      if (picked) await send(picked);
+      const picked = await pickFor(place, () => pickVideo({ editing: true }));
+      if (picked) await take(picked);
     } catch (error) {
       console.warn('Failed to pick a video', error);
-      appAlert('Failed to upload video', reasonOf(error, ''));
+      appAlert(FAILED, reasonOf(error, ''));
     }
   };
   return { progress, upload };
