@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 
 import { subscribeBackKey } from '@/native/backKey';
@@ -16,6 +16,7 @@ import type { TopLayerProps } from './TopLayer.types';
  */
 export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
   const layer = useRef<HTMLDialogElement>(null);
+  const [opener] = useState(() => document.activeElement);
   const requestClose = useEffectEvent(onRequestClose);
   const isUnderFinger = useOpenedUnderFinger();
   // Whatever is in the layer keeps clear of the phone's keyboard.
@@ -31,9 +32,11 @@ export function TopLayer({ onRequestClose, label, children }: TopLayerProps) {
     catchSecondTap();
     return () => {
       dialog.close();
+      // The browser gives the focus back to whatever had it last, which is a field in here if one had asked for it.
+      if (dialog.contains(document.activeElement)) (opener as HTMLElement).focus({ preventScroll: true });
       catchSecondTap();
     };
-  }, []);
+  }, [opener]);
 
   useEffect(() => {
     const dialog = layer.current!;
