@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { size, space } from '../theme';
-import { AppText } from './AppText';
+import { FittedText } from './FittedText';
 import { HeaderFade } from './look/HeaderFade';
 import { IconButton } from './IconButton';
 import { useInsets } from './look/useInsets';
@@ -42,9 +42,11 @@ export function ScreenHeader({
         {onBack && <IconButton icon="arrow-left" label={backLabel} color="text" onPress={onBack} />}
         {onMenu && <IconButton icon="menu" label="Menu" color="text" onPress={onMenu} />}
         {leading}
-        <AppText type="title" role="heading" numberOfLines={1} style={[styles.title, !beside && styles.wide]}>
-          {title}
-        </AppText>
+        <View style={[styles.title, !beside && styles.wide]}>
+          <FittedText type="title" role="heading" minimumScale={0.72}>
+            {title}
+          </FittedText>
+        </View>
         {beside && <View style={styles.wide}>{beside}</View>}
         {actions && <View style={styles.actions}>{actions}</View>}
       </View>
