@@ -31,6 +31,7 @@ export function Segmented<Value extends string>({ options, value, onChange, labe
             role="tab"
             aria-selected={isChosen}
             onPress={() => onChange(option.value)}
+            reach={4}
             style={styles.segment}
           >
             <Eased at={isChosen ? 1 : 0} opacity={[0, 1]} style={styles.chosen} />

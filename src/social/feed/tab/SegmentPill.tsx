@@ -24,7 +24,7 @@ export const SegmentPill = ({ selected, onSelect }: SegmentPillProps) => (
           key={segment}
           role="tab"
           aria-selected={isSelected}
-          reach={4}
+          reach={6}
           onPress={() => onSelect(segment)}
           style={[styles.segment, isSelected && styles.selected]}
         >
