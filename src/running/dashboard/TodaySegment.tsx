@@ -63,4 +63,4 @@ const QuickStart = memo(function QuickStart() {
   );
 });
 
-const styles = StyleSheet.create({ heading: { paddingHorizontal: space.xs, marginTop: space.m } });
+const styles = StyleSheet.create({ heading: { marginTop: space.m } });

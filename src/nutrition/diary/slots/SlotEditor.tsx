@@ -3,17 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { countOf } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { DraftNote, useForm } from '@/shell/form';
-import { color, radius, size, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
 import { ActionRow } from '@/shell/widgets/rows/ActionRow';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
-import { Icon, type IconName } from '@/shell/widgets/Icon';
+import type { IconName } from '@/shell/widgets/Icon';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
-import { Touchable } from '@/shell/widgets/Touchable';
 
 import type { Meal, MealSlot } from '../../records';
 import { useNutritionStore } from '../../store';
+import { IconGrid } from '../../widgets/IconGrid';
 import { templateOf } from './templateOf';
 
 const SLOT_ICONS: readonly IconName[] = [
@@ -87,22 +87,7 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
   return (
     <Sheet title={slot ? 'Edit section' : 'New section'} beside={<DraftNote of={kept} />} onClose={onClose}>
       <View style={styles.form}>
-        <View role="radiogroup" aria-label="Icon" style={styles.icons}>
-          {SLOT_ICONS.map((one) => (
-            <Touchable
-              key={one}
-              role="radio"
-              aria-label={one.replaceAll('-', ' ')}
-              aria-checked={one === form.icon}
-              onPress={() => change({ icon: one })}
-              style={styles.place}
-            >
-              <View style={[styles.icon, one === form.icon && styles.chosen]}>
-                <Icon name={one} size={22} color={one === form.icon ? 'onAccent' : 'soft'} />
-              </View>
-            </Touchable>
-          ))}
-        </View>
+        <IconGrid icons={SLOT_ICONS} chosen={form.icon} onChoose={(icon) => change({ icon })} />
         <View style={styles.name}>
           <View style={styles.field}>
             <Field
@@ -147,17 +132,6 @@ export function SlotEditor({ slot, meals, onReorder, onClose }: SlotEditorProps)
 
 const styles = StyleSheet.create({
   form: { gap: space.l },
-  icons: { flexDirection: 'row', flexWrap: 'wrap' },
-  place: { width: '12.5%', minHeight: size.touch, alignItems: 'center', justifyContent: 'center' },
-  icon: {
-    width: 36,
-    height: 36,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.field,
-    backgroundColor: color.control,
-  },
-  chosen: { backgroundColor: color.accent },
   name: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   field: { flex: 1 },
 });

@@ -1,15 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
 import { DraftNote, FieldProblem, readNumber, type Form, type NumberKind } from '@/shell/form';
-import { color, radius, size, space } from '@/shell/theme';
+import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
-import { Icon } from '@/shell/widgets/Icon';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
-import { Touchable } from '@/shell/widgets/Touchable';
 
 import { CALORIES, GRAMS, NUTRIENT_GRAMS } from '../../amountKinds';
+import { IconGrid } from '../../widgets/IconGrid';
 import { NumberInput } from '../../widgets/NumberInput';
 import { labelProblem, servingGramsIn, VAULT_MEAL_ICONS, type VaultMealForm } from '../vault';
 
@@ -61,7 +60,7 @@ export function VaultMealSheet({ kept, form, isSaving, onChange, onSave, onClose
             Linked to barcode {form.barcode} — future scans will find this meal.
           </AppText>
         )}
-        <IconGrid chosen={form.icon} onChoose={(icon) => onChange({ icon })} />
+        <IconGrid icons={VAULT_MEAL_ICONS} chosen={form.icon} onChoose={(icon) => onChange({ icon })} />
         <Field
           label="Meal name (e.g. Protein bowl)"
           value={form.name}
@@ -111,37 +110,10 @@ export function VaultMealSheet({ kept, form, isSaving, onChange, onSave, onClose
   );
 }
 
-const IconGrid = ({ chosen, onChoose }: { chosen: string; onChoose(icon: string): void }) => (
-  <View role="radiogroup" aria-label="Icon" style={styles.icons}>
-    {VAULT_MEAL_ICONS.map((icon) => {
-      const isChosen = icon === chosen;
-      return (
-        <Touchable
-          key={icon}
-          role="radio"
-          aria-checked={isChosen}
-          aria-label={icon.replaceAll('-', ' ')}
-          onPress={() => onChoose(icon)}
-          style={styles.icon}
-        >
-          <View style={[styles.disc, isChosen && styles.chosen]}>
-            <Icon name={icon} size={22} color={isChosen ? 'accent' : 'soft'} />
-          </View>
-        </Touchable>
-      );
-    })}
-  </View>
-);
-
 const styles = StyleSheet.create({
   form: { gap: space.l },
   buttons: { flexDirection: 'row', gap: space.s },
   button: { flex: 1 },
-  // Two rows of eight.
-  icons: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -space.xs },
-  icon: { width: '12.5%', height: size.touch, alignItems: 'center', justifyContent: 'center' },
-  disc: { width: 38, height: 38, alignItems: 'center', justifyContent: 'center', borderRadius: radius.inner },
-  chosen: { backgroundColor: color.accentGround },
   serving: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   question: { flex: 1 },
   grams: { width: 84 },

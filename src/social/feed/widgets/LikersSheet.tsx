@@ -53,7 +53,7 @@ function OpenSheet({ postId, onClose }: Omit<LikersSheetProps, 'visible'>) {
         <AppText type="title" role="heading" style={styles.title}>
           Kudos
         </AppText>
-        <IconButton icon="close" label="Close" onPress={onClose} />
+        <IconButton icon="close" label="Close" round onPress={onClose} ground="control" />
       </View>
       <View style={{ height: height * HIGH }}>
         <GrowingList
