@@ -6,6 +6,7 @@ import { enableScreens } from 'react-native-screens';
 import { useAuthStore } from '@/core/session/store';
 
 import { color } from '../theme';
+import { prefersReducedMotion } from '../widgets/look/reducedMotion';
 import { WithAccount } from './WithAccount';
 
 // Phones do this by themselves. In the browser, sections that don't show would stay within reach of the Tab key.
@@ -18,7 +19,12 @@ const CAMERA = ['camera/record', 'camera/trim', 'camera/preview', 'camera/title'
 /** One run at a time: who starts another one comes back to it. */
 const RUNS = ['running/live', 'running/treadmill'];
 
-const screenOptions = { headerShown: false, contentStyle: { backgroundColor: color.ground } };
+const screenOptions = () => ({
+  headerShown: false,
+  contentStyle: { backgroundColor: color.ground },
+  // A phone would go on sliding its screens where the person asked for less motion.
+  animation: prefersReducedMotion() ? ('fade' as const) : undefined,
+});
 
 /** The stack that holds every screen of the app. */
 export function Screens() {
