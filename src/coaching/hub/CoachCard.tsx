@@ -32,15 +32,21 @@ export function CoachCard({ profile: { username, isAcceptingClients }, onNotice 
   const handleToggleAccepting = (isAccepting: boolean) =>
     void settings.run(() => setCoachAcceptingClients(isAccepting), 'Could not update coach settings.');
   const handleCopyId = () =>
-    void sharing.run(async () => {
-      await copyText(`@${username}`);
-      onNotice('Username copied!');
-    }, 'Could not copy your username.');
+    void sharing.run(
+      async () => {
+        await copyText(`@${username}`);
+        onNotice('Username copied!');
+      },
+      () => 'Could not copy your username.',
+    );
   const handleShareId = () =>
-    void sharing.run(async () => {
-      const outcome = await share({ message: `Find me on Kavel! My trainer profile: @${username}` });
-      if (outcome === 'copied') onNotice('Message copied!');
-    }, 'Could not share your username.');
+    void sharing.run(
+      async () => {
+        const outcome = await share({ message: `Find me on Kavel! My trainer profile: @${username}` });
+        if (outcome === 'copied') onNotice('Message copied!');
+      },
+      () => 'Could not share your username.',
+    );
 
   return (
     <View style={styles.card}>
