@@ -36,7 +36,13 @@ export const ExerciseTile = memo(function ExerciseTile(props: ExerciseTileProps)
     >
       <ExerciseTileMedia item={item} />
       <View style={[styles.cover, isSelected && styles.selected]}>
-        <AppText type="caption" color="onDanger" numberOfLines={2} style={styles.name}>
+        <AppText
+          type="caption"
+          color="onDanger"
+          numberOfLines={2}
+          maxFontSizeMultiplier={NAME_GROWTH}
+          style={styles.name}
+        >
           {item.name}
         </AppText>
       </View>
@@ -85,6 +91,8 @@ function ExerciseTileMedia({ item }: { item: WorkoutExerciseItem }) {
 
 /** With large text, the weight stands below the count of the sets, and the exercise's name still has room under both. */
 const BADGE_GROWTH = 1.3;
+/** Beyond it, words such as "Overhead" would break in the middle. */
+const NAME_GROWTH = 1.2;
 const BADGE_EDGE = 5;
 const BADGE_INSET = 6;
 const PROGRESS_WIDTH = 28;

@@ -20,7 +20,7 @@ export function PlanToday({ goal, week }: { goal: RunPlanGoal | null; week: RunP
     <>
       <WeekStrip week={week} />
       {outlook && (
-        <FactRow icon="flag-checkered" oneLine>
+        <FactRow icon="flag-checkered">
           <AppText type="small" style={{ fontWeight: '500' }}>
             {goal.race_label}
           </AppText>
