@@ -34,7 +34,13 @@ export function StripPages({ label, pages, shown, onShow }: StripPagesProps) {
             onPress={() => onShow(page)}
             style={styles.tab}
           >
-            <AppText type="actionMedium" color={page === shown ? 'accent' : 'muted'} numberOfLines={1}>
+            <AppText
+              type="actionMedium"
+              color={page === shown ? 'accent' : 'muted'}
+              numberOfLines={1}
+              // Beyond it, three titles would be cut off on a narrow phone.
+              maxFontSizeMultiplier={1.1}
+            >
               {title}
             </AppText>
             <Eased at={page === shown ? 1 : 0} opacity={[0, 1]} duration={duration.base} style={styles.indicator} />
