@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 
 import { AppText } from './AppText';
 import { Touchable } from './Touchable';
@@ -48,4 +48,16 @@ test('the Enter key opens a link, also one within a text', () => {
     fireEvent.keyUp(link, { key: 'Enter' });
   }
   expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test('a button that was switched off while it worked has the focus again', async () => {
+  const { rerender } = render(<Touchable role="button" />);
+  const button = screen.getByRole('button');
+  act(() => button.focus());
+  rerender(<Touchable role="button" disabled />);
+  // As browsers do.
+  act(() => button.blur());
+  expect(document.activeElement).toBe(document.body);
+  rerender(<Touchable role="button" />);
+  await waitFor(() => expect(document.activeElement).toBe(button));
 });

@@ -21,6 +21,18 @@ const pressLink = (event: globalThis.KeyboardEvent) => {
 };
 document.addEventListener('keydown', pressLink, { capture: true });
 
+// The browser takes the focus from a button that is switched off while it works. It gets it back afterwards.
+const keepPlace = ({ target }: FocusEvent) => {
+  const button = target as HTMLButtonElement;
+  if (!button.disabled) return;
+  const change = new MutationObserver(() => {
+    change.disconnect();
+    if (document.activeElement === document.body) button.focus({ preventScroll: true });
+  });
+  change.observe(button, { attributeFilter: ['disabled'] });
+};
+document.addEventListener('blur', keepPlace, { capture: true });
+
 /**
  * React Native's own one has no `hitSlop` in the browser, and only buttons answer to the space bar there. A keyboard
  * presses long by asking for the context menu.
