@@ -54,6 +54,7 @@ export function PostFooter({ post, onLike, onComments, burstSignal }: PostFooter
         role="button"
         aria-label={commentCount > 0 ? `Comments, ${commentCount}` : 'Comments'}
         onPress={onComments}
+        reach={space.s}
         style={styles.button}
       >
         <Icon name="comment-outline" size={21} color="muted" />
@@ -73,7 +74,13 @@ function Likers({ post }: { post: ActivityPostCard }) {
   const ring = { borderColor: inkValue(accentOf(post)) };
   return (
     <>
-      <Touchable role="button" aria-label={`Kudos from ${text}`} onPress={() => setIsOpen(true)} style={styles.likers}>
+      <Touchable
+        role="button"
+        aria-label={`Kudos from ${text}`}
+        onPress={() => setIsOpen(true)}
+        reach={space.s}
+        style={styles.likers}
+      >
         {post.likers.slice(0, PILE).map(({ username, firstName, avatarUrl }, index) => (
           <CachedAvatar
             key={username}

@@ -35,6 +35,7 @@ export function KudosBolt({ liked, count, onPress, burstSignal = 0 }: KudosBoltP
       aria-label={count > 0 ? `Kudos, ${count}` : 'Kudos'}
       aria-pressed={liked}
       onPress={press}
+      reach={space.s}
       style={styles.button}
     >
       {pops + burstSignal > 0 && !prefersReducedMotion() ? (
