@@ -140,6 +140,32 @@ test('what the client made of the workout stays theirs', async () => {
   expect((await ana('GET /api/workouts/')).body.results[0].title).not.toBe(workout.title);
 });
 
+test('what the client trains after the session stays theirs, whatever the coach corrects', async () => {
+  const { log, path } = await bookedWithSquats();
+  await log(1, 10);
+  await coach(`PATCH ${path}`, { status: 'completed' });
+  const [{ id: workout_id }] = (await ana('GET /api/workouts/')).body.results;
+  const [own] = (await ana('GET /api/exercises/?mine=true')).body.results;
+  await ana(`POST /api/workouts/${workout_id}/add_exercises/`, { exercise_ids: [own.id] });
+  const itemIds = async () =>
+    (await ana(`GET /api/workouts/${workout_id}/`)).body.exercises.map(({ id }: { id: string }) => id);
+  const [squats, workout_exercise_id] = await itemIds();
+  const set = { workout_id, workout_exercise_id, set_number: 1, reps: 7, weight_kg: 5, date: today };
+  await ana('POST /api/workout-session-sets/', { ...set, is_completed: true });
+  const trained = async () =>
+    (await ana(`GET /api/workout-sessions/?date=${today}`)).body.sessions
+      .flatMap((one: { effectiveSets: object[] }) => one.effectiveSets)
+      .map(({ reps }: { reps: number }) => reps);
+
+  for (const reps of [11, 12]) await log(1, reps);
+  expect([await itemIds(), await trained()]).toEqual([
+    [squats, workout_exercise_id],
+    [12, 7],
+  ]);
+  await coach(`PATCH ${path}`, { action: 'restart' });
+  expect([await itemIds(), await trained()]).toEqual([[workout_exercise_id], [7]]);
+});
+
 test('a series keeps its time of day when the clocks change', async () => {
   // Across the changes of the United States and of Europe.
   const series = await book({ scheduled_at: '2027-03-07T02:30:00', recurrence: 'weekly', occurrences: 4 });

@@ -53,6 +53,8 @@ export interface CoachingSession {
   exercisesAdded: number;
   /** The training in the client's history that the session became when it ended. */
   trainingId: string | null;
+  /** The exercises of the client's workout that come from the session; the client has added the others. */
+  workoutItemIds?: string[];
 }
 
 export const coachingSessions = defineTable<CoachingSession>('coachingSessions', String);
@@ -132,7 +134,7 @@ export function exerciseRecord(data: Data, exercise: SessionExercise) {
 }
 
 export function sessionRecord(data: Data, session: Readonly<CoachingSession>) {
-  const { clientId, coachId, exercises: planned, exercisesAdded, id, trainingId, ...rest } = session;
+  const { clientId, coachId, exercises: planned, exercisesAdded, id, trainingId, workoutItemIds, ...rest } = session;
   const client = data.table(people).get(clientId);
   return {
     id: Number(id),

@@ -2,7 +2,7 @@ import { dayOf } from '../../clock';
 import type { Data } from '../../data';
 import { people } from '../people/records';
 import { addWorkout, itemsOf, setItems, workouts, type WantedItem } from '../workouts/records';
-import { isTrained, workoutSessions, type LoggedSet } from '../workouts/sessions';
+import { isTrained, workoutSessions, type LoggedSet, type WorkoutSession } from '../workouts/sessions';
 import { coachingSessions, completedSets, isTimed, type CoachingSession, type SessionExercise } from './sessions';
 
 const TITLES: Record<CoachingSession['sessionType'], string> = {
@@ -53,9 +53,15 @@ function dayOfSession({ endedAt, scheduledAt, startedAt }: Readonly<CoachingSess
   return booked < ended ? booked : ended;
 }
 
+/** Tells what comes from the session in its client's workout. Earlier versions kept no list, and took all for it. */
+function isFromSession({ workoutItemIds }: Readonly<CoachingSession>, training: Readonly<WorkoutSession> | undefined) {
+  const ids = new Set(workoutItemIds ?? training?.exercises.map((one) => one.workoutExerciseId));
+  return (itemId: string) => ids.has(itemId);
+}
+
 /**
  * Puts an ended session into its client's history: as one workout and one training of it, which later calls correct.
- * What the client has added to the workout stays, and one that they deleted doesn't come back.
+ * What the client has added to the workout and done stays, and one that they deleted doesn't come back.
  */
 export function keepTraining(data: Data, session: Readonly<CoachingSession>): void {
   const { clientId, coachId, endedAt } = session;
@@ -66,37 +72,49 @@ export function keepTraining(data: Data, session: Readonly<CoachingSession>): vo
   const workoutId = known?.workoutId ?? addWorkout(data, { ownerId: clientId, title, createdAt: endedAt! }).id;
 
   const exercises = trainedIn(session);
+  const isCoached = isFromSession(session, known);
   const isThere = data.table(workouts).get(workoutId) !== undefined;
   if (isThere) {
-    const fromSession = new Set(known?.exercises.map((one) => one.workoutExerciseId));
-    const added = itemsOf(data, workoutId).filter((item) => !fromSession.has(item.id));
+    const added = itemsOf(data, workoutId).filter((item) => !isCoached(item.id));
     setItems(data, workoutId, [...exercises.map(({ item }) => item), ...added]);
   }
   const items = isThere ? itemsOf(data, workoutId) : [];
+  const coached = exercises.map(({ item, sets }, index) => ({
+    workoutExerciseId: items[index]?.id ?? '',
+    exerciseId: item.exerciseId,
+    sets,
+  }));
+  const own = (known?.exercises ?? []).filter((one) => !isCoached(one.workoutExerciseId));
   const training = {
     personId: clientId,
     workoutId,
     coachId,
     date: dayOfSession(session),
     completedAt: endedAt,
-    exercises: exercises.map(({ item, sets }, index) => ({
-      workoutExerciseId: items[index]?.id ?? '',
-      exerciseId: item.exerciseId,
-      sets,
-    })),
+    exercises: [...coached, ...own],
   };
-  if (known) trainings.update(known.id, training);
-  else data.table(coachingSessions).update(session.id, { trainingId: trainings.insert(training).id });
+  data.table(coachingSessions).update(session.id, {
+    trainingId: (known ? trainings.update(known.id, training) : trainings.insert(training)).id,
+    workoutItemIds: coached.map((one) => one.workoutExerciseId),
+  });
 }
 
 /** For a session that runs again, or hasn't taken place after all. */
-export function takeTrainingBack(data: Data, { id, trainingId }: Readonly<CoachingSession>): void {
+export function takeTrainingBack(data: Data, session: Readonly<CoachingSession>): void {
   const trainings = data.table(workoutSessions);
-  const training = trainingId === null ? undefined : trainings.get(trainingId);
+  const training = session.trainingId === null ? undefined : trainings.get(session.trainingId);
   if (!training) return;
   const { workoutId } = training;
+  const isCoached = isFromSession(session, training);
+  const own = training.exercises.filter((one) => !isCoached(one.workoutExerciseId));
+  data.table(coachingSessions).update(session.id, { trainingId: null, workoutItemIds: undefined });
+  if (isTrained({ ...training, completedAt: null, exercises: own })) {
+    trainings.update(training.id, { coachId: null, exercises: own });
+    const added = itemsOf(data, workoutId).filter((item) => !isCoached(item.id));
+    if (data.table(workouts).get(workoutId)) setItems(data, workoutId, added);
+    return;
+  }
   trainings.remove(training.id);
-  data.table(coachingSessions).update(id, { trainingId: null });
   // The client may have made it a workout of their own by now.
   if (trainings.find((one) => one.workoutId === workoutId && isTrained(one))) return;
   setItems(data, workoutId, []);
