@@ -33,7 +33,7 @@ test('a booking that fails leaves all as it was typed, and the next try closes t
   expect(on.onClose).toHaveBeenCalledTimes(1);
 });
 
-test('a change to a day that does not exist is never queued', async () => {
+test('only what was changed is queued, and never a day that does not exist', async () => {
   const session = sessionFrom({ id: 5, client: 3, scheduledAt: '2030-05-06T18:30:00', durationMinutes: 60 });
   render(<SessionForm {...on} clients={undefined} session={session} />);
   type('DATE', '2030-13-06');
@@ -42,6 +42,5 @@ test('a change to a day that does not exist is never queued', async () => {
 
   type('DATE', '2030-12-06');
   await press('Save Changes');
-  const changes = { scheduledAt: '2030-12-06T18:30:00', durationMinutes: 60, sessionType: '', location: '', notes: '' };
-  expect(on.onUpdate).toHaveBeenCalledWith('5', changes);
+  expect(on.onUpdate).toHaveBeenCalledWith('5', { scheduledAt: '2030-12-06T18:30:00' });
 });

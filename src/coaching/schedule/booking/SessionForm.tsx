@@ -14,6 +14,7 @@ import type { CoachingSession, NewSession, SessionChanges } from '../../sessionR
 import { SESSION_TYPES } from '../sessionTypes';
 import { ClientChips } from './ClientChips';
 import {
+  changesTo,
   checkFields,
   COUNTS,
   DURATION_PRESETS,
@@ -45,9 +46,9 @@ export function SessionForm({ clients, session, day, onClose, onCreate, onUpdate
   const submit = () => {
     const checked = checkFields(fields);
     if (checked.problem) return appAlert(checked.problem.title, checked.problem.message);
-    const { client, recurrence, occurrences, ...changes } = checked.booking;
+    const { client, recurrence, occurrences, ...wanted } = checked.booking;
     void run(async () => {
-      await (session ? onUpdate(session.id, changes) : onCreate({ ...changes, client, recurrence, occurrences }));
+      await (session ? onUpdate(session.id, changesTo(session, wanted)) : onCreate(checked.booking));
       kept.finish();
       onClose();
     }, NOT_SAVED.message);
