@@ -50,7 +50,7 @@ test(
     expect(received).toEqual([
       `PATCH ${late} status happened_at`,
       `DELETE ${late}exercises/`,
-      `PATCH ${late}exercises/ name_override sets reps duration_sec rest_sec weight_kg coach_notes`,
+      `PATCH ${late}exercises/ weight_kg`,
       `DELETE ${early}`,
     ]);
     expect(await sessions()).toMatchObject([

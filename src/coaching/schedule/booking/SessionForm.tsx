@@ -11,10 +11,10 @@ import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { Client } from '../../records';
 import type { CoachingSession, NewSession, SessionChanges } from '../../sessionRecords';
+import { changesTo } from '../changesTo';
 import { SESSION_TYPES } from '../sessionTypes';
 import { ClientChips } from './ClientChips';
 import {
-  changesTo,
   checkFields,
   COUNTS,
   DURATION_PRESETS,

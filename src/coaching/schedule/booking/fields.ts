@@ -3,7 +3,7 @@ import { clockTime } from '@/core/format';
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 import { readNumber, type NumberKind } from '@/shell/form/typedNumber';
 
-import type { CoachingSession, NewSession, SessionChanges } from '../../sessionRecords';
+import type { CoachingSession, NewSession } from '../../sessionRecords';
 import { buildIso } from '../times';
 
 export const DURATION_PRESETS = [30, 45, 60, 90, 120] as const;
@@ -88,7 +88,3 @@ export function checkFields(fields: SessionFields): Checked {
   if (!scheduledAt) return { problem: NOT_SAVED };
   return { booking: { ...others, client, scheduledAt, durationMinutes, sessionType: sessionType as SessionType } };
 }
-
-/** Only what is other than before: the rest may have been changed on another phone meanwhile. */
-export const changesTo = (session: CoachingSession, wanted: SessionChanges): SessionChanges =>
-  Object.fromEntries(Object.entries(wanted).filter(([name, value]) => value !== session[name as keyof SessionChanges]));

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 
 import { sessionExerciseFrom } from '../../sessionRecords';
 import { ExerciseEditModal } from './ExerciseEditModal';
@@ -13,4 +13,13 @@ test("what was begun for one session's exercise is not proposed for another sess
   expect(notes()).toHaveProperty('value', '');
   rerender(<ExerciseEditModal {...on} key="again" sessionId="5" exercise={exercise} />);
   expect(notes()).toHaveProperty('value', 'Mind the left knee.');
+});
+
+test('only what was changed is saved', async () => {
+  const on = { onClose: jest.fn(), onSave: jest.fn() };
+  const exercise = sessionExerciseFrom({ id: 1, exerciseName: 'Plank', sets: 3, durationSec: 45, restSec: 60 });
+  render(<ExerciseEditModal {...on} sessionId="7" exercise={exercise} />);
+  fireEvent.change(screen.getByLabelText('SECS'), { target: { value: '50' } });
+  await act(async () => void fireEvent.click(screen.getByText('Save Exercise')));
+  expect(on.onSave).toHaveBeenCalledWith('1', { durationSec: 50 });
 });

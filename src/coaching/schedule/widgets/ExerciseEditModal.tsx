@@ -7,6 +7,7 @@ import { useWork } from '@/shell/useWork';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 
 import type { SessionExercise, SessionExerciseChanges } from '../../sessionRecords';
+import { changesTo } from '../changesTo';
 import { exerciseChangesOf, exerciseFieldsOf, NUMBER_KINDS, type ExerciseFields } from './exerciseFields';
 
 export interface ExerciseEditModalProps {
@@ -38,7 +39,7 @@ export function ExerciseEditModal({ sessionId, exercise, onClose, onSave }: Exer
     // The fields say it themselves.
     if (countProblem || numberProblem([['Weight', fields.weight, weight]])) return;
     void run(async () => {
-      await onSave(exercise.id, exerciseChangesOf(fields));
+      await onSave(exercise.id, changesTo(exercise, exerciseChangesOf(fields)));
       kept.finish();
       onClose();
     }, 'Could not save changes.');
