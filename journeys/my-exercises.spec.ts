@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { APIRequestContext, Locator, Page } from '@playwright/test';
 
 import { createAccount, signIn } from './support/people';
 import { scrollTo, shown, waitUntilKept } from './support/screens';
@@ -31,11 +31,16 @@ function answerWithMany(page: Page, count: number) {
   });
 }
 
-test('deletes an exercise after a question', async ({ page, request }) => {
+/** As somebody new whose library has these. */
+async function signInWith(page: Page, request: APIRequestContext, ...names: string[]): Promise<void> {
   const account = await createAccount(request);
   const headers = { authorization: `Bearer ${account.access}` };
-  for (const name of ['Goblet Squat', 'Dead Bug']) await request.post('/api/exercises/', { headers, data: { name } });
+  for (const name of names) await request.post('/api/exercises/', { headers, data: { name } });
   await signIn(page, account);
+}
+
+test('deletes an exercise after a question', async ({ page, request }) => {
+  await signInWith(page, request, 'Goblet Squat', 'Dead Bug');
   await page.goto('/workouts/exercises_tab');
 
   await hold(card(page, 'Dead Bug'));
@@ -49,7 +54,7 @@ test('deletes an exercise after a question', async ({ page, request }) => {
   await expect(card(page, 'Goblet Squat')).toHaveCount(0);
 });
 
-test('asks again when workouts hold copies', async ({ page, expectProblem }) => {
+test('asks again when workouts hold copies', async ({ page, request, expectProblem }) => {
   expectProblem(/status of 409/);
   const deletions: string[] = [];
   await page.route('**/api/exercises/*/deletion-impact/', (route) => route.fulfill({ json: {} }));
@@ -62,9 +67,9 @@ test('asks again when workouts hold copies', async ({ page, expectProblem }) => 
       ownWorkoutReferences: 2,
       externalWorkoutReferences: 1,
     };
-    return deletions.length === 1 ? route.fulfill({ status: 409, json: refusal }) : route.fulfill({ status: 204 });
+    return deletions.length === 1 ? route.fulfill({ status: 409, json: refusal }) : route.fallback();
   });
-  await signIn(page, 'ana');
+  await signInWith(page, request, 'Push-up');
   await page.goto('/workouts/exercises_tab');
   await hold(card(page, 'Push-up'));
   await page.getByRole('button', { name: 'Delete' }).click();
