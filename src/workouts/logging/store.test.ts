@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/api/address';
-import { cacheKeyForRequest, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
+import { CACHE_FILE, cacheKeyForRequest, readJsonCache, writeJsonCache } from '@/core/cache/jsonCache';
 import { localToday } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
 import { useFailedActions, waitingActions } from '@/core/queue/state';
@@ -9,6 +9,7 @@ import { reloadOutboxForViewer, startOutboxAutoFlush, tryActionAgain } from '@/c
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
+import { sqlite } from '@/native/sqlite';
 import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
@@ -212,6 +213,26 @@ test('a set that waits in the queue shows, and is kept for its own day with the 
   stop();
   expect(logging().sessionsByWorkoutId['12']!.sessionId).toBe('6');
   expect((await readJsonCache(keyOf('2020-01-01')))?.value).toMatchObject({ sessionId: '4' });
+});
+
+test('a set leaves the queue only once the device keeps it otherwise: a restart may come in between', async () => {
+  const stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
+  await readJsonCache(keyOf(today));
+  let goOn = () => {};
+  const isBusy = new Promise<void>((resolve) => (goOn = resolve));
+  const busy = (await sqlite.open(CACHE_FILE)).transaction(() => isBusy);
+  const set = { workoutExerciseId: '7', setNumber: 1, reps: 10, weightKg: 20, isCompleted: true };
+  void logSet({ ...set, workoutId: '12', date: today });
+  await settle(50);
+  const meanwhile = { sent: sent().length, waiting: waitingActions().length };
+  goOn();
+  await busy;
+  await settle();
+  expect(meanwhile).toEqual({ sent: 1, waiting: 1 });
+  expect(waitingActions()).toEqual([]);
+  expect((await readJsonCache(keyOf(today)))?.value).toMatchObject({ sessionId: '5' });
+  stop();
 });
 
 test('what is known of today stays when the server tells of another day', async () => {
