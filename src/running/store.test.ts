@@ -118,6 +118,9 @@ it('never undoes a swap that another phone has made, or whose answer was lost', 
   await running().toggleNotFeeling100(day);
   expect([isSwapped(), swapped]).toEqual([false, false]);
 
+  server.answer = noAnswer;
+  await expect(running().toggleNotFeeling100(day)).rejects.toMatchObject({ unanswered: true });
+
   let isSent = false;
   server.answer = ({ url }) => {
     if (url.includes('not-100')) isSent = true;

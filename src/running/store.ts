@@ -166,7 +166,7 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
     const changeOnce = async (change: () => Promise<void>, isMade: () => boolean) => {
       if (isPlanUnsure) {
         await fetchPlan();
-        if (isPlanUnsure) throw new Error('The plan could not be read.');
+        if (isPlanUnsure) throw new ApiRequestError('The plan could not be read.');
         if (isMade()) return;
       }
       try {
