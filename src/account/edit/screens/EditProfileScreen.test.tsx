@@ -63,5 +63,6 @@ test.each([
   render(<EditProfileScreen />);
   await act(settle);
   fireEvent.click(screen.getByRole('button', { name: 'Back' }));
+  await act(settle);
   expect(mockNavigate.mock.calls.flat()).toEqual(paths);
 });

@@ -51,7 +51,8 @@ function leaveFor(from: string | undefined): void {
   if (from === 'goals') return goBack('/(tabs)/nutrition/goals');
   if (from !== 'coach') return goUp('/(tabs)/profile/fitness');
   openSection('/(tabs)/nutrition');
-  router.push('/nutrition/coach-setup');
+  // In a step of its own, or a browser's back button would lead from there to this screen again.
+  setTimeout(() => router.push('/nutrition/coach-setup'));
 }
 
 export function EditProfileScreen() {
