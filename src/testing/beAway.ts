@@ -1,3 +1,5 @@
+const now = Date.now.bind(Date);
+
 /** Somebody leaves the app, and comes back to it after that time. */
 export function beAway(ms: number): void {
   const visibility = jest.spyOn(document, 'visibilityState', 'get');
@@ -5,8 +7,8 @@ export function beAway(ms: number): void {
     visibility.mockReturnValue(state);
     document.dispatchEvent(new Event('visibilitychange'));
   };
-  const now = Date.now.bind(Date);
   become('hidden');
-  jest.spyOn(Date, 'now').mockImplementation(() => now() + ms);
+  const ahead = Date.now() - now() + ms;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + ahead);
   become('visible');
 }

@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { useEffect as mockUseEffect } from 'react';
 
-import { server } from '@/native/http/fake';
+import { sentRequests, server } from '@/native/http/fake';
 import { json } from '@/testing/answers';
 import { beAway } from '@/testing/beAway';
 import { startOver } from '@/testing/startOver';
@@ -37,4 +37,11 @@ it('shows what another phone has changed once somebody is back at the list that 
   reps = 12;
   await result.current.refresh();
   await waitFor(() => expect(shown()).toEqual(['Leg Day', 12]));
+
+  // The list alone has to be asked for where only that has become longer.
+  sentRequests.length = 0;
+  result.current.expectWorkout('8');
+  beAway(60_000);
+  await waitFor(() => expect(sentRequests.some(({ url }) => url.includes('/api/workouts/?'))).toBe(true));
+  expect(sentRequests.some(({ url }) => url.endsWith('/api/workouts/7/'))).toBe(false);
 });

@@ -45,10 +45,10 @@ export function useWorkoutLoads() {
   );
 
   const load = useCallback(
-    async (maxAgeMs?: number) => {
+    async (maxAgeMs?: number, ofDetails: LoadOptions = { maxAgeMs: CACHE_TTL.long, renew: true }) => {
       details.retry();
       loadDetails();
-      renewDetails(maxAgeMs === undefined ? { force: true } : { maxAgeMs: CACHE_TTL.long, renew: true });
+      renewDetails(ofDetails);
       void loadTraining();
       await Promise.all([useStore.getState().loadWorkouts({ maxAgeMs }), useCoachingStore.getState().loadActivePlan()]);
     },
@@ -65,7 +65,7 @@ export function useWorkoutLoads() {
 
   return {
     needDetails,
-    refresh: () => load(),
+    refresh: () => load(undefined, { force: true }),
     expectWorkout: (workoutId: string) => {
       isListOutdated.current = true;
       useStore.getState().noteMadeWorkout(workoutId);
