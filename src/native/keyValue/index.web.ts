@@ -81,7 +81,8 @@ export const keyValue = {
     try {
       localStorage.setItem(LAST + key, value);
     } catch {
-      // It is full, or not there.
+      // It is full, or not there. What it still has would be read in place of this.
+      removeLocal(key);
       void keyValue.setItem(key, value).catch(() => {});
     }
   },

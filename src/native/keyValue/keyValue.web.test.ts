@@ -41,3 +41,12 @@ it('finds on a full device what a closing page has written last, and everything 
   await keyValue.getItem('settings');
   expect([mockStored.get('draft'), localStorage.length]).toEqual(['Windy along the lake', 0]);
 });
+
+it('reads the newest text also where the last one had no room beside an earlier one', async () => {
+  keyValue.setItemAtOnce('draft', 'Windy');
+  jest.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
+    throw new Error('The quota has been exceeded');
+  });
+  keyValue.setItemAtOnce('draft', 'Windy along the lake');
+  expect(await keyValue.getItem('draft')).toBe('Windy along the lake');
+});
