@@ -1,5 +1,6 @@
 import { settle } from '@/testing/answers';
 
+import { ApiRequestError } from './apiRequest';
 import { createOnce } from './createOnce';
 
 it('names a create by the same key until it has succeeded', async () => {
@@ -36,4 +37,22 @@ it('finds what was being made when the app was closed, and makes the same once m
   expect(await once({ title: 'a' }, make(Promise.resolve('new')), find)).toBe('thing 1');
   expect(await once({ title: 'a' }, make(Promise.resolve('new')), find)).toBe('new');
   expect(things).toHaveLength(2);
+});
+
+it.each([
+  ['was refused', new ApiRequestError('Refused', { status: 400, data: null }), 0],
+  ['had no answer days ago', new ApiRequestError('No answer'), 48 * 3_600_000],
+])('takes nothing that was made elsewhere for what %s', async (_, failure, laterMs) => {
+  const refuse = () => Promise.reject(failure);
+  const content = { name: `Squat ${laterMs}` };
+  await expect(createOnce('/api/exercises/')(content, refuse)).rejects.toBe(failure);
+  await settle();
+  const now = Date.now();
+  jest.spyOn(Date, 'now').mockReturnValue(now + laterMs);
+  const again = createOnce('/api/exercises/')(
+    content,
+    () => Promise.resolve('new'),
+    () => Promise.resolve('made on another phone'),
+  );
+  expect(await again).toBe('new');
 });

@@ -1,7 +1,7 @@
-import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache } from '../cache/jsonCache';
+import { CACHE_TTL, cacheKeyForRequest, deleteJsonCache, isCacheEntryStale } from '../cache/jsonCache';
 import { keep, readKept } from '../cache/readThrough';
 import { secureRandomUuid } from '../installation';
-import { mayHaveArrived } from './apiRequest';
+import { ApiRequestError, mayHaveArrived } from './apiRequest';
 import { persist } from './persist';
 
 /** Options for `client.post`. */
@@ -39,11 +39,11 @@ interface Tries extends FirstTry {
 export function createOnce(place?: string) {
   const tries = new Map<string, Tries>();
 
-  /** Takes up what an earlier run of the app has tried. */
+  /** Takes up what an earlier run of the app has tried. After a day the same thing may be wanted once more. */
   const recall = async (keptAs: string, known: Tries) => {
     const { key, since, before } = known;
     const kept = await readKept<FirstTry>(keptAs);
-    if (kept) Object.assign(known, kept.value, { isUnsure: true });
+    if (kept && !isCacheEntryStale(kept.expiresAt, Date.now())) Object.assign(known, kept.value, { isUnsure: true });
     else keep(keptAs, { key, since, before } satisfies FirstTry, CACHE_TTL.day);
   };
 
@@ -76,14 +76,19 @@ export function createOnce(place?: string) {
       if (keptAs && isFirst) await recall(keptAs, known);
       return find ? persist(begin) : begin();
     };
+    const forget = () => {
+      tries.delete(name);
+      if (keptAs) deleteJsonCache(keptAs).catch(() => {});
+    };
     known.running ??= work().then(
       (answer) => {
-        tries.delete(name);
-        if (keptAs) deleteJsonCache(keptAs).catch(() => {});
+        forget();
         return answer;
       },
       (error: unknown) => {
         known.running = undefined;
+        // Refused, it isn't there: what looks like it later is something else.
+        if (error instanceof ApiRequestError && !known.isUnsure) forget();
         throw error;
       },
     );
