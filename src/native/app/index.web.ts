@@ -5,6 +5,4 @@ export const appHost = {
   appVersion,
   runtimeVersion,
   reload: async () => window.location.reload(),
-  // Sound in a hidden tab is the browser's business.
-  keepAudioInForeground: async () => {},
 } satisfies AppHost;

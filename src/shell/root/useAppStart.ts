@@ -3,7 +3,6 @@ import { useEffect } from 'react';
 import { pruneExpiredJsonCache } from '@/core/cache/jsonCache';
 import { startConnectivityTracking } from '@/core/connectivity';
 import { useSettingsStore } from '@/core/settings/store';
-import { appHost } from '@/native/app';
 import { keepBuild } from '@/native/files';
 
 import { noteFirstScreen, runAfterFirstScreen } from '../firstScreen';
@@ -42,7 +41,6 @@ export function useAppStart(): void {
   useEffect(() => {
     ensureAndroidNavigationBarVisible();
     void useSettingsStore.getState().load();
-    appHost.keepAudioInForeground().catch(() => {});
 
     // The first screen may get no answer before the rest is here.
     const ends = [startConnectivityTracking()];
