@@ -1,12 +1,10 @@
 import { createAccountStore } from '@/core/accountStore';
-import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { keep } from '@/core/cache/readThrough';
+import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { ApiRequestError, client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
 import { findMade, saysAll } from '@/core/api/findMade';
 import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
-import { localToday, type LocalDate } from '@/core/localDate';
 import { extractResults } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
 import { reuseEqual } from '@/core/reuseEqual';
@@ -23,7 +21,8 @@ import {
   type KnownRunning,
   type RunningPart,
 } from './known';
-import { isWeekOver, type PlanSetupRequest } from './plan';
+import { isWeekOver } from './plan';
+import { createPlanActions, type PlanActions } from './planActions';
 import {
   normalizeLogResult,
   normalizeRun,
@@ -48,7 +47,7 @@ interface RunningState extends KnownRunning {
 }
 
 /** All reject when the server refuses or doesn't answer; a load only when the device keeps no answer either. */
-interface RunningActions {
+interface RunningActions extends PlanActions {
   /** All of them without a number of days. Earlier ones that are known stay. */
   fetchRuns(days?: number): Promise<void>;
   /** The last year: all of it now and then, or when it has to be whole; otherwise what is new. */
@@ -57,7 +56,6 @@ interface RunningActions {
   fetchRun(runId: string): Promise<void>;
   fetchSummary(): Promise<void>;
   fetchShoes(): Promise<void>;
-  fetchPlan(): Promise<void>;
   /**
    * A repeated try with the same request saves nothing twice. Say what was tried where the run may have grown since, or
    * the app may be restarted in between.
@@ -67,20 +65,9 @@ interface RunningActions {
   deleteRun(runId: string): Promise<void>;
   createShoe(name: string): Promise<void>;
   retireShoe(shoeId: string, retired: boolean): Promise<void>;
-  setupPlan(request: PlanSetupRequest): Promise<void>;
-  planCheckIn(): Promise<void>;
-  disablePlan(): Promise<void>;
-  undoPlanChange(): Promise<void>;
-  applyPaceInsight(accept: boolean): Promise<void>;
-  /** Makes the session of that day easy, or brings it back; whichever the runner doesn't see now. */
-  toggleNotFeeling100(day: LocalDate): Promise<void>;
 }
 
 const SHOES = '/api/running/shoes/';
-const PLAN = '/api/running/plan/';
-
-/** The device keeps one plan, whatever day it was asked for: yesterday's shows today's session as well. */
-const planKey = () => cacheKeyForRequest(PLAN);
 
 /**
  * The viewer's runs, statistics, plan and shoes. Nothing shows before the server has confirmed it, and an answer that a
@@ -146,39 +133,14 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
       save: () => Promise<Answer>,
       accept: (saved: KnownRunning, answer: Answer) => KnownRunning,
     ) => copy.edit({ subject, change: (shown) => shown, save, accept });
-    const changePlan = async (action: string, body?: object) => {
-      const key = planKey();
-      const answer = await edit('plan', async () => (await client.post(`${PLAN}${action}/`, body)).data, withPlan);
-      keep(key, answer, CACHE_TTL.day);
-    };
-    /** A change of the plan failed, and nobody knows whether the server has made it. */
-    let isPlanUnsure = false;
-    const fetchPlan = async () => {
-      const ask = async (): Promise<unknown> => (await client.get(PLAN, { params: { date: localToday() } })).data;
-      const { fetched } = await load('plan', { path: PLAN, ask }, withPlan);
-      if (fetched) isPlanUnsure = false;
-    };
-
-    /**
-     * For what a server refuses to do twice, or would do once more. When a try fails, the plan says whether that one, or
-     * another phone, has made the change.
-     */
-    const changeOnce = async (change: () => Promise<void>, isMade: () => boolean) => {
-      if (isPlanUnsure) {
-        await fetchPlan();
-        if (isPlanUnsure) throw new ApiRequestError('The plan could not be read.');
-        if (isMade()) return;
-      }
-      try {
-        await change();
-      } catch (error) {
-        isPlanUnsure = true;
-        await fetchPlan().catch(() => {});
-        if (isPlanUnsure || !isMade()) throw error;
-      }
-    };
 
     return {
+      ...createPlanActions({
+        get,
+        load: (question) => load('plan', question, withPlan),
+        edit: (save) => edit('plan', save, withPlan),
+      }),
+
       fetchRuns: (days) =>
         loadRuns(async () => {
           const since = days ? daysAgo(days) : '';
@@ -232,8 +194,6 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
           known: { ...saved.known, shoes: true },
         }));
       },
-
-      fetchPlan,
 
       logRun: (request, attempts) => {
         const post = async (options: object) =>
@@ -295,35 +255,6 @@ export const useRunningStore = createAccountStore<RunningState, RunningActions>(
             ...saved,
             shoes: saved.shoes.map((shoe) => (shoe.id === shoeId ? { ...shoe, retired } : shoe)),
           }),
-        );
-      },
-
-      setupPlan: (request) => persist(() => changePlan('setup', { ...request, client_date: localToday() })),
-      planCheckIn: () => persist(() => changePlan('check-in', { client_date: localToday() })),
-      disablePlan: () =>
-        changeOnce(
-          () => persist(() => changePlan('disable', { client_date: localToday() })),
-          () => get().goal?.enabled === false,
-        ),
-      undoPlanChange: () =>
-        changeOnce(
-          () => changePlan('undo'),
-          () => !get().canUndo,
-        ),
-      applyPaceInsight: (accept) =>
-        changeOnce(
-          () => changePlan('pace-insight', { accept, client_date: localToday() }),
-          () => (get().planWeek?.paceInsight?.status ?? 'on_point') === 'on_point',
-        ),
-
-      async toggleNotFeeling100(day) {
-        const isSwapped = () => Boolean(get().planWeek?.schedule.find((session) => session.day === day)?.swapped);
-        const wanted = !isSwapped();
-        // It goes back and forth: what another phone has done already would be undone.
-        isPlanUnsure = true;
-        await changeOnce(
-          () => changePlan('not-100', { day, client_date: localToday() }),
-          () => isSwapped() === wanted,
         );
       },
     };
