@@ -8,9 +8,6 @@ import { useExerciseStore } from '@/exercises/store';
 import { keyboard } from '@/native/keyboard';
 import { color } from '@/shell/theme';
 
-import { useWorkoutLoggingStore } from '../../logging/store';
-import { useTrainingDate } from '../../logging/trainingDay';
-import { isServerId } from '../../sync/requests';
 import { useCurrentExercise } from '../currentExercise';
 import { DraftDialogs } from '../drafts/DraftDialogs';
 import { PlayerTitle } from '../drafts/PlayerTitle';
@@ -23,8 +20,9 @@ import { installFromStore, useLoadedEntries } from '../loading';
 import { PlayerControls } from '../panel/PlayerControls';
 import { VideoLayer } from '../playlist/VideoLayer';
 import { loadPlayerPrefs } from '../preferences';
-import { createPlayer, hasExercise, PlayerContext, usePlayer, type Player } from '../state';
+import { createPlayer, hasExercise, PlayerContext, usePlayer } from '../state';
 import { UploadDialogs } from '../upload/UploadDialogs';
+import { useSession } from '../useSession';
 import { ActionRail } from '../widgets/ActionRail';
 import { OwnerBadge } from '../widgets/OwnerBadge';
 import { RemovedExercise } from '../widgets/RemovedExercise';
@@ -102,26 +100,6 @@ function PlayerOf({ workoutId, username, initialExerciseId, version, onServerId 
       <Screen onLoadAgain={loadAgain} />
     </PlayerContext>
   );
-}
-
-/** What is trained today is kept in a session of its own. */
-function useSession(player: Player): void {
-  const isLoggedIn = useAuthStore((store) => store.isLoggedIn);
-  const workoutId = player((state) => state.workoutId);
-  const isOwn = player((state) => state.username === null);
-  // Of one that doesn't exist, the player says so itself.
-  const isKnown = player((state) => state.workoutTitle !== null);
-  // Who left the player open trains anew the next day.
-  const date = useTrainingDate();
-  useEffect(() => {
-    // A workout that was just made gets one as soon as the server has given it an id.
-    if (!isLoggedIn || !isOwn || !isKnown || !isServerId(workoutId)) return;
-    // Its failure shows in the error bar.
-    useWorkoutLoggingStore
-      .getState()
-      .loadSession(workoutId)
-      .catch(() => {});
-  }, [isLoggedIn, isOwn, isKnown, workoutId, date]);
 }
 
 function Screen({ onLoadAgain }: { onLoadAgain(): void }) {
