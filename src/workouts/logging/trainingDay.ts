@@ -36,7 +36,7 @@ interface TrainingDayActions {
 const nothing: TrainingDay = { date: '', workoutIds: [], anewIds: [], rest: null, changedAt: 0 };
 
 /** Who trains over midnight goes on with the same training. */
-const PAUSE_MS = 3 * 60 * 60 * 1000;
+export const PAUSE_MS = 3 * 60 * 60 * 1000;
 const isOver = ({ date, changedAt }: TrainingDay): boolean =>
   date !== localToday() && Date.now() - changedAt > PAUSE_MS;
 

@@ -45,6 +45,8 @@ export interface PlayerState {
   currentIndex: number;
   /** The exercise to begin with, until the viewer goes to another one. */
   wantedExerciseId: string | null;
+  /** The entry at which an earlier player was interrupted, until the viewer goes to another one. */
+  resumedKey: string | null;
   /** The draft in whose place an exercise is being picked, and which one that is once it is chosen. */
   picking: { key: string; exerciseId?: string } | null;
   /** Whether the server has been heard since the player was opened for this exercise. */
@@ -81,6 +83,8 @@ export interface PlayerActions {
 
   showNext(): void;
   showPrevious(): void;
+  /** Goes on with an entry, as soon as that is there. */
+  resume(key: string): void;
 
   /** Changes what the workout says about an entry. `save` of saving.ts sends it. */
   editValues(key: string, values: Partial<EntryValues>): void;
@@ -122,6 +126,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
       entries: [],
       currentIndex: 0,
       wantedExerciseId: null,
+      resumedKey: null,
       picking: null,
       answer: 'awaited',
       isMuted: false,
@@ -137,7 +142,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
     },
     ({ get, set, isCurrent }) => {
       const show = (index: number) => {
-        if (get().entries[index]) set({ currentIndex: index, wantedExerciseId: null });
+        if (get().entries[index]) set({ currentIndex: index, wantedExerciseId: null, resumedKey: null });
       };
       const change = (changed: (entries: PlayerExerciseEntry[]) => PlayerExerciseEntry[]) =>
         set(({ entries }) => ({ entries: changed(entries) }));
@@ -148,6 +153,10 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
 
         showNext: () => show(get().currentIndex + 1),
         showPrevious: () => show(get().currentIndex - 1),
+        resume(key) {
+          show(get().entries.findIndex((entry) => entry.key === key));
+          set({ wantedExerciseId: null, resumedKey: key });
+        },
 
         editValues: (key, values) => change((entries) => withValues(entries, key, values)),
         takeValue: (key, field, value) => change((entries) => withValue(entries, key, field, value)),
@@ -163,11 +172,12 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
         replaceDraft: (key, exercise) => change((entries) => withExerciseForDraft(entries, key, exercise)),
 
         install: (loaded, sent = []) =>
-          set(({ entries: shown, currentIndex, wantedExerciseId, picking }) => {
+          set(({ entries: shown, currentIndex, wantedExerciseId, resumedKey, picking }) => {
             const merged = withLoaded(withoutSaved(shown, sent), loaded);
             const all = picking ? withPickedForDraft(merged, picking) : merged;
             const current =
               all.find(({ exerciseId }) => exerciseId === wantedExerciseId) ??
+              all.find(({ key }) => key === resumedKey) ??
               all.find(({ key }) => key === shown[currentIndex]?.key);
             // A draft that holds nothing is only there for who looks at it.
             const entries = all.filter((entry) => entry === current || !entry.isDraft || isStartedDraft(entry));

@@ -19,6 +19,7 @@ import { usePlayerEdits } from '../dialogs/usePlayerEdits';
 import { installFromStore, useLoadedEntries } from '../loading';
 import { PlayerControls } from '../panel/PlayerControls';
 import { VideoLayer } from '../playlist/VideoLayer';
+import { useKeptPlace } from '../place';
 import { loadPlayerPrefs } from '../preferences';
 import { createPlayer, hasExercise, PlayerContext, usePlayer } from '../state';
 import { UploadDialogs } from '../upload/UploadDialogs';
@@ -85,6 +86,7 @@ function PlayerOf({ workoutId, username, initialExerciseId, version, onServerId 
     return created;
   });
   const loadAgain = useLoadedEntries(player, initialExerciseId, version);
+  useKeptPlace(player, initialExerciseId, version);
   useSession(player);
   const id = player((state) => state.workoutId);
   const tellServerId = useEffectEvent(onServerId);
