@@ -21,7 +21,7 @@ export function HistoryRow({ metric, point }: HistoryRowProps) {
     sourceType === 'workout' ? 'Workout' : 'Session',
     countOf(setsCompleted, 'set'),
     `${bestReps} ${unitOf(point, bestReps)}`,
-    metric.field !== 'bestReps' && kilograms(maxWeightKg),
+    (maxWeightKg > 0 || metric.field !== 'bestReps') && kilograms(maxWeightKg),
   ];
   return (
     <View style={styles.row}>

@@ -8,6 +8,7 @@ test.each([
   ['pull-ups', [log], '12 reps'],
   ['the first pull-up', [{ ...log, bestReps: 1 }], '1 rep'],
   ['a plank', [{ ...log, isTimed: true }], '12 sec'],
+  ['a plank with a plate', [{ ...log, isTimed: true, maxWeightKg: 20, estimated1rm: 28 }], '12 sec'],
 ])('of %s it shows first what can grow', (_, answers, shown) => {
   const points = answers.map(historyPointFrom);
   const [metric] = metricsOf(points);

@@ -10,9 +10,16 @@ export interface ProgressMetric {
   decimals: 0 | 1;
 }
 
+const MAX_WEIGHT: ProgressMetric = {
+  value: 'weight',
+  label: 'Max Weight',
+  unit: 'kg',
+  field: 'maxWeightKg',
+  decimals: 1,
+};
 const OF_WEIGHTS: readonly ProgressMetric[] = [
   { value: '1rm', label: 'Est. 1RM', unit: 'kg', field: 'estimated1rm', decimals: 1 },
-  { value: 'weight', label: 'Max Weight', unit: 'kg', field: 'maxWeightKg', decimals: 1 },
+  MAX_WEIGHT,
   { value: 'volume', label: 'Volume', unit: 'kg total', field: 'totalVolumeKg', decimals: 1 },
 ];
 const OF_REPS: readonly ProgressMetric[] = [
@@ -22,10 +29,14 @@ const OF_SECONDS: readonly ProgressMetric[] = [
   { value: 'time', label: 'Time', unit: 'sec', field: 'bestReps', decimals: 0 },
 ];
 
-/** What a history can be looked at by. One without any weight would be a line of zeros. */
+/**
+ * What a history can be looked at by. One without any weight would be a line of zeros, and seconds times kilograms are
+ * neither a volume nor a maximum.
+ */
 export function metricsOf(points: readonly ProgressHistoryPoint[]): readonly ProgressMetric[] {
-  if (points.some(({ maxWeightKg }) => maxWeightKg > 0)) return OF_WEIGHTS;
-  return points.at(-1)?.isTimed ? OF_SECONDS : OF_REPS;
+  const hasWeights = points.some(({ maxWeightKg }) => maxWeightKg > 0);
+  if (points.at(-1)?.isTimed) return hasWeights ? [...OF_SECONDS, MAX_WEIGHT] : OF_SECONDS;
+  return hasWeights ? OF_WEIGHTS : OF_REPS;
 }
 
 export const getValue = (point: ProgressHistoryPoint, { field }: ProgressMetric): number => point[field];

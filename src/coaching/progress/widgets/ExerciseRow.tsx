@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { countOf, decimal } from '@/core/format';
+import { countOf, decimal, kilograms } from '@/core/format';
 import { capitalized } from '@/running/capitalized';
 import { size, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -18,12 +18,17 @@ interface ExerciseRowProps {
 
 /** An exercise and its record. */
 export function ExerciseRow({ exercise, onPress }: ExerciseRowProps) {
-  const { exerciseName, sessionCount, lastSessionDate, prWeightKg, pr1rm, prReps } = exercise;
+  const { exerciseName, sessionCount, lastSessionDate, prWeightKg, pr1rm, prReps, isTimed } = exercise;
   const muscleGroup = muscleGroupIn(exercise.muscleGroup);
+  const hasWeights = prWeightKg > 0;
   const record =
-    prWeightKg > 0
+    hasWeights && !isTimed
       ? { value: prWeightKg, unit: 'kg', hint: `~${decimal(pr1rm)} kg 1RM` }
-      : { value: prReps, unit: unitOf(exercise, prReps), hint: 'bodyweight' };
+      : {
+          value: prReps,
+          unit: unitOf(exercise, prReps),
+          hint: hasWeights ? `up to ${kilograms(prWeightKg)}` : 'bodyweight',
+        };
   return (
     <Touchable role="button" onPress={onPress} style={styles.row}>
       <View style={styles.texts}>
