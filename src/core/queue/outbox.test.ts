@@ -41,6 +41,8 @@ function createWorld() {
         upload: { ...handler, carriesFiles: true },
         portrait: { ...handler, carriesFiles: true, dedupeKey: () => 'like' },
         like: { ...handler, strategy: 'toggle', dedupeKey: () => 'like' },
+        set: { ...handler, subject: () => 'training' },
+        weight: { ...handler, subject: () => 'training' },
       };
       const outbox = createOutbox({
         clock: time.clock,
@@ -165,6 +167,21 @@ it('lets a file wait for what is about the same thing, and no longer', async () 
   expect(world.sent).toEqual(['first']);
   await world.time.pass(100);
   expect(world.told).toEqual(['tab: first', 'tab: second']);
+});
+
+it('lets nothing overtake an older action with its subject, and anything else', async () => {
+  const world = createWorld();
+  let tries = 0;
+  world.answer = async (payload) => {
+    if (payload === 'set 1' && ++tries < 3) throw refusal(500);
+    return payload;
+  };
+  const outbox = world.open('tab', ['post', 'set', 'weight']);
+  void outbox.enqueue('set', 'set 1');
+  void outbox.enqueue('weight', 'all sets');
+  void outbox.enqueue('post', 'hello');
+  await world.time.pass(10_000);
+  expect(world.sent).toEqual(['set 1', 'hello', 'set 1', 'set 1', 'all sets']);
 });
 
 it('looks first whether a create has arrived whose answer was lost', async () => {

@@ -57,6 +57,8 @@ export interface OutboxHandler<Payload = unknown, Result = unknown> {
   /** Undoes what the store showed: the server has refused the action. */
   onGiveUp?(payload: Payload, error: unknown): unknown;
   dedupeKey?(payload: Payload): string | null | undefined;
+  /** Actions with the same subject reach the server in their order, also those of other kinds. */
+  subject?(payload: Payload): string;
   /** "append" when missing. */
   strategy?: OutboxStrategy;
   /** Photos and films take their time: these actions travel beside the others, which don't wait for them. */

@@ -54,7 +54,7 @@ export function coalesce(entries: Entries, entry: OutboxEntry, strategy: OutboxS
 const readyAt = ({ status, attempts, updatedAt }: OutboxEntry, now: number): number =>
   status === 'failed' && updatedAt <= now ? updatedAt + outboxRetryDelayMs(attempts) : 0;
 
-const comesBefore = (a: OutboxEntry, b: OutboxEntry): boolean =>
+export const comesBefore = (a: OutboxEntry, b: OutboxEntry): boolean =>
   a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id);
 
 type Choice = (entry: OutboxEntry) => boolean;

@@ -4,10 +4,12 @@ import type { ViewerScope } from '../session/viewer';
 import type { OutboxEntry, OutboxHandler } from './records';
 import {
   attemptsAfter,
+  comesBefore,
   findNewerTap,
   giveUp,
   HTTP,
   isExhausted,
+  isGivenUp,
   isRetryableSendFailure,
   isServerAway,
   markFailed,
@@ -82,6 +84,16 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     return undefined;
   }
 
+  const subjectOf = ({ kind, payload }: OutboxEntry) => handlerOf(kind)?.subject?.(payload);
+
+  /** An older one with its subject is still to be sent. */
+  function hasToWait(list: ViewerList, entry: OutboxEntry): boolean {
+    const subject = subjectOf(entry);
+    if (subject === undefined) return false;
+    const entries = list.entries();
+    return entries.some((other) => comesBefore(other, entry) && !isGivenUp(other) && subjectOf(other) === subject);
+  }
+
   function perform(entry: OutboxEntry, lane: Lane, isCurrent: () => boolean): Promise<Outcome> {
     const { kind, payload, createdAt, lastError } = entry;
     const handler = handlerOf(kind)!;
@@ -152,7 +164,7 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
     const mayGo = (entry: OutboxEntry) => {
       const lane = laneOf(entry);
       // A pass that still runs plans for itself once it is over.
-      return lane !== undefined && !flushing[lane].has(list) && !held.has(entry.id);
+      return lane !== undefined && !flushing[lane].has(list) && !held.has(entry.id) && !hasToWait(list, entry);
     };
     const isSomethingLeft = nextSendableEntry(list.entries(), now, mayGo) !== undefined;
     const wakeAt = nextWakeAt(list.entries(), now, mayGo) ?? (isSomethingLeft ? now + SESSION_PAUSE_MS : undefined);
@@ -160,7 +172,11 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
   }
 
   const nextIn = (list: ViewerList, lane: Lane) =>
-    nextSendableEntry(list.entries(), clock.now(), (entry) => laneOf(entry) === lane && !held.has(entry.id));
+    nextSendableEntry(
+      list.entries(),
+      clock.now(),
+      (entry) => laneOf(entry) === lane && !held.has(entry.id) && !hasToWait(list, entry),
+    );
 
   /** One pass over what waits in a lane. It finds new actions itself. */
   async function pass(list: ViewerList, lane: Lane): Promise<void> {

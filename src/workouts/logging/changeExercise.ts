@@ -10,8 +10,7 @@ import { isGivenUp } from '@/core/queue/rules';
 import { useSocialOutbox, waitingActions } from '@/core/queue/state';
 
 import { expireAnswer } from '../sync/cache';
-import { pathOf } from '../sync/paths';
-import { finishBefore } from './completeAction';
+import { pathOf, trainingOfWorkout } from '../sync/paths';
 import { isServerSession } from './records';
 import {
   isOfDay,
@@ -46,6 +45,7 @@ function takeUsualRest(defaultWorkoutRestSec: number): void {
 /** Changes one value for all sets of an exercise, now or when the server can be reached again. */
 export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIND, {
   dedupeKey: keyOf,
+  subject: trainingOfWorkout,
   keepsRefused: true,
   async send(change, isCurrent) {
     const { workoutId, workoutExerciseId, date, patch } = change;
@@ -54,7 +54,6 @@ export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIN
     };
     if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
     check();
-    await finishBefore(keyOf(change), { workoutId, date }, isCurrent);
     const answer = await requestSession(workoutId, date);
     // That of another day is only right as long as nothing was logged on this one.
     const known = isOfDay(answer, date) ? undefined : await keptSession(workoutId, date);

@@ -2,9 +2,8 @@ import { client, stopOthers } from '@/core/api/client';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
 import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
-import { discardFailedAction } from '@/core/queue/store';
 
+import { trainingOfWorkout } from '../sync/paths';
 import { normalizeSession } from './records';
 import { isOfDay, withAnswer, withEverySetDone, type Sessions } from './sessionChanges';
 import { keepChanged, SESSIONS_PATH } from './sessionRequests';
@@ -27,45 +26,26 @@ const earlier = new Set<SendFirst>();
  */
 export const sendBeforeCompletion = (send: SendFirst): unknown => earlier.add(send);
 
-const keyOf = ({ workoutId, date }: WorkoutCompleteAction) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`;
-
-async function finish({ workoutId, date }: WorkoutCompleteAction, isCurrent: () => boolean) {
-  for (const send of earlier) await send(workoutId, isCurrent);
-  stopOthers(isCurrent);
-  return client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
-}
-
 /** Finishing does every set of the workout, so that the list shows them ticked off. */
 export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WORKOUT_COMPLETE, {
   strategy: 'replace',
-  dedupeKey: keyOf,
+  dedupeKey: ({ workoutId, date }) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`,
+  subject: trainingOfWorkout,
   keepsRefused: true,
   change(shown, { workoutId, date }, entry) {
     const session = shown[workoutId];
     return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }, isCurrent) {
-    const { data } = await finish({ workoutId, date }, isCurrent);
+    for (const send of earlier) await send(workoutId, isCurrent);
+    stopOthers(isCurrent);
+    const { data } = await client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
     if (!isCurrent()) return data;
     const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;
     return keepChanged({ workoutId, date }, answer, withEverySetDone);
   },
   reconcile: (saved, answer, { workoutId, date }) => withAnswer(saved, workoutId, date, answer),
 });
-
-/**
- * What is changed of a finished workout must not reach the server before its end, which does every set. So an end that
- * waits for its next try goes first. `key` is that of the change.
- */
-export async function finishBefore(key: string, ended: WorkoutCompleteAction, isCurrent: () => boolean): Promise<void> {
-  const waiting = waitingActions().filter((entry) => !isGivenUp(entry));
-  const change = waiting.findIndex(({ dedupeKey }) => dedupeKey === key);
-  const end = waiting.findIndex(({ dedupeKey }) => dedupeKey === keyOf(ended));
-  if (end < 0 || end > change) return;
-  await finish(ended, isCurrent);
-  stopOthers(isCurrent);
-  await discardFailedAction(waiting[end]!.id);
-}
 
 /** Finishes a workout for today, now or when the server can be reached again. Resolves once the device keeps that. */
 export async function completeWorkout(workoutId: string): Promise<void> {

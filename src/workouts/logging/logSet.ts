@@ -4,7 +4,7 @@ import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 
 import { isExerciseGone } from '../sync/gone';
-import { finishBefore } from './completeAction';
+import { trainingOfWorkout } from '../sync/paths';
 import type { WorkoutSetAction } from './records';
 import { withAnswer, withLoggedSet, withSession, type Sessions } from './sessionChanges';
 import { keepChanged } from './sessionRequests';
@@ -26,12 +26,12 @@ const isOvertaken = (action: WorkoutSetAction) =>
 export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KIND, {
   strategy: 'replace',
   dedupeKey: keyOf,
+  subject: trainingOfWorkout,
   keepsRefused: true,
   async send(action, isCurrent) {
     if (isOvertaken(action)) return null;
     const { workoutId, date, ...set } = action;
     try {
-      await finishBefore(keyOf(action), { workoutId, date }, isCurrent);
       const { data } = await client.post<object>('/api/workout-session-sets/', action);
       if (!isCurrent()) return data;
       return await keepChanged({ workoutId, date }, data, (session) => withLoggedSet(session, set));

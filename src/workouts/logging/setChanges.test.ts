@@ -117,3 +117,33 @@ it.each([
   expect([...counts]).toEqual([2]);
   expect([hasLost, useStore.getState().workoutSyncError]).toEqual([true, null]);
 });
+
+it.each([
+  ['all sets', [50, 50]],
+  ['one set', [50, 45]],
+])(
+  'the weight that was last entered, for %s, holds, though the one before gets through later',
+  async (last, weights) => {
+    const { ana, id, itemId } = await openExercise(2);
+    const stop = startOutboxAutoFlush();
+    await reloadOutboxForViewer();
+    let hasLost = false;
+    server.answer = async (request) => {
+      if (hasLost || request.method !== 'PUT') return service.handle(request);
+      hasLost = true;
+      throw new NoAnswerError('network');
+    };
+    const changes = [
+      () => useStore.getState().saveWorkoutExerciseTemplateSet(id, itemId, 2, { reps: 10, weightKg: 45 }),
+      () => useWorkoutLoggingStore.getState().updateExercise(id, itemId, { weightKg: 50, saveAsDefault: false }),
+    ];
+    for (const change of last === 'all sets' ? changes : changes.reverse()) {
+      await change();
+      await settle(50);
+    }
+    stop();
+    await sendAll();
+    const { effectiveSets } = (await ana('POST /api/workout-sessions/', { workoutId: id })).body;
+    expect(effectiveSets.map((set: { weightKg: number }) => set.weightKg)).toEqual(weights);
+  },
+);

@@ -305,7 +305,8 @@ describe('a set that is answered with "not found"', () => {
     const stop = startOutboxAutoFlush();
     await reloadOutboxForViewer();
     await logSet({ ...set, date: today, isCompleted: true });
-    await planSet(set);
+    // Those of one workout wait for each other.
+    await planSet({ ...set, workoutId: '13' });
     await settle(50);
     stop();
     expect(waitingActions()).toMatchObject([...left, ...left]);

@@ -8,7 +8,7 @@ import { amountOf, itemsOfDetail, type TemplateSet, type WorkoutDetailPayload } 
 import { expireAnswer } from './cache';
 import { isExerciseGone } from './gone';
 import { withItems, type KnownWorkouts } from './known';
-import { pathOf } from './paths';
+import { pathOf, trainingOfWorkout } from './paths';
 import { targetsPayload, withTemplateSet } from './targets';
 
 export interface PlannedSet extends TemplateSet {
@@ -25,6 +25,7 @@ const KIND = 'workout.plannedSet';
 export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
   strategy: 'replace',
   dedupeKey: ({ workoutId, workoutExerciseId, setNumber }) => `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}`,
+  subject: trainingOfWorkout,
   keepsRefused: true,
   change: (shown, { workoutId, workoutExerciseId, ...set }, entry) =>
     isGivenUp(entry) ? shown : withItems(shown, workoutId, (items) => withTemplateSet(items, workoutExerciseId, set)),
