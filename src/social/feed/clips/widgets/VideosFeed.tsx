@@ -56,7 +56,8 @@ export function VideosFeed({ suspended = false, top, returns = 0 }: VideosFeedPr
 
   const begin = useHandler((key: string) => {
     if (key !== active?.key) return;
-    setWatched({ key, index: activeIndex });
+    // Whoever has swiped on in the same moment stays where they went.
+    setWatched((latest) => (latest === watched ? { key, index: activeIndex } : latest));
     setBegunKey(key);
   });
 
