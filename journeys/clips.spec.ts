@@ -52,6 +52,10 @@ test('plays the clip that is watched, and none when it can’t be seen', async (
   await expect(author).toHaveText(second);
 
   const pages = page.getByRole('tablist').first();
+  // Whoever changes their mind on the way gets back as well.
+  await pages.getByRole('tab', { name: 'Feed' }).click();
+  await pages.getByRole('tab', { name: 'Clips' }).click();
+  await expect.poll(() => playing(page)).toEqual(['in sight']);
   await pages.getByRole('tab', { name: 'Feed' }).click();
   await expect.poll(() => playing(page)).toEqual([]);
   await pages.getByRole('tab', { name: 'Clips' }).click();

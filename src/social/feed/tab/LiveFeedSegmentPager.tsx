@@ -25,8 +25,11 @@ export function LiveFeedSegmentPager({
 }: LiveFeedSegmentPagerProps) {
   const pager = useRef<PagerHandle>(null);
   const settled = useRef(selectedIndex);
+  /** Where it is, or is on its way to: somebody can change their mind before it arrives. */
+  const heading = useRef(selectedIndex);
   useEffect(() => {
-    if (selectedIndex === settled.current) return;
+    if (selectedIndex === heading.current) return;
+    heading.current = selectedIndex;
     pager.current!.setPage(selectedIndex);
     const timer = setTimeout(() => {
       if (settled.current !== selectedIndex) pager.current?.setPageWithoutAnimation(selectedIndex);
@@ -40,6 +43,7 @@ export function LiveFeedSegmentPager({
       initialPage={selectedIndex}
       onPageSelected={({ nativeEvent: { position } }) => {
         settled.current = position;
+        heading.current = position;
         onPageSelected(position);
       }}
       onPageScroll={({ nativeEvent: { position, offset } }) => {
