@@ -3,10 +3,12 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { color, radius, shadow, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
 import { Icon } from '../widgets/Icon';
+import { useTapGuard } from '../widgets/press/useTapGuard';
 
 export function CreateButton({ onPress }: { onPress(): void }) {
+  const press = useTapGuard(onPress);
   return (
-    <Pressable role="button" aria-label="Create" onPress={onPress} style={styles.slot}>
+    <Pressable role="button" aria-label="Create" onPress={press} style={styles.slot}>
       {({ pressed }) => (
         <View style={[styles.disc, pressed && styles.pressed]}>
           <Icon name="plus" size={26} color="onAccent" />

@@ -19,18 +19,13 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('the second press of a double tap that opened the sheet chooses nothing', () => {
-  press('Post');
-  act(() => jest.advanceTimersByTime(250));
-  expect(onClose).not.toHaveBeenCalled();
-  expect(router.push).not.toHaveBeenCalled();
-
+test('a choice closes the sheet, then opens its screen, however soon it is made', () => {
   press('Strength Workout');
   expect(onClose).toHaveBeenCalledTimes(1);
   expect(router.push).not.toHaveBeenCalled();
   act(() => jest.advanceTimersByTime(80));
   expect(jest.mocked(router.push).mock.calls).toEqual([
-    [{ pathname: '/workouts', params: { initialTab: 'workouts', t: '1250' } }],
+    [{ pathname: '/workouts', params: { initialTab: 'workouts', t: '1000' } }],
   ]);
 });
 
@@ -38,7 +33,6 @@ test('a video can be recorded once something records it', () => {
   expect(screen.queryByRole('button', { name: 'Record Video' })).toBeNull();
   const run = jest.fn();
   act(() => createActions.add({ key: 'record', run }));
-  act(() => jest.advanceTimersByTime(250));
   press('Record Video');
   expect(run.mock.calls).toEqual([['/(tabs)/home']]);
   expect(onClose).toHaveBeenCalledTimes(1);

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo } from 'react';
 import { router, usePathname } from 'expo-router';
 
 import { useNavPrefsStore } from '@/core/navPrefs/store';
@@ -12,8 +12,6 @@ import { orderedCreateActions, type CreateAction } from './createActions';
 
 /** The sheet is gone before the next screen comes. */
 const LEAVE_MS = 80;
-/** So long a press may still be the second half of the double tap that opened the sheet. */
-const DOUBLE_TAP_MS = 250;
 
 /** The Create sheet with what its choices do. Mounted only while it is open. */
 export function CreateMenu({ onClose }: { onClose(): void }) {
@@ -23,7 +21,6 @@ export function CreateMenu({ onClose }: { onClose(): void }) {
   const registered = createActions.useAll();
   // With its group: some paths also lead to a screen that lies over the sections.
   const currentPath = `/(tabs)${usePathname()}`;
-  const [openedAt] = useState(Date.now);
 
   const actions = useMemo(
     () =>
@@ -35,13 +32,8 @@ export function CreateMenu({ onClose }: { onClose(): void }) {
 
   useEffect(() => ensureAndroidNavigationBarVisible, []);
 
-  const close = () => {
-    if (Date.now() - openedAt < DOUBLE_TAP_MS) return false;
-    onClose();
-    return true;
-  };
   const choose = ({ key, path, params }: CreateAction) => {
-    if (!close()) return;
+    onClose();
     if (path === undefined) {
       if (!useAuthStore.getState().isLoggedIn) router.push('/auth/login');
       else registered.find((action) => action.key === key)?.run(currentPath);
@@ -52,5 +44,5 @@ export function CreateMenu({ onClose }: { onClose(): void }) {
     setTimeout(() => router.push({ pathname: path, params: asked }), LEAVE_MS);
   };
 
-  return <CreateSheet actions={actions} onChoose={choose} onClose={close} />;
+  return <CreateSheet actions={actions} onChoose={choose} onClose={onClose} />;
 }
