@@ -12,7 +12,10 @@ import { mentionedByOf, People, round, Title } from './WorkoutHead';
 const TILES = 4;
 const nobody = () => {};
 
-/** A workout's card while the list flies by: its frame, its title, and where its exercises are. */
+/**
+ * A workout's card while the list flies by: its frame, its title, and where its exercises are, or the button for the first.
+ * It is as high as the full card, so that nothing moves when that is drawn.
+ */
 export function WorkoutSketch({ workout }: { workout: Workout }) {
   const items = useStore((store) => store.workoutExercisesById[workout.id]) ?? [];
   const width = tileWidthFor(useWindowDimensions().width);
@@ -35,6 +38,7 @@ export function WorkoutSketch({ workout }: { workout: Workout }) {
           })}
         </View>
       )}
+      {count === 0 && workout.isOwner && <View style={styles.button} />}
     </View>
   );
 }
@@ -53,5 +57,12 @@ const styles = StyleSheet.create({
     borderTopColor: color.divider,
   },
   aboveDots: { paddingBottom: space.m + 17 },
+  button: {
+    height: size.buttonMedium,
+    marginHorizontal: space.l,
+    marginBottom: space.l,
+    borderRadius: radius.pill,
+    backgroundColor: color.accentGround,
+  },
   tile: { height: TILE_HEIGHT, borderRadius: radius.tile },
 });
