@@ -17,3 +17,8 @@ export function addDaysIso(day: LocalDate, days: number): LocalDate {
   const [year = NaN, month = NaN, dayOfMonth = NaN] = day.split('-').map(Number);
   return format(new Date(year, month - 1, dayOfMonth + days));
 }
+
+/** 0 for a Monday. */
+export const weekdayOf = (day: LocalDate): number => (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
+
+export const mondayOf = (day: LocalDate): LocalDate => addDaysIso(day, -weekdayOf(day));

@@ -29,6 +29,12 @@ export function loadAfterLongAway(load: () => unknown): () => void {
   });
 }
 
+/** The same, and when the connection is back. */
+export function loadWhenBack(load: () => unknown): () => void {
+  const stops = [subscribeConnectivity((isOnline) => void (isOnline && load())), loadAfterLongAway(load)];
+  return () => stops.forEach((stop) => stop());
+}
+
 /**
  * Runs `load` when the screen comes to show or `load` becomes another one. While the screen shows, it runs again when the
  * connection is back, and when the app comes back to the front after a while.
@@ -38,13 +44,7 @@ export function useLoadWhenShown(load: () => unknown): void {
     useCallback(() => {
       const loading = load();
       if (loading instanceof Promise) loadsFirst(loading);
-      const stops = [
-        subscribeConnectivity((isOnline) => {
-          if (isOnline) load();
-        }),
-        loadAfterLongAway(load),
-      ];
-      return () => stops.forEach((stop) => stop());
+      return loadWhenBack(load);
     }, [load]),
   );
 }

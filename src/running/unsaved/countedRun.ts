@@ -1,4 +1,4 @@
-import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
+import { addDaysIso, localToday, mondayOf, type LocalDate } from '@/core/localDate';
 
 import type { KnownRunning } from '../known';
 import type { RunLogRequest, RunSummary } from '../records';
@@ -7,7 +7,6 @@ import { withRanSession } from './ranSession';
 const RECENT_DAYS = 90;
 
 const toTenth = (km: number): number => Math.round(km * 10) / 10;
-const mondayOf = (day: LocalDate): LocalDate => addDaysIso(day, -((new Date(`${day}T00:00`).getDay() + 6) % 7));
 
 function withVolume(weeks: RunSummary['weeklyVolume'], weekStart: LocalDate, km: number): RunSummary['weeklyVolume'] {
   const isNew = weeks.every((week) => week.weekStart < weekStart);

@@ -1,5 +1,5 @@
 import { shortDay } from '@/core/format';
-import { addDaysIso, type LocalDate } from '@/core/localDate';
+import { mondayOf, type LocalDate } from '@/core/localDate';
 
 import type { ChartPoint } from './geometry';
 
@@ -10,8 +10,6 @@ interface DayValue {
 
 /** With more days than this a line is all zigzag, and nobody meets a single one with a finger. */
 const MOST_DAYS = 120;
-
-const mondayOf = (day: LocalDate): LocalDate => addDaysIso(day, -((new Date(`${day}T12:00`).getDay() + 6) % 7));
 
 /** The points of a chart of days, oldest first. A long time is drawn in weeks, each with the mean of its days. */
 export function dayPoints(days: readonly DayValue[]): ChartPoint[] {

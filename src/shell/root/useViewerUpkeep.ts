@@ -1,12 +1,11 @@
 import { useCallback, useEffect } from 'react';
 
-import { subscribeConnectivity } from '@/core/connectivity';
 import { useNavPrefsStore } from '@/core/navPrefs/store';
 import { useProfileStore } from '@/core/profile/store';
 import { useAuthStore } from '@/core/session/store';
 
 import { tabBadges } from '../registry';
-import { loadAfterLongAway } from '../useLoadWhenShown';
+import { loadWhenBack } from '../useLoadWhenShown';
 
 const REFRESH_MS = 60_000;
 
@@ -17,15 +16,10 @@ function useRefreshed(refresh: () => void): void {
     if (!session) return;
     refresh();
     const timer = setInterval(refresh, REFRESH_MS);
-    const stops = [
-      subscribeConnectivity((isOnline) => {
-        if (isOnline) refresh();
-      }),
-      loadAfterLongAway(refresh),
-    ];
+    const stopListening = loadWhenBack(refresh);
     return () => {
       clearInterval(timer);
-      stops.forEach((stop) => stop());
+      stopListening();
     };
   }, [session, refresh]);
 }

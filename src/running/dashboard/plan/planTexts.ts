@@ -1,5 +1,5 @@
 import { formatDuration } from '@/core/format';
-import { addDaysIso, type LocalDate } from '@/core/localDate';
+import { mondayOf, weekdayOf, type LocalDate } from '@/core/localDate';
 
 import type { RunPlanGoal, RunPlanWeek } from '../../plan';
 
@@ -39,7 +39,5 @@ export function warningsOf({ easyHrNote, fatigueHold, targetAmbitious }: RunPlan
 
 /** The weekly check-in opens on Mondays, where the phone is. */
 export function checkInOf(lastCheckIn: LocalDate | null, today: LocalDate) {
-  const weekday = (new Date(today).getUTCDay() + 6) % 7;
-  const monday = addDaysIso(today, -weekday);
-  return { isDone: lastCheckIn !== null && lastCheckIn >= monday, daysLeft: 7 - weekday };
+  return { isDone: lastCheckIn !== null && lastCheckIn >= mondayOf(today), daysLeft: 7 - weekdayOf(today) };
 }

@@ -2,13 +2,12 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useIsFocused, useRouter } from 'expo-router';
 
-import { subscribeConnectivity } from '@/core/connectivity';
 import { useAuthStore } from '@/core/session/store';
 import { CelebrationOverlay } from '@/shell/celebration/CelebrationOverlay';
 import { Segmented } from '@/shell/form';
 import { goBack, openSection, SIGN_IN_PATH } from '@/shell/navigation';
 import { GrowingList } from '@/shell/lists/GrowingList';
-import { loadAfterLongAway } from '@/shell/useLoadWhenShown';
+import { loadWhenBack } from '@/shell/useLoadWhenShown';
 import { color, space } from '@/shell/theme';
 import { EmptyState, type EmptyStateAction, type EmptyStateProps } from '@/shell/widgets/EmptyState';
 import { IconButton } from '@/shell/widgets/IconButton';
@@ -103,12 +102,8 @@ function Boards() {
   const [isTodayOpen, setIsTodayOpen] = useState(false);
   useEffect(() => {
     void loadBoards();
-    const stops = [
-      subscribeConnectivity((isOnline) => void (isOnline && loadBoards())),
-      // In the morning there may be another league, and today's points are those of another day.
-      loadAfterLongAway(loadBoards),
-    ];
-    return () => stops.forEach((stop) => stop());
+    // In the morning there may be another league, and today's points are those of another day.
+    return loadWhenBack(loadBoards);
   }, [loadBoards]);
   const openProfile = useCallback(
     (username: string) => router.push({ pathname: '/users/[username]', params: { username } }),
