@@ -1,7 +1,5 @@
 import type { LocalDate } from '@/core/localDate';
 import { alsoChanges } from '@/core/queue/defineAction';
-import type { OutboxEntry } from '@/core/queue/records';
-import { isGivenUp } from '@/core/queue/rules';
 import type { Meal, MealDraft } from '@/nutrition/records';
 import { useNutritionStore } from '@/nutrition/store';
 import { eatenOn } from '@/nutrition/sync/days';
@@ -21,19 +19,21 @@ export interface KnownHome {
   needsDiary: boolean;
 }
 
-const editMeal = {
-  change: (shown: KnownHome, _: unknown, entry: OutboxEntry) =>
-    isGivenUp(entry) ? shown : { ...shown, needsDiary: true },
-};
+const editMeal = { change: (shown: KnownHome) => ({ ...shown, needsDiary: true }) };
+
+const withMealSince = (shown: KnownHome, { clientId, meal }: NewMeal): KnownHome => ({
+  ...shown,
+  mealsSince: { ...shown.mealsSince, [clientId]: meal },
+});
 
 /** Who eats without reception sees it on Home too, not only in the diary. */
 export const mealLayers = [
   alsoChanges<KnownHome, NewMeal, Meal | null>(queueMeal, {
-    change: (shown, { clientId, meal }, entry) => ({
-      ...shown,
-      mealsSince: { ...shown.mealsSince, [clientId]: meal },
-      needsDiary: shown.needsDiary || !(entry.untried || isGivenUp(entry)),
+    change: (shown, added, { untried }) => ({
+      ...withMealSince(shown, added),
+      needsDiary: shown.needsDiary || !untried,
     }),
+    refused: withMealSince,
   }),
   alsoChanges(queueMealUpdate, editMeal),
   alsoChanges(queueMealDelete, editMeal),

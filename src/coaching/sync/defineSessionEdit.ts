@@ -1,5 +1,5 @@
 import { alsoChanges, defineAction } from '@/core/queue/defineAction';
-import type { OutboxEntry, OutboxHandler } from '@/core/queue/records';
+import type { OutboxHandler } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { useSocialOutbox, waitingActions } from '@/core/queue/state';
 
@@ -31,9 +31,9 @@ const keyOf = (sessionId: string) => `coaching.session:${sessionId}`;
 export function defineSessionEdit<Payload, Answer = void>(kind: string, edit: SessionEdit<Payload, Answer>) {
   const { sessionOf, change, refused = (session) => session, accept = change, find, send } = edit;
   const shownAs =
-    (payload: Payload, entry: OutboxEntry) =>
+    (how: Change<[payload: Payload]>, payload: Payload) =>
     <Session extends AnySession>(session: Session) =>
-      (isGivenUp(entry) ? refused : change)(session, payload);
+      how(session, payload);
   const answeredAs =
     (payload: Payload, answer: Answer) =>
     <Session extends AnySession>(session: Session) =>
@@ -46,7 +46,8 @@ export function defineSessionEdit<Payload, Answer = void>(kind: string, edit: Se
   const action = defineAction<Payload, CoachingState, Answer>(kind, {
     dedupeKey: (payload) => keyOf(sessionOf(payload)),
     keepsRefused: true,
-    change: (shown, payload, entry) => inSchedule(shown, payload, shownAs(payload, entry)),
+    change: (shown, payload) => inSchedule(shown, payload, shownAs(change, payload)),
+    refused: (shown, payload) => inSchedule(shown, payload, shownAs(refused, payload)),
     reconcile: (saved, answer, payload) => inSchedule(saved, payload, answeredAs(payload, answer)),
     find,
     async send(payload, isCurrent) {
@@ -59,12 +60,15 @@ export function defineSessionEdit<Payload, Answer = void>(kind: string, edit: Se
     },
   });
   /** The same for whoever follows one session. */
-  const inLive = (id: string) =>
-    alsoChanges<LiveSession | null, Payload, Answer>(action, {
-      change: (shown, payload, entry) => (shown && sessionOf(payload) === id ? shownAs(payload, entry)(shown) : shown),
-      reconcile: (saved, answer, payload) =>
-        saved && sessionOf(payload) === id ? answeredAs(payload, answer)(saved) : saved,
+  const inLive = (id: string) => {
+    const ifIts = (live: LiveSession | null, payload: Payload, next: ReturnType<typeof shownAs>) =>
+      live && sessionOf(payload) === id ? next(live) : live;
+    return alsoChanges<LiveSession | null, Payload, Answer>(action, {
+      change: (shown, payload) => ifIts(shown, payload, shownAs(change, payload)),
+      refused: (shown, payload) => ifIts(shown, payload, shownAs(refused, payload)),
+      reconcile: (saved, answer, payload) => ifIts(saved, payload, answeredAs(payload, answer)),
     });
+  };
   return Object.assign(action, { inLive });
 }
 

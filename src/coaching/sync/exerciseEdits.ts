@@ -2,7 +2,6 @@ import { ApiRequestError, client, stopOthers } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
 import { madeId } from '@/core/queue/madeIds';
-import { waitingActions } from '@/core/queue/state';
 
 import {
   sessionExerciseFrom,
@@ -63,10 +62,9 @@ async function findAdded({ sessionId, name, place }: AddedExercise, since = 0): 
 export const targetOf = (sessionId: string, exerciseId: string): ExerciseTarget => ({
   sessionId,
   exerciseId: madeId(exerciseId) ?? exerciseId,
-  added: waitingActions()
-    .filter(({ kind }) => kind === queueExerciseAdd.kind)
-    .map(({ payload }) => payload as AddedExercise)
-    .find(({ clientId }) => clientId === exerciseId),
+  added: [...queueExerciseAdd.waiting(), ...queueExerciseAdd.refused()].find(
+    ({ payload }) => payload.clientId === exerciseId,
+  )?.payload,
 });
 
 /** What stood before it may have been removed since it was added. */

@@ -1,7 +1,5 @@
 import { client } from '@/core/api/client';
 import { deleteAt } from '@/core/api/deleteAt';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
 
 import { sessionFrom, type CoachingSession, type SessionChanges } from '../sessionRecords';
 import { defineSessionEdit } from './defineSessionEdit';
@@ -66,7 +64,4 @@ export const queueSessionDelete = defineSessionEdit<SessionTarget>('coaching.ses
 
 /** The coach decides then whether to try again. */
 export const hasRefusedStart = (sessionId: string): boolean =>
-  waitingActions().some((entry) => {
-    const { id, payload } = entry.payload as SessionUpdate;
-    return entry.kind === queueSessionUpdate.kind && isGivenUp(entry) && id === sessionId && payload.status === 'live';
-  });
+  queueSessionUpdate.refused().some(({ payload: { id, payload } }) => id === sessionId && payload.status === 'live');

@@ -1,7 +1,5 @@
 import { client } from '@/core/api/client';
 import { madeId } from '@/core/queue/madeIds';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
 import { discardFailedAction } from '@/core/queue/store';
 
 import type { SessionSetLog, SetLog } from '../sessionRecords';
@@ -61,9 +59,5 @@ export function forgetRefused(gone: LoggedSet | { sessionId: string }): void {
   const isGone = (log: LoggedSet) =>
     log.sessionId === gone.sessionId &&
     (!('set' in gone) || (log.set.setNumber === gone.set.setNumber && idOf(log) === idOf(gone)));
-  for (const entry of waitingActions()) {
-    if (entry.kind === queueSetLog.kind && isGivenUp(entry) && isGone(entry.payload as LoggedSet)) {
-      void discardFailedAction(entry.id);
-    }
-  }
+  for (const { id, payload } of queueSetLog.refused()) if (isGone(payload)) void discardFailedAction(id);
 }

@@ -27,8 +27,9 @@ const like = defineAction<{ id: string; desired: boolean; baseline: boolean }, P
 const without = (posts: Posts, ...ids: string[]) => posts.filter(({ id }) => !ids.includes(id));
 const write = defineAction<{ clientId: string; text: string }, Posts, Post>('test.post', {
   keepsRefused: true,
-  change: (posts, { clientId, text }, { status, lastError }) => [
-    { id: clientId, text, liked: false, failed: status === 'failed' ? lastError : null },
+  change: (posts, { clientId, text }) => [{ id: clientId, text, liked: false }, ...without(posts, clientId)],
+  refused: (posts, { clientId, text }, { lastError }) => [
+    { id: clientId, text, liked: false, failed: lastError },
     ...without(posts, clientId),
   ],
   send: async (payload) => (await client.post<Post>('/api/posts/', payload)).data,

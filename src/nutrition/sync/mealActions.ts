@@ -61,11 +61,8 @@ export const waitingCreates = (clientId: string): readonly OutboxEntry<NewMeal>[
 export const areEditsWaiting = (): boolean =>
   waitingActions().some((entry) => entry.kind.startsWith('meal.') && !isGivenUp(entry));
 
-const isDeleted = (clientId: string) =>
-  waitingActions().some(
-    (entry) =>
-      entry.kind === 'meal.delete' && !isGivenUp(entry) && (entry.payload as MealDelete).unsent?.clientId === clientId,
-  );
+const isDeleted = (clientId: string): boolean =>
+  queueMealDelete.waiting().some(({ payload }) => payload.unsent?.clientId === clientId);
 
 const change = async (id: string, changes: MealChanges): Promise<Meal> =>
   normalizeMeal((await client.patch(pathOf(id), changes)).data);
@@ -137,8 +134,13 @@ function pendingMeal({ clientId, meal }: NewMeal, entry: OutboxEntry): Meal {
     clientId,
     created_at: new Date(entry.createdAt).toISOString(),
     pending: true,
-    ...(isGivenUp(entry) && { isRefused: true }),
   };
+}
+
+/** The server isn't known to have it. */
+function isPending(days: Days, clientId: string): boolean {
+  const known = findMeal(days, clientId);
+  return !known || Boolean(known.pending);
 }
 
 export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
@@ -147,16 +149,16 @@ export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
   keepsRefused: true,
   change(days, added, entry) {
     const { clientId, meal } = added;
-    const known = findMeal(days, clientId);
-    if (!known || known.pending) {
-      const others = entry.untried || isGivenUp(entry) ? days : withoutArrived(days, added, entry.createdAt);
+    if (isPending(days, clientId)) {
+      const others = entry.untried ? days : withoutArrived(days, added, entry.createdAt);
       return withMeal(others, pendingMeal(added, entry));
     }
-    // It has arrived, and was edited on its way. An older try that was refused says nothing any more.
-    return isGivenUp(entry)
-      ? days
-      : changeMeal(days, clientId, (shown) => ({ ...shown, ...meal, time: meal.time ?? null }));
+    // It has arrived, and was edited on its way.
+    return changeMeal(days, clientId, (shown) => ({ ...shown, ...meal, time: meal.time ?? null }));
   },
+  // Once it has arrived, an older try says nothing any more.
+  refused: (days, added, entry) =>
+    isPending(days, added.clientId) ? withMeal(days, { ...pendingMeal(added, entry), isRefused: true }) : days,
   reconcile: (days, meal, { clientId }) => withAnswer(days, meal && { ...meal, clientId }, clientId),
   async find(added, since) {
     if (isDeleted(added.clientId)) return undefined;
@@ -168,7 +170,7 @@ export const queueMeal = defineAction<NewMeal, Days, Meal | null>('meal.add', {
     const { clientId } = added;
     if (isDeleted(clientId)) return null;
     const meal = await create(added);
-    for (const entry of waitingCreates(clientId)) if (isGivenUp(entry)) void discardFailedAction(entry.id);
+    for (const { id, payload } of queueMeal.refused()) if (payload.clientId === clientId) void discardFailedAction(id);
     return meal;
   },
 });
@@ -178,8 +180,7 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
   strategy: 'append',
   dedupeKey: ({ id }) => keyOfKnown(id),
   keepsRefused: true,
-  change(days, { id, changes, moved }, entry) {
-    if (isGivenUp(entry)) return days;
+  change(days, { id, changes, moved }) {
     const known = moved && !findMeal(days, id) ? withMeal(days, moved) : days;
     return changeMeal(known, id, (meal) => ({ ...meal, ...changes }));
   },
@@ -187,11 +188,9 @@ export const queueMealUpdate = defineAction<MealUpdate, Days, Meal | null>('meal
   async send({ id, changes }) {
     const meal = await unlessGone(() => change(id, changes));
     // Tried again, a change that was refused before would undo this one.
-    for (const entry of waitingActions()) {
-      const refused = isGivenUp(entry) && entry.kind === 'meal.update' && (entry.payload as MealUpdate);
-      if (refused && refused.id === id && Object.keys(refused.changes).every((field) => field in changes)) {
-        void discardFailedAction(entry.id);
-      }
+    for (const { id: entryId, payload } of queueMealUpdate.refused()) {
+      const isOverwritten = payload.id === id && Object.keys(payload.changes).every((field) => field in changes);
+      if (isOverwritten) void discardFailedAction(entryId);
     }
     return meal;
   },
@@ -202,7 +201,6 @@ export const queueMealDelete = defineAction<MealDelete, Days>('meal.delete', {
   dedupeKey: ({ id, unsent }) => (unsent ? keyOfNew(unsent.clientId) : keyOfKnown(id)),
   keepsRefused: true,
   change(days, { id, unsent, since }, entry) {
-    if (isGivenUp(entry)) return days;
     return withoutMeal(
       unsent ? withoutMeal(withoutArrived(days, unsent, since ?? entry.createdAt), unsent.clientId) : days,
       id,
@@ -245,9 +243,6 @@ export const queueWater = defineAction<Water, Days, number>('water.set', {
 
 /** What the next count of that day takes the place of. */
 export const waitingWater = (date: LocalDate): Water | undefined =>
-  waitingActions()
-    .filter(({ kind, status }) => kind === queueWater.kind && status !== 'sending')
-    .map(({ payload }) => payload as Water)
-    .find((water) => water.date === date);
+  queueWater.waiting().find(({ payload, status }) => status !== 'sending' && payload.date === date)?.payload;
 
 export const diaryActions: readonly ActionLayer<Days>[] = [queueMeal, queueMealUpdate, queueMealDelete, queueWater];

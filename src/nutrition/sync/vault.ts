@@ -3,7 +3,6 @@ import { client } from '@/core/api/client';
 import { findMade, saysAll } from '@/core/api/findMade';
 import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
 import { rememberViewer } from '@/core/session/viewer';
 import { eachOf } from '@/core/api/paging';
 
@@ -42,7 +41,7 @@ export const queueSavedMeal = defineAction<NewSavedMeal, Answers, SavedMeal>('sa
   strategy: 'replace',
   dedupeKey: ({ clientId }) => `savedMeal.add:${clientId}`,
   keepsRefused: true,
-  change: (shown, added, entry) => (isGivenUp(entry) ? shown : withSavedMeal(shown, pendingSavedMeal(added))),
+  change: (shown, added) => withSavedMeal(shown, pendingSavedMeal(added)),
   reconcile: withSavedMeal,
   async find({ fields }, since) {
     const found = await findMade(since, { path: SAVED_MEALS_PATH, isIt: saysAll(fields) });

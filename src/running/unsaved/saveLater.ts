@@ -1,6 +1,5 @@
 import { secureRandomUuid } from '@/core/installation';
 import { defineAction } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
 import { waitingActions } from '@/core/queue/state';
 import { tryCancelUnsentCreate } from '@/core/queue/store';
 
@@ -38,8 +37,8 @@ async function keepingIt<Result extends RunLogResult | undefined>(save: () => Pr
 /** Saves a run that was put aside, as soon as the server can be reached. */
 export const saveLater = defineAction<RunAside, KnownRunning, RunLogResult>('run.save', {
   // One that was given up stands above the list, with the reason.
-  change: (shown, aside, entry) =>
-    isGivenUp(entry) || hasArrived(shown.runs, aside)
+  change: (shown, aside) =>
+    hasArrived(shown.runs, aside)
       ? shown
       : { ...withCountedRun(shown, aside.request), runs: withRunOfItsDay(shown.runs, waitingRun(aside)) },
   reconcile: (saved, { run }, { key, request }) => ({

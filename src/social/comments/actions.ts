@@ -3,9 +3,7 @@ import { deleteAt } from '@/core/api/deleteAt';
 import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
-import type { TogglePayload } from '@/core/queue/records';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
+import type { OutboxEntry, TogglePayload } from '@/core/queue/records';
 
 import {
   makeOptimisticComment,
@@ -81,8 +79,7 @@ async function findSaid({ clientId, parentId, targetType, targetId, body }: Comm
 }
 
 export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete', {
-  change: (threads, about, entry) =>
-    isGivenUp(entry) ? threads : inThread(threads, about, (thread) => withoutComment(thread, about.commentId)),
+  change: (threads, about) => inThread(threads, about, (thread) => withoutComment(thread, about.commentId)),
   strategy: 'toggle',
   dedupeKey: ({ commentId }) => keyOf(commentId),
   keepsRefused: true,
@@ -97,15 +94,15 @@ export const queueDelete = defineAction<CommentDelete, Threads>('comment.delete'
 });
 
 const isDeleted = ({ clientId }: CommentDraft) =>
-  waitingActions().some(
-    (entry) =>
-      entry.kind === queueDelete.kind && !isGivenUp(entry) && (entry.payload as CommentDelete).commentId === clientId,
-  );
+  queueDelete.waiting().some(({ payload }) => payload.commentId === clientId);
+
+const withDraft = (threads: Threads, draft: CommentDraft, entry: OutboxEntry<CommentDraft>) =>
+  inThread(threads, draft, (thread) => withComment(thread, makeOptimisticComment(draft, entry)));
 
 const defineCreate = (kind: string) =>
   defineAction<CommentCreate, Threads, Comment | null>(kind, {
-    change: (threads, draft, entry) =>
-      inThread(threads, draft, (thread) => withComment(thread, makeOptimisticComment(draft, entry))),
+    change: withDraft,
+    refused: withDraft,
     reconcile: (threads, comment, draft) =>
       comment ? inThread(threads, draft, (thread) => withPublished(thread, draft.clientId, comment)) : threads,
     dedupeKey: ({ clientId }) => keyOf(clientId),

@@ -8,8 +8,6 @@ import { reuseEqual } from '@/core/reuseEqual';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
 import { discardOutboxMedia, stageOutboxMedia } from '@/core/queue/stagedMedia';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
 import { discardFailedAction, tryActionAgain, tryCancelUnsentCreate } from '@/core/queue/store';
 import { useSettingsStore } from '@/core/settings/store';
 import type { ShareRunOptions } from '@/running/sharing';
@@ -185,10 +183,8 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
 
     /** A caption that was refused goes with its post. */
     const dropRefusedCaptions = async (postId: string | undefined) => {
-      for (const { id, kind, payload, ...entry } of waitingActions()) {
-        const isItsCaption = kind === queueCaption.kind && (payload as { postId: string }).postId === postId;
-        if (isItsCaption && isGivenUp(entry)) await discardFailedAction(id);
-      }
+      for (const { id, payload } of queueCaption.refused())
+        if (payload.postId === postId) await discardFailedAction(id);
     };
 
     return {

@@ -71,10 +71,8 @@ export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIN
     if (patch.restSec !== undefined) takeUsualRest(patch.restSec);
     return session;
   },
-  change: (shown, change, entry) =>
-    isGivenUp(entry)
-      ? shown
-      : withSession(shown, change, (session) => withExerciseValue(session, change.workoutExerciseId, change.patch)),
+  change: (shown, change) =>
+    withSession(shown, change, (session) => withExerciseValue(session, change.workoutExerciseId, change.patch)),
   reconcile: (saved, answer, { workoutId, date }) => withAnswer(saved, workoutId, date, answer),
 });
 

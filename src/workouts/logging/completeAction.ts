@@ -1,7 +1,6 @@
 import { client, stopOthers } from '@/core/api/client';
 import type { LocalDate } from '@/core/localDate';
 import { defineAction } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
 
 import { trainingOfWorkout } from '../sync/paths';
 import { normalizeSession } from './records';
@@ -32,9 +31,9 @@ export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WO
   dedupeKey: ({ workoutId, date }) => `${WORKOUT_COMPLETE}:${workoutId}:${date}`,
   subject: trainingOfWorkout,
   keepsRefused: true,
-  change(shown, { workoutId, date }, entry) {
+  change(shown, { workoutId, date }) {
     const session = shown[workoutId];
-    return session?.date === date && !isGivenUp(entry) ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
+    return session?.date === date ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }, isCurrent) {
     for (const send of earlier) await send(workoutId, isCurrent);

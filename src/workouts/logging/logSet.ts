@@ -1,7 +1,5 @@
 import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
 
 import { isExerciseGone } from '../sync/gone';
 import { trainingOfWorkout } from '../sync/paths';
@@ -16,8 +14,8 @@ const keyOf = ({ workoutId, workoutExerciseId, setNumber, date }: WorkoutSetActi
   `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}:${date}`;
 
 /** The set was ticked off or opened once more while this waited for its next try. */
-const isOvertaken = (action: WorkoutSetAction) =>
-  waitingActions().filter((entry) => entry.dedupeKey === keyOf(action) && !isGivenUp(entry)).length > 1;
+const isOvertaken = (action: WorkoutSetAction): boolean =>
+  logSet.waiting().filter(({ dedupeKey }) => dedupeKey === keyOf(action)).length > 1;
 
 /**
  * Logs one set for its day, now or when the server can be reached again. A refused one stays in the queue as failed,
@@ -41,7 +39,7 @@ export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KI
       throw error;
     }
   },
-  change: (shown, { workoutId, date, ...set }, entry) =>
-    isGivenUp(entry) ? shown : withSession(shown, { workoutId, date }, (session) => withLoggedSet(session, set)),
+  change: (shown, { workoutId, date, ...set }) =>
+    withSession(shown, { workoutId, date }, (session) => withLoggedSet(session, set)),
   reconcile: (saved, answer, { workoutId, date }) => (answer ? withAnswer(saved, workoutId, date, answer) : saved),
 });

@@ -6,7 +6,6 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
 import { alsoChanges } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
 
 import type { WorkoutDetailPayload } from '../records';
 import { planSet, type PlannedSet } from '../sync/planSet';
@@ -54,9 +53,9 @@ interface LoggingActions {
 }
 
 const planForToday = alsoChanges<Sessions, PlannedSet, void>(planSet, {
-  change(shown, { workoutId, ...planned }, entry) {
+  change(shown, { workoutId, ...planned }) {
     const session = shown[workoutId];
-    return session && !isGivenUp(entry) ? { ...shown, [workoutId]: withPlannedSet(session, planned) } : shown;
+    return session ? { ...shown, [workoutId]: withPlannedSet(session, planned) } : shown;
   },
 });
 

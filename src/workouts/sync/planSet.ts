@@ -1,6 +1,5 @@
 import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
 
 import { keepPlannedSet } from '../logging/sessionRequests';
 import { setCountOf } from '../logging/setRules';
@@ -27,8 +26,8 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
   dedupeKey: ({ workoutId, workoutExerciseId, setNumber }) => `${KIND}:${workoutId}:${workoutExerciseId}:${setNumber}`,
   subject: trainingOfWorkout,
   keepsRefused: true,
-  change: (shown, { workoutId, workoutExerciseId, ...set }, entry) =>
-    isGivenUp(entry) ? shown : withItems(shown, workoutId, (items) => withTemplateSet(items, workoutExerciseId, set)),
+  change: (shown, { workoutId, workoutExerciseId, ...set }) =>
+    withItems(shown, workoutId, (items) => withTemplateSet(items, workoutExerciseId, set)),
 
   async send(planned, isCurrent) {
     const { workoutId, workoutExerciseId, setNumber, reps, weightKg } = planned;

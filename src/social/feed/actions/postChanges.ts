@@ -1,7 +1,6 @@
 import { client } from '@/core/api/client';
 import { isGone } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
-import { isGivenUp } from '@/core/queue/rules';
 
 import { changeCard, replaceCard, withoutCards, type Feed } from '../feed';
 import { normalizePost, type ActivityPostCard } from '../records';
@@ -48,8 +47,7 @@ export const sendCaption = async (postId: string, caption: string): Promise<Acti
 export const queueCaption = defineAction<{ postId: string; caption: string }, Feed, ActivityPostCard | null>(
   'post.edit_caption',
   {
-    change: (feed, { postId, caption }, entry) =>
-      isGivenUp(entry) ? feed : changeCard(feed, postId, (card) => ({ ...card, caption })),
+    change: (feed, { postId, caption }) => changeCard(feed, postId, (card) => ({ ...card, caption })),
     reconcile: withAnswer,
     strategy: 'replace',
     dedupeKey: ({ postId }) => `post.caption:${postId}`,

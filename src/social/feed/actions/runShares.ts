@@ -3,8 +3,6 @@ import { deleteAt } from '@/core/api/deleteAt';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '@/shell/posting/attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
@@ -41,13 +39,15 @@ const bodyOf = ({ caption, showMap, showSplits, clientId }: RunShare) => ({
 const dedupeKey = ({ runId }: { runId: string }) => `run.share:${runId}`;
 
 const withoutRun = (feed: Feed, runId: string) => withoutCards(feed, (card) => String(card.runId) === runId);
+const withShare = (feed: Feed, share: RunShare & Partial<RunShareWithMedia>, entry: OutboxEntry) =>
+  withWaiting(
+    withoutCards(feed, ({ runId, clientId }) => String(runId) === share.runId && clientId !== share.clientId),
+    share,
+    () => makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId, ...share.figures }),
+  );
 const shown = {
-  change: (feed: Feed, share: RunShare & Partial<RunShareWithMedia>, entry: OutboxEntry) =>
-    withWaiting(
-      withoutCards(feed, ({ runId, clientId }) => String(runId) === share.runId && clientId !== share.clientId),
-      share,
-      () => makeOptimisticPostCard(share, entry, { kind: 'run', runId: share.runId, ...share.figures }),
-    ),
+  change: withShare,
+  refused: withShare,
   reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId, runId }: RunShare) =>
     post
       ? withPublished(
@@ -60,7 +60,7 @@ const shown = {
 
 /** Takes the run's post back, also one whose share is on its way. The run itself stays. */
 export const queueUnshare = defineAction<{ runId: string }, Feed>('post.unshare', {
-  change: (feed, { runId }, entry) => (isGivenUp(entry) ? feed : withoutRun(feed, runId)),
+  change: (feed, { runId }) => withoutRun(feed, runId),
   strategy: 'replace',
   dedupeKey,
   keepsRefused: true,
@@ -68,11 +68,7 @@ export const queueUnshare = defineAction<{ runId: string }, Feed>('post.unshare'
 });
 
 /** It was taken back while it waited for its next try. */
-const isTakenBack = ({ runId }: RunShare) =>
-  waitingActions().some(
-    (entry) =>
-      entry.kind === queueUnshare.kind && !isGivenUp(entry) && (entry.payload as { runId: string }).runId === runId,
-  );
+const isTakenBack = ({ runId }: RunShare) => queueUnshare.waiting().some(({ payload }) => payload.runId === runId);
 
 /** A share that was edited on its way has its post already. */
 async function editArrived({ clientId, caption }: RunShare): Promise<ActivityPostCard | undefined> {

@@ -4,8 +4,6 @@ import { findMade } from '@/core/api/findMade';
 import { defineAction } from '@/core/queue/defineAction';
 import { madeId } from '@/core/queue/madeIds';
 import type { OutboxEntry } from '@/core/queue/records';
-import { isGivenUp } from '@/core/queue/rules';
-import { waitingActions } from '@/core/queue/state';
 
 import type { ShareAttachment } from '@/shell/posting/attachments';
 import { withoutCards, withPublished, withWaiting, type Feed } from '../feed';
@@ -40,12 +38,15 @@ interface PostDelete {
 /** All that is done to a post before the server is known to have it reaches the server in order. */
 const keyOf = (postId: string) => `post:${postId}`;
 
+const withPost = (feed: Feed, post: TextPost & Partial<TextPostWithMedia>, entry: OutboxEntry): Feed =>
+  withWaiting(feed, post, () => makeOptimisticPostCard(post, entry));
+
 const creates = {
   strategy: 'replace',
   dedupeKey: ({ clientId }: TextPost) => keyOf(clientId),
   keepsRefused: true,
-  change: (feed: Feed, post: TextPost & Partial<TextPostWithMedia>, entry: OutboxEntry): Feed =>
-    withWaiting(feed, post, () => makeOptimisticPostCard(post, entry)),
+  change: withPost,
+  refused: withPost,
   reconcile: (feed: Feed, post: ActivityPostCard | null, { clientId }: TextPost): Feed =>
     post ? withPublished(feed, clientId, post) : feed,
 } as const;
@@ -80,8 +81,7 @@ async function findPost(post: TextPost, queuedAt: number) {
 }
 
 export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
-  change: (feed, { postId }, entry) =>
-    isGivenUp(entry) ? feed : withoutCards(feed, ({ id }) => id === postId || id === feed.published[postId]),
+  change: (feed, { postId }) => withoutCards(feed, ({ id }) => id === postId || id === feed.published[postId]),
   strategy: 'replace',
   dedupeKey: ({ postId }) => keyOf(postId),
   keepsRefused: true,
@@ -93,11 +93,7 @@ export const queueDelete = defineAction<PostDelete, Feed>('post.delete', {
 });
 
 /** It was deleted while it waited for its next try. */
-const isDeleted = ({ clientId }: TextPost) =>
-  waitingActions().some(
-    (entry) =>
-      entry.kind === queueDelete.kind && !isGivenUp(entry) && (entry.payload as PostDelete).postId === clientId,
-  );
+const isDeleted = ({ clientId }: TextPost) => queueDelete.waiting().some(({ payload }) => payload.postId === clientId);
 
 export const queueTextPost = defineAction<TextPost, Feed, ActivityPostCard | null>('post.create_text', {
   ...creates,
