@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { CACHE_TTL } from '@/core/cache/jsonCache';
 import { client } from '@/core/api/client';
-import { createOnce } from '@/core/api/createOnce';
+import { createChangeOnce } from '@/core/api/changeOnce';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { localToday, type LocalDate } from '@/core/localDate';
 import { logFailure } from '@/core/logFailure';
@@ -30,7 +30,7 @@ const SUMMARY = '/api/home/summary/';
 export const useHomeStore = createAccountStore<HomeState, HomeActions>(
   { summary: null, hasFailed: false, isRepairing: false },
   ({ get, set, isCurrent }) => {
-    const once = createOnce();
+    const changeOnce = createChangeOnce();
     let shownDay: LocalDate | undefined;
     const copy = createEditedCopy<KnownHome>(
       { summary: null, mealsSince: {}, needsDiary: true },
@@ -84,18 +84,13 @@ export const useHomeStore = createAccountStore<HomeState, HomeActions>(
         if (!date || get().isRepairing) return;
         set({ isRepairing: true });
         try {
-          await once(
-            date,
-            async (options) => {
-              await client.post('/api/streak/freeze/', { kind: 'activity', date }, options);
-              return true;
-            },
-            // A server may refuse to repair a day again.
-            async () => {
+          await changeOnce(date, {
+            change: () => client.post('/api/streak/freeze/', { kind: 'activity', date }),
+            async isMade() {
               await loadSummary();
-              return get().summary?.activityStreak?.repairDate !== date || undefined;
+              return get().summary?.activityStreak?.repairDate !== date;
             },
-          );
+          });
           // Until then the button would offer the same day again.
           await loadSummary();
         } finally {

@@ -1,5 +1,6 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { keep } from '@/core/cache/readThrough';
+import { createChangeOnce } from '@/core/api/changeOnce';
 import { ApiRequestError, client } from '@/core/api/client';
 import { persist } from '@/core/api/persist';
 import { localToday, type LocalDate } from '@/core/localDate';
@@ -37,62 +38,47 @@ export function createPlanActions({ get, load, edit }: PlanAccess): PlanActions 
     const answer = await edit(async () => (await client.post(`${PLAN}${action}/`, body)).data);
     keep(key, answer, CACHE_TTL.day);
   };
-  /** A change of the plan failed, and nobody knows whether the server has made it. */
-  let isPlanUnsure = false;
-  const fetchPlan = async () => {
+  const changeOnce = createChangeOnce();
+  const readPlan = async () => {
     const ask = async (): Promise<unknown> => (await client.get(PLAN, { params: { date: localToday() } })).data;
-    const { fetched } = await load({ path: PLAN, ask });
-    if (fetched) isPlanUnsure = false;
+    return load({ path: PLAN, ask });
   };
-
-  /**
-   * For what a server refuses to do twice, or would do once more. When a try fails, the plan says whether that one, or
-   * another phone, has made the change.
-   */
-  const changeOnce = async (change: () => Promise<void>, isMade: () => boolean) => {
-    if (isPlanUnsure) {
-      await fetchPlan();
-      if (isPlanUnsure) throw new ApiRequestError('The plan could not be read.');
-      if (isMade()) return;
-    }
-    try {
-      await change();
-    } catch (error) {
-      isPlanUnsure = true;
-      await fetchPlan().catch(() => {});
-      if (isPlanUnsure || !isMade()) throw error;
-    }
+  /** For `isMade`: whether the server's plan, read anew, is as the viewer wants it. */
+  const isPlan = (asWanted: () => boolean) => async () => {
+    const { fetched } = await readPlan();
+    if (!fetched) throw new ApiRequestError('The plan could not be read.');
+    return asWanted();
   };
 
   return {
-    fetchPlan,
+    async fetchPlan() {
+      await readPlan();
+    },
     setupPlan: (request) => persist(() => changePlan('setup', { ...request, client_date: localToday() })),
     planCheckIn: () => persist(() => changePlan('check-in', { client_date: localToday() })),
     disablePlan: () =>
-      changeOnce(
-        () => persist(() => changePlan('disable', { client_date: localToday() })),
-        () => get().goal?.enabled === false,
-      ),
+      changeOnce('disable', {
+        change: () => changePlan('disable', { client_date: localToday() }),
+        isMade: isPlan(() => get().goal?.enabled === false),
+      }),
     undoPlanChange: () =>
-      changeOnce(
-        () => changePlan('undo'),
-        () => !get().canUndo,
-      ),
+      changeOnce('undo', { change: () => changePlan('undo'), isMade: isPlan(() => !get().canUndo) }),
     applyPaceInsight: (accept) =>
-      changeOnce(
-        () => changePlan('pace-insight', { accept, client_date: localToday() }),
-        () => (get().planWeek?.paceInsight?.status ?? 'on_point') === 'on_point',
-      ),
+      changeOnce('pace-insight', {
+        change: () => changePlan('pace-insight', { accept, client_date: localToday() }),
+        isMade: isPlan(() => (get().planWeek?.paceInsight?.status ?? 'on_point') === 'on_point'),
+      }),
 
     async toggleNotFeeling100(day) {
       const isSwapped = () => Boolean(get().planWeek?.schedule.find((session) => session.day === day)?.swapped);
       const wanted = !isSwapped();
+      const isMade = isPlan(() => isSwapped() === wanted);
       // It goes back and forth: what another phone has done already would be undone.
-      isPlanUnsure = true;
-      await changeOnce(
-        () => changePlan('not-100', { day, client_date: localToday() }),
-        () => isSwapped() === wanted,
-      );
+      if (await isMade()) return;
+      await changeOnce(`not-100 ${day}`, {
+        change: () => changePlan('not-100', { day, client_date: localToday() }),
+        isMade,
+      });
     },
   };
 }

@@ -1,6 +1,6 @@
 import { createAccountStore } from '@/core/accountStore';
 import { client } from '@/core/api/client';
-import { createOnce } from '@/core/api/createOnce';
+import { createChangeOnce } from '@/core/api/changeOnce';
 import { deleteAt } from '@/core/api/deleteAt';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
@@ -9,6 +9,7 @@ import { useProfileStore } from '@/core/profile/store';
 import { followersFrom, requestsFrom, type PendingFollowRequest, type PrivacyPerson } from './records';
 
 const REQUESTS_PATH = '/api/me/follow-requests/';
+const followersPath = () => `/api/users/${encodeURIComponent(useProfileStore.getState().username ?? '')}/followers/`;
 const PAGE = { page_size: 100 };
 
 /** Null until an answer says who they are, so that nobody reads of an empty list that isn't. */
@@ -34,7 +35,7 @@ const without = <Item extends { id: number }>(list: Item[] | null, id: number) =
 /** Who may see what the viewer shares. Nothing changes before the server has agreed. */
 export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(unknown, ({ get, set, isCurrent }) => {
   const copy = createEditedCopy<PrivacyLists>(unknown, set, { isCurrent });
-  const once = createOnce();
+  const changeOnce = createChangeOnce();
 
   const loadList = async (path: string, accept: (lists: PrivacyLists, answer: unknown) => PrivacyLists) => {
     const { error } = await copy.load({ path, params: PAGE }, accept);
@@ -51,19 +52,14 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
     ]);
   };
 
-  /** A server may refuse to accept the same request again. */
-  const acceptOnce = (path: string, id: number) =>
-    once(
-      path,
-      async (options) => {
-        await client.post(path, undefined, options);
-        return true;
+  const accept = (path: string, requester: PrivacyPerson) =>
+    changeOnce(path, {
+      change: () => client.post(path),
+      async isMade() {
+        const { data } = await client.get(followersPath(), { params: PAGE });
+        return followersFrom(data).some(({ id }) => id === requester.id);
       },
-      async () => {
-        const { data } = await client.get(REQUESTS_PATH, { params: PAGE });
-        return !requestsFrom(data).some((request) => request.id === id) || undefined;
-      },
-    );
+    });
 
   const change = async (save: () => Promise<unknown>, accept: (lists: PrivacyLists) => PrivacyLists) => {
     try {
@@ -76,11 +72,10 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
 
   return {
     async load() {
-      const { username } = useProfileStore.getState();
-      if (!username) return;
+      if (!useProfileStore.getState().username) return;
       const loads = await Promise.allSettled([
         loadList(REQUESTS_PATH, (lists, answer) => ({ ...lists, requests: requestsFrom(answer) })),
-        loadList(`/api/users/${encodeURIComponent(username)}/followers/`, (lists, answer) => ({
+        loadList(followersPath(), (lists, answer) => ({
           ...lists,
           followers: followersFrom(answer),
         })),
@@ -97,13 +92,13 @@ export const usePrivacyStore = createAccountStore<PrivacyLists, PrivacyActions>(
       await refresh();
     },
 
-    decideRequest: ({ id, requester }, accept) => {
+    decideRequest: ({ id, requester }, isAccepted) => {
       const path = `${REQUESTS_PATH}${id}/`;
       return change(
-        () => (accept ? acceptOnce(path, id) : deleteAt(path)),
+        () => (isAccepted ? accept(path, requester) : deleteAt(path)),
         ({ requests, followers }) => ({
           requests: without(requests, id),
-          followers: accept && followers ? [requester, ...without(followers, requester.id)!] : followers,
+          followers: isAccepted && followers ? [requester, ...without(followers, requester.id)!] : followers,
         }),
       );
     },

@@ -1,6 +1,6 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { client } from '@/core/api/client';
-import { createOnce } from '@/core/api/createOnce';
+import { createChangeOnce } from '@/core/api/changeOnce';
 import { eachOf } from '@/core/api/paging';
 import { persist } from '@/core/api/persist';
 
@@ -14,7 +14,7 @@ const SHORTEST_QUERY = 2;
 
 const isSameName = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 
-/** Whether a coach has heard of the viewer's request: a server may refuse the same one again. */
+/** Whether a coach has heard of the viewer's request. */
 async function hasAsked(coachUsername: string): Promise<boolean> {
   const { data } = await client.get(sources.myCoaches.path, PATIENCE);
   const coach = eachOf(data, coachLinkFrom).find((link) => isSameName(link.coachUsername, coachUsername));
@@ -30,7 +30,7 @@ async function hasAnswered(linkId: string, action: 'accept' | 'decline'): Promis
 
 /** Who coaches whom. */
 export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, write }: AnswersSync): LinkActions {
-  const once = createOnce();
+  const changeOnce = createChangeOnce();
 
   return {
     generateCoachingId: () =>
@@ -55,14 +55,10 @@ export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, 
 
     async linkByUsername(coachUsername) {
       const body = { coach_username: coachUsername };
-      await once(
-        body,
-        async (options) => {
-          await client.post('/api/coaching/link-by-username/', body, { ...options, ...PATIENCE });
-          return true;
-        },
-        async () => (await hasAsked(coachUsername)) || undefined,
-      );
+      await changeOnce(`link ${coachUsername}`, {
+        change: () => client.post('/api/coaching/link-by-username/', body, PATIENCE),
+        isMade: () => hasAsked(coachUsername),
+      });
     },
 
     async respondToLink(linkId, action) {
@@ -70,15 +66,10 @@ export function createLinks({ get }: AccountStoreAccess<CoachingStore>, { load, 
         await write({
           subject: 'links',
           send: () =>
-            once(
-              [linkId, action],
-              async (options) => {
-                const path = `/api/coaching/link/${encodeURIComponent(linkId)}/`;
-                await client.patch(path, { action }, { ...options, ...PATIENCE });
-                return true;
-              },
-              async () => (await hasAnswered(linkId, action)) || undefined,
-            ),
+            changeOnce(`${action} ${linkId}`, {
+              change: () => client.patch(`/api/coaching/link/${encodeURIComponent(linkId)}/`, { action }, PATIENCE),
+              isMade: () => hasAnswered(linkId, action),
+            }),
           changes: () => ({
             clients: (clients) =>
               action === 'decline'

@@ -14,7 +14,11 @@ it.each([
     refused('\n<!DOCTYPE html><p>'),
     'The server returned an HTML error page. Please try again in a moment.',
   ],
-  ['a text', refused('Too many sign-ups'), 'Too many sign-ups'],
+  [
+    "a gateway's text",
+    new ApiRequestError('No', { status: 503, data: 'upstream connect error or disconnect/reset before headers' }),
+    'Something went wrong. Please try again.',
+  ],
   ['a detail', refused({ email: ['taken'], detail: 'Expired' }), 'Expired'],
   ['an error of no field', refused({ email: ['taken'], nonFieldErrors: ['Expired'] }), 'Expired'],
   ['errors of a field', refused({ username: ['is taken.', 'is short.'], email: 'x' }), 'username: is taken. is short.'],
@@ -45,6 +49,7 @@ it.each([
   ],
   ['words for programs', refused({ detail: '"distanceM" must be a number from 0 to 400000.' }), 'It failed.'],
   ['an error page', refused('<html><body>502'), 'It failed.'],
+  ["a gateway's text", refused('upstream connect error or disconnect/reset before headers'), 'It failed.'],
   ['figures', refused({ limit: 5 }), 'It failed.'],
   [
     'what is too large for a gateway',

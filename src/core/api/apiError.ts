@@ -1,4 +1,4 @@
-import { ApiRequestError, TOO_LARGE } from './apiRequest';
+import { ApiRequestError, isForeignAnswer, TOO_LARGE } from './apiRequest';
 
 const textOf = (value: unknown): string | undefined => {
   const [first]: unknown[] = [value].flat();
@@ -37,7 +37,6 @@ function fieldText(body: object): string | undefined {
 
 function refusalReason(error: ApiRequestError): string | undefined {
   const body = error.response?.data;
-  if (typeof body === 'string') return /^\s*</.test(body) || body.length > 300 ? undefined : textOf(body);
   if (typeof body !== 'object' || body === null) return undefined;
   return refusalText(error, 'error') ?? textAboutAll(error) ?? fieldText(body);
 }
@@ -75,7 +74,8 @@ export function formatApiError(error: unknown, { unknown, errorPage } = SENTENCE
   const body = error.response?.data;
   if (body === undefined || body === null || body === '') return error.message;
   if (typeof body === 'string') {
-    return /^\s*<(!doctype|html)/i.test(body) ? errorPage : body;
+    const isPage = /^\s*<(!doctype|html)/i.test(body);
+    return isForeignAnswer(error) && isPage ? errorPage : reasonOf(error, unknown);
   }
   return textAboutAll(error) ?? firstField(body);
 }
