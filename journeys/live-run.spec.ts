@@ -1,7 +1,7 @@
 import type { APIRequestContext, Page, Route } from '@playwright/test';
 
 import { createAccount, fillSignIn, signIn } from './support/people';
-import { playRecordedRun, runOn } from './support/run';
+import { lockPhone, playRecordedRun, runOn } from './support/run';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
 
@@ -83,6 +83,27 @@ test('a guided run is measured, saved once although the answer was lost, and cel
   expect(runs[0].distanceM).toBeGreaterThan(3400);
   expect(runs[0].distanceM).toBeLessThan(3800);
   expect(runs[0].splits).toHaveLength(3);
+});
+
+test('a phone that is locked during the countdown records the run, until "Finish"', async ({ page, request }) => {
+  const { savedRuns } = await openRunning(page, request);
+  await page.goto('/running/live');
+  await button(page, 'Start run').click();
+  await expect(text(page, 'Get ready…')).toBeVisible();
+  await lockPhone(page, 600);
+  await runOn(page, 2);
+  await expect(text(page, /^10:0\d$/)).toBeVisible();
+  expect(await kilometres(page)).toBeGreaterThan(1.5);
+
+  await button(page, 'Finish').last().click();
+  await runOn(page, 60);
+  await button(page, '7').click();
+  await button(page, 'Save run').click();
+  await expect(text(page, 'First run in the books!')).toBeVisible();
+  const [run] = await savedRuns();
+  expect(run.durationS).toBeGreaterThanOrEqual(600);
+  expect(run.durationS).toBeLessThan(610);
+  expect(run.splits[0]).toBeGreaterThan(240);
 });
 
 test('a reload costs nothing of a run', async ({ page, request }) => {

@@ -47,3 +47,15 @@ export async function runOn(page: Page, seconds: number): Promise<void> {
     await page.waitForTimeout(10);
   }
 }
+
+/** The phone is in a pocket, and sleeps: no timer runs and no fix comes until it is taken out again. */
+export async function lockPhone(page: Page, seconds: number): Promise<void> {
+  const show = (state: DocumentVisibilityState) =>
+    page.evaluate((visibilityState) => {
+      Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+      return Date.now();
+    }, state);
+  await page.clock.setSystemTime((await show('hidden')) + seconds * 1000);
+  await show('visible');
+}

@@ -1,3 +1,5 @@
+import { showPage } from '@/testing/beAway';
+
 import { startCountdown } from './countdown';
 
 beforeEach(() => jest.useFakeTimers());
@@ -36,5 +38,17 @@ it('calls nobody after it was stopped', () => {
 it('begins at once without a countdown', () => {
   const onGo = jest.fn();
   startCountdown(createSlowVoice(), 0, { onCount: jest.fn(), onGo });
+  expect(onGo).toHaveBeenCalledTimes(1);
+});
+
+it('ends when the phone is locked, where no timer would end it', () => {
+  const onGo = jest.fn();
+  const { waiting, speak } = createSlowVoice();
+  startCountdown({ speak }, 3, { onCount: jest.fn(), onGo });
+  showPage('hidden');
+  expect([onGo.mock.calls.length, waiting.map(({ text }) => text)]).toEqual([1, ['3', 'Go!']]);
+  showPage('visible');
+  showPage('hidden');
+  jest.advanceTimersByTime(10_000);
   expect(onGo).toHaveBeenCalledTimes(1);
 });

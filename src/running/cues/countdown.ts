@@ -1,3 +1,5 @@
+import { lifecycle } from '@/native/lifecycle';
+
 import type { Voice } from './voice';
 
 interface CountdownEvents {
@@ -8,15 +10,21 @@ interface CountdownEvents {
 }
 
 /**
- * Counts from `seconds` down to "Go!", one number a second; from 0 the run begins at once. What it gives stops it: then
- * nothing is called any more, whatever is still being said.
+ * Counts from `seconds` down to "Go!", one number a second; from 0 the run begins at once, and so it does when the app
+ * leaves the front: whoever locks the phone is on their way, and no timer would end the countdown. What it gives stops it:
+ * then nothing is called any more, whatever is still being said.
  */
 export function startCountdown({ speak }: Pick<Voice, 'speak'>, seconds: number, events: CountdownEvents): () => void {
   let left = seconds;
   let isOver = false;
   const say = (text: string, onBegun: () => void) => speak(text, () => !isOver && onBegun());
-  const go = () => {
+  const stop = () => {
     isOver = true;
+    clearInterval(timer);
+    stopFollowing();
+  };
+  const go = () => {
+    stop();
     events.onGo();
   };
   const count = () => {
@@ -29,13 +37,12 @@ export function startCountdown({ speak }: Pick<Voice, 'speak'>, seconds: number,
     left -= 1;
     count();
   }, 1000);
-  if (seconds > 0) count();
-  else {
-    clearInterval(timer);
+  const stopFollowing = lifecycle.subscribe((state) => {
+    if (state === 'active') return;
+    if (left > 0) speak('Go!');
     go();
-  }
-  return () => {
-    isOver = true;
-    clearInterval(timer);
-  };
+  });
+  if (seconds > 0) count();
+  else go();
+  return stop;
 }

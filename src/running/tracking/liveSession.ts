@@ -16,9 +16,9 @@ import { useRunningStore } from '../store';
 import { createRunKeeper, type KeptRun, type RunKeeper } from '../unsaved/keptRun';
 import { findRunToGoOn } from '../unsaved/store';
 import { buildGuide, type GuideSegment } from './guide';
-import { continueKeptRun, keepableRun, type KeptLiveRun } from './keptLiveRun';
+import { continueKeptRun, keepableRun, pausedRun, shownOf, type KeptLiveRun } from './keptLiveRun';
 import { createLiveRun } from './liveRun';
-import type { LiveRunPhase, LiveRunStats } from './liveRunState';
+import type { LiveRunPhase, LiveRunState, LiveRunStats } from './liveRunState';
 import { chooseMode, createLocating, type LocatingMode } from './locating';
 import { previewLocation } from './locationPreview';
 import { isWalk, labelOf, stepsOf, type RunKind } from './runKind';
@@ -46,8 +46,11 @@ interface LiveSessionState extends RunKind {
   isStarting: boolean;
   /** Being said before the start. */
   countdownValue: number | null;
-  /** The runner is asked whether the run is over. */
-  isFinishing: boolean;
+  /**
+   * The run as it was when "Finish" was tapped, while the runner is asked whether it is over. If it is, this is what counts;
+   * if not, the run has gone on all the while.
+   */
+  atFinish: LiveRunState | null;
   /** From 1 to 10. */
   effort: number | null;
   /** A try to save it has failed. */
@@ -92,7 +95,7 @@ const nothingYet: LiveSessionState = {
   isVoiceOn: true,
   isStarting: false,
   countdownValue: null,
-  isFinishing: false,
+  atFinish: null,
   effort: null,
   isUnsaved: false,
   isOver: false,
@@ -195,6 +198,20 @@ export const createLiveSession = () =>
       set({ isReady: true });
     }
 
+    const ask = (atFinish: LiveRunState | null) => {
+      set({ atFinish });
+      keeper?.keep();
+    };
+    function finish(): void {
+      if (isUnderWay(get()) && !get().atFinish) ask(pausedRun(run.state, now()));
+    }
+    /** The run has been over since "Finish" was tapped: what came after it goes. */
+    function end(): void {
+      Object.assign(run.state, get().atFinish ?? pausedRun(run.state, now()));
+      set({ ...shownOf(run.state), atFinish: null });
+      locating.stop();
+    }
+
     async function launch(located: Promise<void>, afterCountdown: boolean): Promise<void> {
       try {
         await located;
@@ -279,10 +296,8 @@ export const createLiveSession = () =>
 
       pause: () => run.pause(),
       resume: () => void run.resume(),
-      finish() {
-        if (isUnderWay(get())) set({ isFinishing: true });
-      },
-      goOn: () => set({ isFinishing: false }),
+      finish,
+      goOn: () => ask(null),
       rate(effort) {
         set({ effort: get().effort === effort ? null : effort });
         keeper?.keep();
@@ -291,13 +306,12 @@ export const createLiveSession = () =>
       async save() {
         const { state } = run;
         if (!keeper || !isUnderWay(get())) return null;
-        if (state.phase === 'running') state.pauseStartMs = now();
+        end();
         const enter = (phase: 'saving' | 'paused') => {
           state.phase = phase;
           host.publish({ phase });
         };
         enter('saving');
-        locating.stop();
         const request = gpsRunRequest(get(), state, get().effort);
         try {
           const result = await keeper.save(request);
@@ -309,7 +323,7 @@ export const createLiveSession = () =>
           return { ...result, request };
         } catch (error) {
           enter('paused');
-          set({ isFinishing: false, isUnsaved: true });
+          set({ isUnsaved: true });
           throw error;
         }
       },
@@ -321,12 +335,12 @@ export const createLiveSession = () =>
       },
       putAside() {
         if (!keeper || !isUnderWay(get())) return;
+        end();
         set({ isOver: true });
-        locating.stop();
         void keeper.putAside(gpsRunRequest(get(), run.state, get().effort));
       },
       remindOfRun() {
-        set({ isFinishing: true });
+        finish();
         voice.speak('Run still in progress. Finish or keep going.');
       },
     };

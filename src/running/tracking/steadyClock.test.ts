@@ -1,9 +1,6 @@
-import { createSteadyClock } from './steadyClock';
+import { showPage } from '@/testing/beAway';
 
-const show = (state: DocumentVisibilityState) => {
-  jest.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
-  document.dispatchEvent(new Event('visibilitychange'));
-};
+import { createSteadyClock } from './steadyClock';
 
 beforeEach(() => void jest.useFakeTimers({ now: 1_000_000 }));
 afterEach(() => void jest.useRealTimers());
@@ -20,12 +17,22 @@ it.each([
   expect(now() - start).toBe(2000);
 });
 
-it('counts the time in which the phone slept, and goes on from what the device knows of a run', () => {
+it.each([
+  ['', () => {}],
+  [', also after a fix that came in the background', (now: () => number) => void now()],
+])('counts the time in which the phone slept%s', (_, readHidden) => {
   const now = createSteadyClock();
   const start = now();
-  show('hidden');
+  showPage('hidden');
+  readHidden(now);
   jest.setSystemTime(1_600_000);
-  show('visible');
+  showPage('visible');
   expect(now() - start).toBe(600_000);
+  // In front again, the phone finds out that its clock was wrong.
+  jest.setSystemTime(5_000_000);
+  expect(now() - start).toBe(600_000);
+});
+
+it('goes on from what the device knows of a run', () => {
   expect(createSteadyClock(2_000_000)()).toBe(2_000_000);
 });

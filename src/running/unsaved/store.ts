@@ -39,7 +39,7 @@ const LEAST_M = 100;
 const readers = {
   live(kept: KeptLiveRun) {
     const { kind, state, shown } = continueKeptRun(kept);
-    return { pausedAtMs: state.pauseStartMs, request: gpsRunRequest(kind, state, shown.effort) };
+    return { pausedAtMs: state.pauseStartMs, request: gpsRunRequest(kind, shown.atFinish ?? state, shown.effort) };
   },
   treadmill(kept: KeptTreadmillRun) {
     const session = TreadmillSession.restore(kept.session);

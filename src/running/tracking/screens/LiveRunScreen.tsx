@@ -77,17 +77,16 @@ function Screen() {
 
 function Finishing({ onPutAside, ...answers }: Pick<FinishCardProps, 'onSave' | 'onDiscard' | 'onPutAside'>) {
   const { goOn, rate } = useLiveSessionStore().getState();
-  const isAsked = useLiveSession((session) => session.isFinishing && isUnderWay(session));
-  const stats = useLiveSession((session) => session.stats);
+  const atFinish = useLiveSession((session) => (isUnderWay(session) ? session.atFinish : null));
   const effort = useLiveSession((session) => session.effort);
   const isWalking = useLiveSession(isWalk);
   const isUnsaved = useLiveSession((session) => session.isUnsaved);
   const isOnline = useIsOnline();
-  if (!isAsked) return null;
+  if (!atFinish) return null;
   return (
     <FinishCard
-      distanceM={stats.distanceM}
-      elapsedS={stats.elapsedS}
+      distanceM={atFinish.distanceM}
+      elapsedS={atFinish.elapsedS}
       isWalk={isWalking}
       effort={effort}
       onRate={rate}
