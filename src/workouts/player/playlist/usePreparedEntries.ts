@@ -9,10 +9,13 @@ import { exerciseMetaOf } from '../currentExercise';
 import { usePlayer } from '../state';
 import type { MediaPrefetchLimits } from './prefetchPolicy';
 
-/** The film that plays now comes first. */
+/** Until then the line belongs to the film that begins to play. */
 const DELAY_MS = 100;
 
-/** Stores pictures and films' beginnings of the exercises that follow. */
+/**
+ * Stores pictures and films' beginnings of the exercises that follow, and then of the current one: that comes over the
+ * network, and would be missing the next time without reception.
+ */
 export function usePreparedEntries(limits: MediaPrefetchLimits): void {
   const workoutId = usePlayer((player) => player.workoutId);
   const entries = usePlayer((player) => player.entries);
@@ -20,17 +23,19 @@ export function usePreparedEntries(limits: MediaPrefetchLimits): void {
   useEffect(
     () =>
       afterMoving(() => {
-        const following = entries
-          .slice(index + 1, index + 1 + limits.posterLookahead)
-          .map((entry) => exerciseMetaOf(workoutId, entry));
+        const metasOf = (lookahead: number) =>
+          [...entries.slice(index + 1, index + 1 + lookahead), ...entries.slice(index, index + 1)].map((entry) =>
+            exerciseMetaOf(workoutId, entry),
+          );
         void prefetchMediaCache(
-          following.map((meta) => meta?.thumbnailMediumUrl ?? meta?.thumbnailUrl),
-          { limit: limits.mediaConcurrency },
+          metasOf(limits.posterLookahead).map((meta) => meta?.thumbnailMediumUrl ?? meta?.thumbnailUrl),
+          { limit: limits.mediaConcurrency + 1 },
         );
         prefetchHlsSegmentCache(
-          following
-            .slice(0, limits.hlsLookahead)
-            .map((meta) => ({ url: meta?.hlsUrl, cacheKey: hlsSegmentCacheKeyForExercise(meta) })),
+          metasOf(limits.hlsLookahead).map((meta) => ({
+            url: meta?.hlsUrl,
+            cacheKey: hlsSegmentCacheKeyForExercise(meta),
+          })),
           {
             segmentLimit: limits.hlsSegmentLimit,
             variantLimit: limits.hlsVariantLimit,
