@@ -1,14 +1,9 @@
-import { router } from 'expo-router';
-
 import { reasonOf } from '@/core/api/apiError';
 import { client, isEndedBySession } from '@/core/api/client';
-import { read } from '@/core/api/fields';
 import { persist } from '@/core/api/persist';
 import { logFailure } from '@/core/logFailure';
 import { useProfileStore } from '@/core/profile/store';
-import { useAuthStore } from '@/core/session/store';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { SIGN_IN_PATH } from '@/shell/navigation';
 import { shareFromProfile } from '@/shell/shareFromProfile';
 
 import type { Exercise } from './records';
@@ -38,29 +33,6 @@ export async function renameExercise(
   } catch (error) {
     logFailure('Failed to persist single exercise title', error);
     if (!isEndedBySession(error)) appAlert(`“${name}” could not be saved`, reasonOf(error, 'Please try again.'));
-  }
-}
-
-type LikedExercise = Pick<Exercise, 'id' | 'likedByMe' | 'likeCount'>;
-
-/** `showElsewhere` is for who keeps exercises of their own. */
-export async function toggleLike(
-  exercise: LikedExercise,
-  showElsewhere?: (fields: Partial<Exercise>) => void,
-): Promise<void> {
-  if (!useAuthStore.getState().isLoggedIn) return router.push(SIGN_IN_PATH);
-  const likedByMe = !exercise.likedByMe;
-  const likeCount = Math.max(0, exercise.likeCount + (likedByMe ? 1 : -1));
-  const address = `${pathOf(exercise)}like/`;
-  try {
-    const send = async () => {
-      const { data } = await persist(() => (likedByMe ? client.post<object>(address) : client.delete<object>(address)));
-      const { flag, number } = read(data);
-      return { likedByMe: flag('likedByMe', likedByMe), likeCount: number('likeCount', likeCount) };
-    };
-    await changeExercise(exercise, { likedByMe, likeCount }, send, showElsewhere);
-  } catch (error) {
-    logFailure('Failed to toggle like', error);
   }
 }
 

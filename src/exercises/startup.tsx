@@ -3,6 +3,7 @@ import { banners, createActions, startTasks, tidyTasks } from '@/shell/registry'
 import { openRecorderFromCreateSheet } from './camera/recordVideo';
 import { RecorderHost } from './camera/recorder/RecorderHost';
 import { tidyHlsSegmentCache } from './hls/segmentCache';
+import './likes';
 import { initDb, keepThroughClosing } from './localWorkouts';
 import './uploads/shareLater';
 import { initializeExerciseUploads, stopExerciseUploadCoordinator } from './uploads/jobs';

@@ -23,6 +23,7 @@ import {
   withOlder,
   withoutExercise,
 } from './library';
+import { queueExerciseLike } from './likes';
 import { type Exercise, normalizeExercise } from './records';
 
 interface ExerciseState {
@@ -134,10 +135,14 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
   },
   ({ get, set, isCurrent }) => {
     let shown = emptyLibrary;
-    const copy = createEditedCopy<Library>(emptyLibrary, (library) => {
-      shown = library;
-      set(shownOf(library));
-    });
+    const copy = createEditedCopy<Library>(
+      emptyLibrary,
+      (library) => {
+        shown = library;
+        set(shownOf(library));
+      },
+      { isCurrent, actions: [queueExerciseLike] },
+    );
     const change = (changed: (library: Library) => Library) => {
       copy.update(changed);
       copy.show();

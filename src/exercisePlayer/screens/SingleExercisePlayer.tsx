@@ -2,11 +2,11 @@ import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
-import { shareExercise, toggleLike } from '@/exercises/exerciseActions';
+import { shareExercise } from '@/exercises/exerciseActions';
 import { MissingFilm } from '@/exercises/film/MissingFilm';
 import { usePreparedNeighbours } from '@/exercises/film/usePreparedNeighbours';
 import { useVideoMuted } from '@/exercises/film/useVideoMuted';
-import type { Exercise } from '@/exercises/records';
+import { toggleLike } from '@/exercises/likes';
 import { useExerciseStore } from '@/exercises/store';
 import { titleOf } from '@/exercises/titleOf';
 import { LoginToSeeExercises } from '@/exercises/widgets/NoExercises';
@@ -74,7 +74,6 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
   useProcessingUpdates();
 
   if (!exercise) return <NothingToPlay {...list} />;
-  const showElsewhere = (fields: Partial<Exercise>) => source.showExercise?.(exercise.id, fields);
   const add = () => run(() => addToLastWorkout(exercise, () => navigation.isFocused()));
   return (
     <View style={styles.screen}>
@@ -109,7 +108,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
           onToggleMuted={toggleMuted}
           onShare={() => void shareExercise(exercise).then(setIsLinkCopied)}
           onComment={() => setIsCommenting(true)}
-          onToggleLike={() => void toggleLike(exercise, showElsewhere)}
+          onToggleLike={() => toggleLike(exercise)}
         />
         {isLinkCopied && <Toast text="Link copied" onEnd={() => setIsLinkCopied(false)} />}
       </View>
@@ -133,7 +132,7 @@ function Player({ exerciseId, commentId, source }: PlayerParams & { source: Exer
         onClose={() => setIsCommenting(false)}
         onCountChange={(commentCount) => {
           useExerciseStore.getState().showChange(exercise.id, { commentCount });
-          showElsewhere({ commentCount });
+          source.showExercise?.(exercise.id, { commentCount });
         }}
       />
     </View>

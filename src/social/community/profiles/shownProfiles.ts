@@ -76,6 +76,20 @@ export function changeProfile(
   return new ProfilesByName(profiles).set(username, { ...profile, ...change(profile) });
 }
 
+/** On the page of whoever shares it. */
+export const changeExercise = (
+  profiles: ShownProfiles,
+  exerciseId: string,
+  change: (exercise: Exercise) => Exercise,
+): ShownProfiles =>
+  [...profiles.keys()].reduce(
+    (all, username) =>
+      changeProfile(all, username, ({ exercises }) => ({
+        exercises: exercises.map((exercise) => (exercise.id === exerciseId ? change(exercise) : exercise)),
+      })),
+    profiles,
+  );
+
 /** What is closed to the viewer doesn't stay. */
 export const withUser = (user: PublicProfile): Partial<ShownProfile> => ({
   ...(user.viewerCanViewContent ? {} : noContent),

@@ -6,7 +6,9 @@ import { createEditedCopy } from '@/core/edits/editedCopy';
 import { loadNextPage, mergeById } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
 import { prefetchMediaCache } from '@/core/media/mediaCache';
+import { alsoChanges } from '@/core/queue/defineAction';
 import { forgetKeptMedia, isAccessLossError } from '@/exercises/accessLoss';
+import { likeIn, queueExerciseLike, type ExerciseLike } from '@/exercises/likes';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
 import { isFollowed, isSameUser } from '@/social/follow';
 import { tellOfShownWorkouts } from '@/workouts/player/shownElsewhere';
@@ -15,6 +17,7 @@ import { itemsOfDetail, type WorkoutDetailPayload } from '@/workouts/records';
 import { followInFeed, queueFollow } from './followAction';
 import { normalizePublicWorkout, normalizeUserProfile, userPath } from './records';
 import {
+  changeExercise,
   changeProfile,
   listOf,
   type ListName,
@@ -70,6 +73,8 @@ const warmThumbnails = (
     { limit },
   );
 
+const likeOnPage = alsoChanges<ShownProfiles, ExerciseLike, object>(queueExerciseLike, likeIn(changeExercise));
+
 export const usePublicProfileStore = createAccountStore<PublicProfileState, PublicProfileActions>(
   { ...unknownProfile, profiles: new Map() },
   ({ get, set, isCurrent }) => {
@@ -77,7 +82,7 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
     const copy = createEditedCopy<ShownProfiles>(
       new Map(),
       (profiles) => set({ ...(profiles.get(inView) ?? unknownProfile), profiles }),
-      { isCurrent, actions: [queueFollow, followInFeed] },
+      { isCurrent, actions: [queueFollow, followInFeed, likeOnPage] },
     );
     const profileOf = (username: string) => get().profiles.get(username) ?? unknownProfile;
     const change = (username: string, changed: (profile: ShownProfile) => Partial<ShownProfile>) => {
@@ -226,12 +231,7 @@ export const usePublicProfileStore = createAccountStore<PublicProfileState, Publ
       },
 
       showExercise(exerciseId, fields) {
-        const changed = ({ exercises }: ShownProfile) => ({
-          exercises: exercises.map((exercise) => (exercise.id === exerciseId ? { ...exercise, ...fields } : exercise)),
-        });
-        copy.bring((profiles) =>
-          [...profiles.keys()].reduce((all, username) => changeProfile(all, username, changed), profiles),
-        );
+        copy.bring((profiles) => changeExercise(profiles, exerciseId, (exercise) => ({ ...exercise, ...fields })));
       },
 
       showUser(answer) {

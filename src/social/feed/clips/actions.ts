@@ -1,6 +1,5 @@
-import { client } from '@/core/api/client';
-import { read } from '@/core/api/fields';
 import { alsoChanges, defineAction } from '@/core/queue/defineAction';
+import { afterLike, afterLikeAnswer, queueExerciseLike, type ExerciseLike } from '@/exercises/likes';
 import {
   followSending,
   followStateAfter,
@@ -12,48 +11,29 @@ import {
 
 import { queueLike as queuePostLike } from '../actions/postChanges';
 import { changeClip, changeClips, type ClipList } from './clipList';
-import { keyOf, type MediaFeedItem } from './records';
+import { keyOf } from './records';
 
-interface Like {
-  /** Whether the viewer wants to like it. */
+interface PostLike {
+  postId: string;
   desired: boolean;
   baseline: boolean;
 }
-interface ExerciseLike extends Like {
-  exerciseId: string;
-}
-interface PostLike extends Like {
-  postId: string;
-}
-
-const afterLike = (item: MediaFeedItem, desired: boolean): MediaFeedItem =>
-  item.likedByMe === desired
-    ? item
-    : { ...item, likedByMe: desired, likeCount: Math.max(0, item.likeCount + (desired ? 1 : -1)) };
 
 /** Shows a like on the clip of that key. */
-const like = <Payload extends Like>(keyOf: (payload: Payload) => string) => ({
+const like = <Payload extends { desired: boolean }>(keyOf: (payload: Payload) => string) => ({
   change: (list: ClipList, payload: Payload) =>
     changeClip(list, keyOf(payload), (item) => afterLike(item, payload.desired)),
   reconcile: (list: ClipList, answer: object, payload: Payload) =>
-    changeClip(list, keyOf(payload), (item) => {
-      const { flag, number } = read(answer);
-      const { likedByMe, likeCount } = afterLike(item, payload.desired);
-      return { ...item, likedByMe: flag('likedByMe', likedByMe), likeCount: number('likeCount', likeCount) };
-    }),
+    changeClip(list, keyOf(payload), (item) => afterLikeAnswer(item, payload.desired, answer)),
 });
 
-export const queueExerciseLike = defineAction<ExerciseLike, ClipList, object>('feed.like', {
-  ...like(({ exerciseId }) => keyOf('exercise_video', exerciseId)),
-  strategy: 'toggle',
-  dedupeKey: ({ exerciseId }) => `feed.like:${exerciseId}`,
-  async send({ exerciseId, desired }) {
-    const path = `/api/exercises/${encodeURIComponent(exerciseId)}/like/`;
-    return (desired ? await client.post<object>(path) : await client.delete<object>(path)).data;
-  },
-});
+/** An exercise is liked by one action, wherever it shows. */
+export const exerciseLike = alsoChanges<ClipList, ExerciseLike, object>(
+  queueExerciseLike,
+  like(({ exerciseId }) => keyOf('exercise_video', exerciseId)),
+);
 
-/** A run is liked by one action, wherever it shows. */
+/** So is a run. */
 export const postLike = alsoChanges<ClipList, PostLike, object>(
   queuePostLike,
   like(({ postId }) => keyOf('run_post', postId)),

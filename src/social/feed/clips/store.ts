@@ -5,10 +5,11 @@ import { extractNext, extractResults } from '@/core/api/paging';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { loadNextPage, withFirstPage, withNextPage, type Page } from '@/core/edits/growingList';
 import { logFailure } from '@/core/logFailure';
+import { queueExerciseLike } from '@/exercises/likes';
 import { isFollowed } from '@/social/follow';
 
 import { queueLike as queuePostLike } from '../actions/postChanges';
-import { followOnProfile, postLike, queueExerciseLike, queueFollow } from './actions';
+import { exerciseLike, followOnProfile, postLike, queueFollow } from './actions';
 import { changeClip, type ClipList, noClips } from './clipList';
 import { normalizeFeedItems, type MediaFeedItem } from './records';
 
@@ -65,7 +66,7 @@ export const useFeedStore = createAccountStore<FeedState, FeedActions>(
         const { next: nextPage, isLoadingMore: loadingMore, ...others } = list;
         set({ ...others, nextPage, loadingMore });
       },
-      { isCurrent, actions: [queueExerciseLike, postLike, queueFollow, followOnProfile] },
+      { isCurrent, actions: [exerciseLike, postLike, queueFollow, followOnProfile] },
     );
     const ask = async (address: string) => (await client.get<object>(address)).data;
 

@@ -184,22 +184,6 @@ describe('notes', () => {
   });
 });
 
-it('likes an exercise wherever it stands, until the server refuses', async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
-  open();
-  const likes = () => player.getState().entries.map(({ exercise }) => exercise.likeCount);
-  let refuse = () => {};
-  server.answer = () =>
-    new Promise((resolve) => {
-      refuse = () => resolve(json({}, 500));
-    });
-  act(() => edits().toggleLike());
-  expect([edits().isLiked, edits().likeCount, likes()]).toEqual([true, 5, [5, 5]]);
-  await waitFor(() => expect(sent()).toHaveLength(1));
-  act(() => refuse());
-  await waitFor(() => expect([edits().isLiked, edits().likeCount, likes()]).toEqual([false, 4, [4, 4]]));
-});
-
 describe('finishing', () => {
   const celebration = () => screen.queryByRole('dialog', { name: 'Workout complete!' });
 

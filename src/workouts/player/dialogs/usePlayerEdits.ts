@@ -1,14 +1,12 @@
 import { useEffect, useMemo } from 'react';
 
 import { logFailure } from '@/core/logFailure';
-import { toggleLike } from '@/exercises/exerciseActions';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import { finishTraining } from '../../logging/markSets';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { useStore } from '../../store';
 import { isServerId } from '../../sync/requests';
-import { useCurrentExercise } from '../currentExercise';
 import { leaveTitle } from '../drafts/titles';
 import { isStartedDraft } from '../entries';
 import type { MetricField } from '../records';
@@ -17,9 +15,6 @@ import { usePlayerStore, type Player } from '../state';
 import { leavePlayer } from './leavePlayer';
 
 export interface PlayerEdits {
-  isLiked: boolean;
-  likeCount: number;
-  toggleLike(): void;
   pressMetric(field: MetricField): void;
   openNotes(): void;
   openHistory(): void;
@@ -97,21 +92,8 @@ const editsOf = (player: Player) => ({
 export function usePlayerEdits(): PlayerEdits {
   const player = usePlayerStore();
   const edits = useMemo(() => editsOf(player), [player]);
-  const { entry, meta } = useCurrentExercise();
-  const likedByMe = Boolean(meta?.likedByMe);
-  const likeCount = meta?.likeCount ?? 0;
-
   // However the player is left, what waits to be saved is sent then.
   useEffect(() => () => void save(player), [player]);
 
-  return {
-    ...edits,
-    isLiked: likedByMe,
-    likeCount,
-    toggleLike() {
-      if (!entry) return;
-      const id = entry.exerciseId;
-      void toggleLike({ id, likedByMe, likeCount }, (fields) => player.getState().updateExercise(id, { ...fields }));
-    },
-  };
+  return edits;
 }

@@ -7,6 +7,7 @@ import { useCurrentExercise } from '../currentExercise';
 import type { PlayerEdits } from '../dialogs/usePlayerEdits';
 import { toggleMute } from '../preferences';
 import { usePlayer, usePlayerStore } from '../state';
+import { useLike } from '../useLike';
 import { useIsShortScreen } from './useIsShortScreen';
 
 /** The round buttons down the film's right edge. */
@@ -17,6 +18,7 @@ export function ActionRail({ edits }: { edits: PlayerEdits }) {
   const isMuted = usePlayer((state) => state.isMuted);
   const canEdit = usePlayer((state) => state.canEdit);
   const { isOpen } = useCurrentExercise();
+  const like = useLike();
   const isShort = useIsShortScreen();
   return (
     <View style={[styles.rail, isShort && styles.short]}>
@@ -33,7 +35,7 @@ export function ActionRail({ edits }: { edits: PlayerEdits }) {
       />
       {canEdit && <RailButton icon="plus" label="Add exercise" onPress={() => openDialog({ name: 'addExercise' })} />}
       <RailButton icon="note-text-outline" label="Notes" onPress={edits.openNotes} />
-      {isOpen && <LikeButton isLiked={edits.isLiked} count={edits.likeCount} onPress={edits.toggleLike} />}
+      {isOpen && <LikeButton isLiked={like.likedByMe} count={like.likeCount} onPress={like.toggle} />}
     </View>
   );
 }
