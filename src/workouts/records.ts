@@ -41,6 +41,8 @@ export interface WorkoutExerciseItem extends Pick<Exercise, ExerciseMedia | 'own
   id: string;
   /** The id of its place in the workout; missing until the server has heard of it. */
   workoutExerciseId?: string;
+  /** The same id as the server wrote it, a number or a text: it may know its items by nothing else. */
+  givenId?: string | number;
   name: string;
   muscleGroup: string | null;
   /** Null where nobody has set one, as with the three below. */
@@ -137,6 +139,7 @@ export function normalizeWorkoutExerciseItem(item: object, index = 0): WorkoutEx
   return {
     id: read(nested).text('id') || text('exerciseId') || (!nested && itemId) || `${REMOVED}${itemId || index}`,
     workoutExerciseId: itemId || undefined,
+    givenId: value('id') as string | number | undefined,
     name: about.text('name') || text('name') || 'Exercise',
     thumbnailUrl,
     thumbnailSmallUrl,

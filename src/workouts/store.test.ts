@@ -41,6 +41,9 @@ function change(request: string, body: never): void {
   } else if (request.includes('add_exercises')) {
     const { exerciseIds }: { exerciseIds: string[] } = body;
     items = [...items, ...exerciseIds.map(newItem)];
+  } else if (request.includes('remove_exercises')) {
+    const { workout_exercise_ids: ids }: { workout_exercise_ids: unknown[] } = body;
+    items = items.filter(({ id }) => !ids.includes(id));
   } else if (request.startsWith('PUT')) {
     const list: { workout_exercise_id?: string; exercise_id: string; notes?: string }[] = body;
     items = list.map(({ workout_exercise_id: id, exercise_id, notes }) => ({
@@ -292,6 +295,12 @@ describe('an edit', () => {
     expect(requests().slice(0, 3)).toEqual(['POST /api/workouts/', `PUT ${DETAIL}exercises/`, `PATCH ${DETAIL}`]);
     expect([title, shownNames()]).toEqual(['Mine', ['row']]);
     expect(store().workoutExercisesById[id]).toBeUndefined();
+  });
+
+  it('that removes exercises names them as the server did', async () => {
+    await store().removeExercisesFromWorkout('7', ['1', '3']);
+    await settle();
+    expect(items.map(({ id }) => id)).toEqual([2]);
   });
 
   it('of an exercise’s name shows in every place that it has', () => {

@@ -160,7 +160,7 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     owner: 'coach',
     name: 'Barbell Row',
     muscleGroup: 'Back',
-    film: 'bent-over-row',
+    film: 'barbell-row',
     age: 9,
     likedBy: ['ana', 'jonas'],
   },

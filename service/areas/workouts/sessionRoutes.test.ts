@@ -208,11 +208,12 @@ test('the history shows what the viewer lifted in other workouts, the latest fir
   expect(body.lastPerformanceByWorkoutExerciseId[bench.id]).toMatchObject({ reps: 9, weightKg: 35 });
 });
 
-test('the history tells of what was lifted, whatever was planned for it', async () => {
-  const { workoutId, first, second, change } = await newWorkout();
+test('the history tells of what was lifted, and not of what was only planned', async () => {
   const history = async () => (await ana(`GET /api/exercises/${squat}/history/?limit=2`)).body.items;
+  const before = await history();
+  const { workoutId, first, second, change } = await newWorkout();
   await change(first, { weightKg: 47.5 });
-  expect(await history()).toMatchObject([{ setCount: 3, maxWeightKg: 40 }, {}]);
+  expect(await history()).toEqual(before);
   await change(second, { setCount: 1 });
   await ana('POST /api/workout-sessions/', { workoutId, complete: true });
   expect(await history()).toMatchObject([

@@ -61,10 +61,7 @@ export const setsOn = (session: WorkoutSession, item: WorkoutItem): LoggedSet[] 
 /** Whether the day still follows the workout in this exercise. */
 export const isPlanned = (session: WorkoutSession, item: WorkoutItem) => loggedSets(session, item) === undefined;
 
-/**
- * What the person lifted of an exercise when they last trained its workout, which may be other than that plans; until
- * then what it plans.
- */
+/** What the person lifted of an exercise when they last trained its workout, which may be other than that plans. */
 export function lastLifted(data: Data, personId: number, item: WorkoutItem): PlannedSet[] {
   const trained = data
     .table(workoutSessions)
@@ -73,7 +70,7 @@ export function lastLifted(data: Data, personId: number, item: WorkoutItem): Pla
     .toSorted((a, b) => a.date.localeCompare(b.date))
     .map((session) => (loggedSets(session, item) ?? []).filter((set) => set.completedAt !== null))
     .findLast((sets) => sets.length > 0);
-  return trained?.map(({ setNumber, reps, weightKg }) => ({ setNumber, reps, weightKg })) ?? plannedSets(item);
+  return (trained ?? []).map(({ setNumber, reps, weightKg }) => ({ setNumber, reps, weightKg }));
 }
 
 export const asLogged = (set: PlannedSet | LoggedSet): LoggedSet => ({ completedAt: null, ...set });

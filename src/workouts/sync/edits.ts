@@ -154,12 +154,12 @@ export function createEdits(
     async removeExercisesFromWorkout(workoutId, workoutExerciseIds) {
       const removed = new Set(workoutExerciseIds.map(String));
       if (removed.size === 0) return;
+      const ids = workoutExerciseIds.map((id) => itemOf(workoutId, String(id))?.givenId ?? id);
       get().clearWorkoutSyncError();
       const saving = editItems({
         workoutId,
         change: (items) => numbered(items.filter((item) => !removed.has(item.workoutExerciseId ?? ''))),
-        save: (path) =>
-          persist(() => request.post(`${path}remove_exercises/`, { workout_exercise_ids: workoutExerciseIds })),
+        save: (path) => persist(() => request.post(`${path}remove_exercises/`, { workout_exercise_ids: ids })),
         changesList: true,
         failure: 'Failed to remove exercises from workout',
         message: 'Could not sync removed exercises. Restored the latest saved workout.',
