@@ -1,12 +1,12 @@
 import { addDays, daysBetween, mondayOf } from '../../clock';
 import type { Data } from '../../data';
 import { exerciseLogs } from '../coaching/progress';
+import { outlookFor } from '../nutrition/coach';
 import { targetOn } from '../nutrition/days';
 import { goalOf } from '../nutrition/goals';
 import { mealDaysOf, mealsOf } from '../nutrition/meals';
 import { sumOf } from '../nutrition/nutrients';
 import { weighInsOf, type WeighIn } from '../nutrition/records';
-import { outlookOf } from '../nutrition/standing';
 import { weightTrend } from '../nutrition/trend';
 import type { Person } from '../people/records';
 import { goalOf as runningGoalOf, labelOf, planOf } from '../running/goals';
@@ -26,9 +26,9 @@ const SPARKLINE_DAYS = 30;
 function goalWeight(data: Data, personId: number, weights: readonly Readonly<WeighIn>[], today: string) {
   const goal = goalOf(data, personId);
   if (!goal.coachingEnabled || !goal.rateKgPerWeek) return { targetWeightKg: null, etaDate: null, onPace: null };
-  const { projectedDate: etaDate, ...outlook } = outlookOf(weights, goal, today);
+  const { onPace, projectedDate: etaDate, standing } = outlookFor(data, personId, today);
   const startWeightKg = goal.startWeightKg ?? weights[0]!.weightKg;
-  return { startWeightKg, targetWeightKg: goal.targetWeightKg, etaDate, ...outlook };
+  return { startWeightKg, targetWeightKg: goal.targetWeightKg, etaDate, onPace, standing };
 }
 
 function weightBlock(data: Data, personId: number, today: string) {

@@ -51,7 +51,7 @@ test('the coach sets targets, and moves them at a check-in, once a day', async (
   const [row] = service.data.table(nutritionGoals).filter((one) => one.personId === 3);
   service.data
     .table(nutritionGoals)
-    .update(row!.id, { lastCheckIn: addDays(today, -7), pacedSince: addDays(today, -21) });
+    .update(row!.id, { lastCheckIn: addDays(today, -7), pacedSince: addDays(today, -35) });
   const moved = await checkIn();
   expect(moved.goal.calories).toBeLessThan(goal.calories - 100);
   expect(moved.goal.lastCheckIn).toBe(today);
@@ -77,6 +77,29 @@ test('nobody loses weight towards more, unless they have got past their target',
   expect((await setUp({})).status).toBe(200);
   await ask('POST /api/nutrition/weight/', { weight_kg: 79 });
   expect((await setUp({ diet_style: 'keto' })).status).toBe(200);
+});
+
+test('nobody is led below a healthy weight', async () => {
+  const setUp = (changes: object) => ask('POST /api/nutrition/coaching/setup/', { ...SETUP, ...changes });
+  await ask('PATCH /api/me/', { heightCm: 176 });
+  const refused = await setUp({ target_weight_kg: 40 });
+  expect([refused.status, refused.body.detail]).toEqual([
+    400,
+    expect.stringMatching(/healthy weight begins at 57.4 kg/),
+  ]);
+  const { goal, tdee } = (await setUp({ target_weight_kg: null })).body;
+  expect(goal.calories).toBeLessThan(tdee - 400);
+
+  // Who goes on beyond it is held there.
+  const [row] = service.data.table(nutritionGoals).having('personId', 3);
+  service.data.table(nutritionGoals).update(row!.id, { lastCheckIn: addDays(today, -7) });
+  await ask('POST /api/nutrition/weight/', { weight_kg: 57.2 });
+  const held = (await ask('POST /api/nutrition/coaching/check-in/')).body;
+  expect(held.goal).toMatchObject({ goalType: 'maintain', rateKgPerWeek: 0 });
+  expect(Math.abs(held.goal.calories - held.tdee)).toBeLessThanOrEqual(5);
+  expect((await setUp({ target_weight_kg: null })).status).toBe(400);
+  await ask('PATCH /api/me/', { fitnessGoal: 'lose_fat', weightKg: 57 });
+  expect((await ask('POST /api/nutrition/goals/recalculate/')).body.calories).toBeGreaterThan(held.tdee - 100);
 });
 
 test('days that are over keep the target that they had', async () => {

@@ -8,6 +8,7 @@ import type { Person } from '../people/records';
 import { adjustTargets, coachingOf, reviewOf } from './coach';
 import { dietStyle, proteinLevel } from './goalRoutes';
 import { bodyByScale, goalOf, saveGoal, type Goal, type Programme } from './goals';
+import { isLight, lightestKg } from './targets';
 
 const targetWeightKg: Reader<number> = (value) => {
   const isWeight = typeof value === 'number' && value >= 20 && value <= 400;
@@ -37,6 +38,23 @@ function refuseWrongWay(data: Data, person: Person, wanted: Pick<Goal & Programm
   throw new Refusal(400, `To ${goalType} weight, choose a target ${side} what you weigh now.`);
 }
 
+/** Losing weight isn't healthy for everybody. */
+function refuseHarm(
+  data: Data,
+  person: Person,
+  { goalType, targetWeightKg }: Pick<Goal & Programme, 'goalType' | 'targetWeightKg'>,
+) {
+  if (goalType !== 'lose' || !person.heightCm) return;
+  const lightest = lightestKg(person.heightCm);
+  const healthy = `For your height, a healthy weight begins at ${lightest} kg.`;
+  if (isLight(bodyByScale(data, person))) {
+    throw new Refusal(400, `${healthy} Your coach gladly helps you to hold yours, or to gain some.`);
+  }
+  if (targetWeightKg !== null && targetWeightKg < lightest) {
+    throw new Refusal(400, `${healthy} Choose a target from there on.`);
+  }
+}
+
 /** Another target is a way that begins here. Nobody is measured by the weeks before they chose their pace. */
 function beginningsOf(
   data: Data,
@@ -64,6 +82,7 @@ export const area: Area = {
       const asked = readSetup(inCamelCase(body));
       const rateKgPerWeek = DIRECTION[asked.goalType] * Math.abs(asked.rateKgPerWeek);
       const wanted = { ...asked, rateKgPerWeek };
+      refuseHarm(data, viewer, wanted);
       refuseWrongWay(data, viewer, wanted);
       const { coachingEnabled, lastCheckIn } = goalOf(data, viewer.id);
       return adjustTargets(data, viewer, {

@@ -3,7 +3,7 @@ import { dayOf, now } from '../../clock';
 import { changes, inCamelCase, number, oneOf, optional, record, type Reader } from '../../input';
 import { Refusal } from '../../refusal';
 import { bodyByProfile, goalOf, hasGoal, saveGoal } from './goals';
-import { burnByFormula, caloriesFor, DIET_STYLES, PROTEIN_LEVELS, splitCalories } from './targets';
+import { burnByFormula, caloriesFor, DIET_STYLES, isLight, PROTEIN_LEVELS, splitCalories } from './targets';
 import { DAY_MODES, type WeekdayPlan } from './week';
 
 const kcal = number({ min: 0, max: 20_000 });
@@ -51,7 +51,8 @@ export const area: Area = {
         const detail = 'Add your weight and height to your profile first.';
         throw new Refusal(400, detail, { error: detail });
       }
-      const calories = caloriesFor(burn, viewer.fitnessGoal);
+      const isHarmful = viewer.fitnessGoal === 'lose_fat' && isLight(body);
+      const calories = caloriesFor(burn, isHarmful ? 'maintain' : viewer.fitnessGoal);
       return saveGoal(data, viewer.id, splitCalories(calories, goalOf(data, viewer.id), body.weightKg));
     });
   },

@@ -34,7 +34,7 @@ export interface Programme {
   checkInIntervalDays: number;
   /** What they weighed when they chose this target. Null where nobody knows any more. */
   startWeightKg: number | null;
-  /** Since when they want to lose or gain at this pace; null for long ago. */
+  /** Since when they eat for this pace; null for long ago. */
   pacedSince: string | null;
 }
 
@@ -83,7 +83,7 @@ interface PastGoal {
   id: string;
   personId: number;
   lastDay: string;
-  goal: Goal;
+  goal: Goal & Partial<Programme>;
 }
 
 export const pastGoals = defineTable<PastGoal>('pastNutritionGoals', String);
@@ -91,6 +91,13 @@ export const pastGoals = defineTable<PastGoal>('pastNutritionGoals', String);
 /** What they wanted to eat on a day that is over; undefined when it is what they still want. */
 export const pastGoalOn = (data: Data, personId: number, date: string): Goal | undefined =>
   data.table(pastGoals).between('personId', personId, 'lastDay', date)[0]?.goal;
+
+/** The days since then on which they began to eat for another goal. */
+export function beginningsSince(data: Data, personId: number, since: string): string[] {
+  const past = data.table(pastGoals).between('personId', personId, 'lastDay', since);
+  const goals = [...past.map(({ goal }) => goal), goalOf(data, personId)];
+  return [...new Set(goals.flatMap(({ pacedSince }) => pacedSince ?? []))];
+}
 
 /** What a day's target comes from. */
 const EATING: readonly (keyof WeekRhythm)[] = [
@@ -111,6 +118,8 @@ export function saveGoal(data: Data, personId: number, changes: Partial<Goal & P
   const known = rowOf(data, personId);
   const before = goalOf(data, personId);
   const goal = { ...before, ...changes };
+  // A body stores carbs with water, so another kilogram or two come or go.
+  if ((goal.dietStyle === 'keto') !== (before.dietStyle === 'keto')) goal.pacedSince = dayOf(now());
   keepForPastDays(data, personId, before, goal);
   if (known) table.update(known.id, goal);
   else table.insert({ ...goal, personId });

@@ -25,11 +25,27 @@ test.each<[string, number, Partial<Aim>, object]>([
   ['no target weight', -0.5, { targetWeightKg: null }, { standing: 'on_pace', projectedDate: null }],
   ['close to the target, and there to stay', 0, { targetWeightKg: 79.6 }, { standing: 'arrived', onPace: true }],
   ['close to the target, on the way', -0.5, { targetWeightKg: 79.6 }, { standing: 'on_pace' }],
-  ['a pace of three weeks', -0.1, { pacedSince: addDays(TODAY, -21) }, { standing: 'behind' }],
-  ['a pace of some days', -0.1, { pacedSince: addDays(TODAY, -20) }, { standing: 'unknown', projectedDate: null }],
+  ['a pace of ten days and two weeks', -0.1, { pacedSince: addDays(TODAY, -23) }, { standing: 'behind' }],
+  ['a pace of fewer days', -0.1, { pacedSince: addDays(TODAY, -22) }, { standing: 'unknown', projectedDate: null }],
   ['no coach', -0.5, { rateKgPerWeek: null }, { standing: 'unknown', onPace: null }],
 ])('%s', (_, kgPerWeek, changes, expected) => {
   expect(outlookOf(mornings(kgPerWeek), { ...LOSE, ...changes }, TODAY)).toMatchObject(expected);
+});
+
+test("water is no pace: neither that of a diet's first days nor what a holiday leaves", () => {
+  const days = Array.from({ length: 42 }, (_, index) => 41 - index).map((ago) => ({ ago, date: addDays(TODAY, -ago) }));
+  const fading = (days: number) => 1.5 * Math.exp(-days / 3);
+  const weights = (waterKg: (ago: number) => number) =>
+    days.map(({ ago, date }) => ({ date, weightKg: 80 + ago / 14 + waterKg(ago) }));
+
+  const started = weights((ago) => (ago > 27 ? 1.5 : fading(27 - ago)));
+  expect(outlookOf(started, { ...LOSE, pacedSince: addDays(TODAY, -27) }, TODAY).standing).toBe('on_pace');
+
+  const wasAway = (ago: number) => ago <= 21 && ago > 14;
+  const diary = days.filter(({ ago }) => !wasAway(ago)).map(({ date }) => date);
+  const returned = weights((ago) => (ago > 14 ? 0 : 1 + fading(14 - ago))).filter(({ date }) => diary.includes(date));
+  expect(outlookOf(returned, LOSE, TODAY, diary).standing).toBe('on_pace');
+  expect(outlookOf(returned, LOSE, TODAY).standing).toBe('behind');
 });
 
 test.each([

@@ -1,15 +1,18 @@
 import type { Standing } from '../../../src/core/contract/goals';
-import { addDays, daysBetween } from '../../clock';
+import { addDays } from '../../clock';
 import type { Goal, Programme } from './goals';
+import { breaksOf, stretchesOf } from './stretches';
 import { LEAST_CALORIES } from './targets';
-import { isWeighed, weightTrend, type Weight, type WeightTrend } from './trend';
+import { commonSlope, isWeighed, toHundredth, weightTrend, type Weight, type WeightTrend } from './trend';
 
 export type Aim = Pick<Goal & Programme, 'calories' | 'pacedSince' | 'rateKgPerWeek' | 'targetWeightKg'>;
 
 /** Nobody plans further ahead, and no trend holds so long. */
 const MOST_WEEKS = 104;
-/** Earlier the trend still tells of the weeks before, and a diet's first kilograms are water. */
-const JUDGED_AFTER_DAYS = 21;
+/** A pace is that of six weeks: with their cycle, many people go up and down in each four. */
+export const PACE_DAYS = 42;
+/** How far the looks at the scale lie apart in two weeks of daily ones. Fewer tell of water. */
+const LEAST_SPREAD = 227;
 /** By so much a week a body goes up and down by itself. */
 const STEADY_KG = 0.25;
 /** So close to the target, whoever stays there has arrived: the scale shows as much from one day to the next. */
@@ -30,13 +33,24 @@ export function hasArrived(trend: WeightTrend, aim: Aim): boolean {
   return left <= 0 || (left <= NEAR_KG && change !== null && isSlow(change, aim.rateKgPerWeek!));
 }
 
-function standingOf(weights: readonly Weight[], trend: WeightTrend | null, aim: Aim, today: string): Standing {
-  const { calories, pacedSince, rateKgPerWeek: rate } = aim;
-  if (!trend || rate === null || !isWeighed(weights, today)) return 'unknown';
+/**
+ * What they gain a week at the pace that they chose. The water of its first days and of a holiday doesn't count. Null where
+ * too little is known.
+ */
+function paceOf(weights: readonly Weight[], { pacedSince }: Aim, mealDays: readonly string[], today: string) {
+  if (!isWeighed(weights, today)) return null;
+  const since = [addDays(weights.at(-1)!.date, -PACE_DAYS), pacedSince ?? ''].sort()[1]!;
+  const recent = weights.filter(({ date }) => date > since);
+  const breaks = breaksOf(pacedSince === null ? [] : [pacedSince], mealDays);
+  const { kgPerDay, spread } = commonSlope(stretchesOf(recent, breaks));
+  return spread < LEAST_SPREAD ? null : toHundredth(7 * kgPerDay);
+}
+
+function standingOf(trend: WeightTrend, change: number | null, aim: Aim): Standing {
+  const { calories, rateKgPerWeek: rate } = aim;
+  if (rate === null) return 'unknown';
   if (hasArrived(trend, aim)) return 'arrived';
-  const { weeklyChangeKg: change } = trend;
-  const isNew = pacedSince !== null && daysBetween(pacedSince, today) < JUDGED_AFTER_DAYS;
-  if (change === null || isNew) return 'unknown';
+  if (change === null) return 'unknown';
   if (rate === 0) return Math.abs(change) <= STEADY_KG ? 'on_pace' : 'behind';
   // Some could only lose so fast by eating less than the coach lets anybody.
   if (isSlow(change, rate)) return calories === LEAST_CALORIES && change < 0 ? 'on_pace' : 'behind';
@@ -48,20 +62,28 @@ export interface Outlook {
   standing: Standing;
   /** Whether they do as planned, or better. Null where it can't be told. */
   onPace: boolean | null;
-  /** When the trend reaches the target weight. */
+  /** What they gain a week. */
+  paceKg: number | null;
+  /** When they reach the target weight at this pace. */
   projectedDate: string | null;
 }
 
-/** Where somebody stands, for whoever speaks of it. Takes the weights oldest first. */
-export function outlookOf(weights: readonly Weight[], aim: Aim, today: string): Outlook {
+/** Where somebody stands, for whoever speaks of it. Takes the weights and the days with meals oldest first. */
+export function outlookOf(
+  weights: readonly Weight[],
+  aim: Aim,
+  today: string,
+  mealDays: readonly string[] = [],
+): Outlook {
   const trend = weightTrend(weights, today);
-  const standing = standingOf(weights, trend, aim, today);
+  const paceKg = paceOf(weights, aim, mealDays, today);
+  const standing = trend && isWeighed(weights, today) ? standingOf(trend, paceKg, aim) : 'unknown';
   const onPace = standing === 'unknown' ? null : standing !== 'behind';
-  if (!trend?.weeklyChangeKg || standing === 'unknown' || standing === 'arrived') {
-    return { standing, onPace, projectedDate: null };
+  if (!trend || !paceKg || standing === 'unknown' || standing === 'arrived') {
+    return { standing, onPace, paceKg, projectedDate: null };
   }
   const left = kgToGo(trend, aim);
-  const weeks = left === null ? -1 : left / (trend.weeklyChangeKg * Math.sign(aim.rateKgPerWeek!));
+  const weeks = left === null ? -1 : left / (paceKg * Math.sign(aim.rateKgPerWeek!));
   const isInSight = weeks > 0 && weeks <= MOST_WEEKS;
-  return { standing, onPace, projectedDate: isInSight ? addDays(today, Math.ceil(weeks * 7)) : null };
+  return { standing, onPace, paceKg, projectedDate: isInSight ? addDays(today, Math.ceil(weeks * 7)) : null };
 }

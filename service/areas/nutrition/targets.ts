@@ -28,6 +28,15 @@ function ageOn(today: string, dateOfBirth: string): number {
   return today.slice(5) < dateOfBirth.slice(5) ? years - 1 : years;
 }
 
+/** Below this body mass index, losing weight does harm. */
+const LEAST_BMI = 18.5;
+
+/** The least healthy weight for somebody so tall, in tenths of a kilogram. */
+export const lightestKg = (heightCm: number) => Math.ceil((10 * LEAST_BMI * heightCm ** 2) / 100 ** 2) / 10;
+
+export const isLight = ({ heightCm, weightKg }: Pick<Body, 'heightCm' | 'weightKg'>): boolean =>
+  !!heightCm && !!weightKg && weightKg < lightestKg(heightCm);
+
 const BY_FITNESS_GOAL: Partial<Record<Person['fitnessGoal'], number>> = { lose_fat: -400, build_muscle: 300 };
 /** No target asks anybody to eat less than this every day. */
 export const LEAST_CALORIES = 1200;

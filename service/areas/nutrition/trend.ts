@@ -10,7 +10,7 @@ const TREND_DAYS = 28;
 const TWO_WEEKS = 14;
 
 const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
-const toHundredth = (value: number) => Math.round(value * 100) / 100;
+export const toHundredth = (value: number) => Math.round(value * 100) / 100;
 
 /** The straight line that fits the weights best. Takes them oldest first, and at least one. */
 export function straightLine(weights: readonly Weight[]) {
@@ -22,6 +22,14 @@ export function straightLine(weights: readonly Weight[]) {
   const slope = weights.reduce((sum, { weightKg }, index) => sum + (days[index]! - meanDay) * weightKg, 0) / spread;
   const kgPerDay = spread === 0 ? 0 : slope;
   return { meanKg, latestKg: meanKg - meanDay * kgPerDay, kgPerDay, spread, days: -days[0]! };
+}
+
+/** How steep several stretches are, if all are equally steep, wherever each of them begins. */
+export function commonSlope(stretches: readonly (readonly Weight[])[]) {
+  const lines = stretches.filter(({ length }) => length > 0).map(straightLine);
+  const spread = lines.reduce((sum, line) => sum + line.spread, 0);
+  const kgPerDay = lines.reduce((sum, line) => sum + line.kgPerDay * line.spread, 0) / (spread || 1);
+  return { kgPerDay, spread };
 }
 
 export interface WeightTrend {
