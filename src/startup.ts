@@ -1,3 +1,4 @@
+import './account/notes/startup';
 import './coaching/startup';
 import './e2ee/startup';
 import './exercises/startup';

@@ -9,6 +9,8 @@ export interface Note {
   content: string;
   color: string;
   updatedAt: string;
+  /** The server doesn't know yet what it says. */
+  isWaiting?: boolean;
 }
 
 /** Where a stored note names no colour. */
@@ -30,7 +32,10 @@ export const notesFromAnswer = (answer: unknown): Note[] => extractResults(answe
 const DRAFT = 'draft:';
 
 /** Until the server has it, a note goes by an id of its own. */
-export const isDraft = ({ id }: Note): boolean => id.startsWith(DRAFT);
+export const isDraft = ({ id }: Pick<Note, 'id'>): boolean => id.startsWith(DRAFT);
+
+/** Nobody has closed its editor yet. */
+export const isNew = (note: Note): boolean => isDraft(note) && !note.isWaiting;
 
 /** `name` tells it from others. */
 export const newDraft = (name: string = secureRandomUuid()): Note => ({
@@ -43,7 +48,7 @@ export const newDraft = (name: string = secureRandomUuid()): Note => ({
 
 /** Whether closing the editor leaves something to save. */
 export const isWorthSaving = (opened: Note, edited: Note): boolean =>
-  isDraft(opened)
+  isNew(opened)
     ? edited.title.trim() !== '' || edited.content.trim() !== ''
     : edited.title !== opened.title || edited.content !== opened.content;
 
@@ -61,7 +66,7 @@ export function withLatest<Words extends NoteWords>(words: Words, before: NoteWo
 
 /** The notes as they are about to be: those that the server doesn't know, or no longer has, come first. */
 export function withEdits(notes: readonly Note[] | null, edits: Readonly<Record<string, NoteEdits>>): Note[] {
-  const isMissing = (note: Note) => isDraft(note) || notes?.every(({ id }) => id !== note.id);
+  const isMissing = (note: Note) => notes?.every(({ id }) => id !== note.id) ?? isDraft(note);
   const drafts = Object.entries(edits)
     .map(([id, edited]) => ({ id, title: '', content: '', color: FIRST_COLOR, updatedAt: '', ...edited }))
     .filter((note) => isMissing(note) && (note.title.trim() !== '' || note.content.trim() !== ''));

@@ -1,5 +1,5 @@
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { keep, readKept } from '@/core/cache/readThrough';
+import { changeKept as changeKeptAnswer } from '@/core/cache/readThrough';
 import { isForeignAnswer } from '@/core/api/apiRequest';
 import { ApiRequestError, client } from '@/core/api/client';
 import { eachOf } from '@/core/api/paging';
@@ -98,7 +98,5 @@ export async function changeKept<Name extends keyof CoachingAnswers>(
   change: (value: CoachingAnswers[Name]) => CoachingAnswers[Name],
 ): Promise<void> {
   const { path, from } = sources[name];
-  const key = cacheKeyForRequest(path);
-  const kept = await readKept<unknown>(key);
-  if (kept) keep(key, change(from(kept.value)), CACHE_TTL.medium);
+  await changeKeptAnswer<unknown>(cacheKeyForRequest(path), (kept) => change(from(kept)), CACHE_TTL.medium);
 }

@@ -72,6 +72,12 @@ export async function keepSurely(key: string, answer: unknown, ttlMs: number): P
   await withinPatience(writeJsonCache(key, answer, ttlMs).catch(warnOnce));
 }
 
+/** For a write that concerns a kept answer: the next start without reception shows what was written. */
+export async function changeKept<Answer>(key: string, change: (answer: Answer) => unknown, ttlMs: number) {
+  const kept = await readKept<Answer>(key);
+  if (kept) keep(key, change(kept.value), ttlMs);
+}
+
 /** How many fresh answers each key has had since the app started. */
 const freshAnswers = new Map<string, number>();
 const countOf = (key: string) => freshAnswers.get(key) ?? 0;

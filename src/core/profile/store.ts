@@ -1,6 +1,6 @@
 import { createAccountStore } from '../accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '../cache/jsonCache';
-import { keep, readKept, readThrough } from '../cache/readThrough';
+import { changeKept, readThrough } from '../cache/readThrough';
 import { client, stopOthers } from '../api/client';
 import { deleteAt } from '../api/deleteAt';
 import { inTurn } from '../inTurn';
@@ -26,12 +26,6 @@ interface ProfileActions {
   uploadAvatar(uri: string): Promise<void>;
   /** Never rejects; the picture stays when the server refuses. */
   removeAvatar(): Promise<void>;
-}
-
-/** Without reception, a restart shows what was changed before. */
-async function changeKept(key: string, answer: ProfileAnswer): Promise<void> {
-  const kept = await readKept<ProfileAnswer>(key);
-  if (kept) keep(key, { ...kept.value, ...answer }, CACHE_TTL.long);
 }
 
 export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
@@ -65,7 +59,7 @@ export const useProfileStore = createAccountStore<ProfileState, ProfileActions>(
       try {
         const [answer, changed] = await change();
         writes += 1;
-        void changeKept(key, answer);
+        void changeKept<ProfileAnswer>(key, (kept) => ({ ...kept, ...answer }), CACHE_TTL.long);
         show(changed);
       } catch (error) {
         console.error(failure, error);

@@ -1,7 +1,7 @@
 import type { AccountStoreAccess } from '@/core/accountStore';
 import { stopOthers } from '@/core/api/client';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
-import { keep, readKept } from '@/core/cache/readThrough';
+import { changeKept as changeKeptAnswer, keep } from '@/core/cache/readThrough';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import type { ActionLayer } from '@/core/queue/defineAction';
 
@@ -83,8 +83,5 @@ export const keepAnswer = (path: string, answer: unknown, params?: object): void
   keep(cacheKeyForRequest(path, params), answer, CACHE_TTL.long);
 
 /** For a kept answer that a write concerns only in part. */
-export async function changeKept<Answer>(path: string, change: (answer: Answer) => Answer): Promise<void> {
-  const key = cacheKeyForRequest(path);
-  const kept = await readKept<Answer>(key);
-  if (kept) keep(key, change(kept.value), CACHE_TTL.long);
-}
+export const changeKept = <Answer>(path: string, change: (answer: Answer) => Answer): Promise<void> =>
+  changeKeptAnswer(cacheKeyForRequest(path), change, CACHE_TTL.long);

@@ -19,6 +19,7 @@ import { useNotesStore } from '../store';
 import { NoNotes } from '../widgets/NoNotes';
 import { NoteCard } from '../widgets/NoteCard';
 import { NoteEditor } from '../widgets/NoteEditor';
+import { RefusedNotes } from '../widgets/RefusedNotes';
 
 export function NotesScreen() {
   const router = useRouter();
@@ -73,8 +74,9 @@ function Notes() {
         data={shown}
         extraData={edits}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <NoteCard note={item} isUnsaved={item.id in edits} onOpen={open} />}
+        renderItem={({ item }) => <NoteCard note={item} isUnsaved={item.isWaiting || item.id in edits} onOpen={open} />}
         onRefresh={loadNotes}
+        ListHeaderComponent={<RefusedNotes />}
         ListEmptyComponent={<NoNotes />}
         contentContainerStyle={[styles.notes, { paddingBottom: listSpace }]}
       />

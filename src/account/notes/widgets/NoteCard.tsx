@@ -10,7 +10,7 @@ import type { Note } from '../records';
 interface NoteCardProps {
   note: Note;
   /** The server doesn't know yet what it says. */
-  isUnsaved: boolean;
+  isUnsaved?: boolean;
   onOpen(note: Note): void;
 }
 

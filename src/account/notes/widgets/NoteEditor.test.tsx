@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 
+import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { sentRequests, server } from '@/native/http/fake';
 import { useDialogStore } from '@/shell/dialog/appAlert';
-import { answerLater, json, settle } from '@/testing/answers';
+import { json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
 import { newDraft, noteFromAnswer } from '../records';
@@ -16,35 +17,22 @@ const press = (name: string) =>
 const type = (label: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name: label }), { target: { value } });
 
-beforeEach(() => startOver());
+jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
 
-test('a note that cannot be saved stays, says so, and can be discarded', async () => {
-  jest.spyOn(console, 'error').mockImplementation();
-  const onClose = jest.fn();
-  const waiting = answerLater();
-  render(<NoteEditor note={newDraft()} onClose={onClose} />);
-  type('Note', 'White shoes');
-  await press('Close');
-  expect(screen.queryByRole('button', { name: 'Discard' })).toBeNull();
-  // What is written now would be in no request.
-  expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Note' }).readOnly).toBe(true);
-  await act(async () => {
-    waiting[0]!.lose();
-    await settle();
-  });
-  expect(screen.getByRole('alert').textContent).toBe('Could not reach the server. Check your connection.');
-  expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Note' }).value).toBe('White shoes');
-  expect(onClose).not.toHaveBeenCalled();
-  await press('Discard');
-  expect(onClose).toHaveBeenCalledTimes(1);
+let stop: () => void;
+beforeEach(async () => {
+  startOver();
+  stop = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
 });
+afterEach(() => stop());
 
 test.each([
   ['a blank draft', newDraft(), '  ', []],
   ['an unchanged note', noteFromAnswer({ id: 7, content: 'Cones' }), 'Cones', []],
   ['a changed note', noteFromAnswer({ id: 7, content: 'Cones' }), 'Cones, whistle', ['PATCH']],
 ])('closing %s sends what changed', async (_, note, content, methods) => {
-  server.answer = () => json({ id: 7 });
+  server.answer = ({ method }) => json(method === 'GET' ? [note] : { id: 7 });
   const onClose = jest.fn();
   render(<NoteEditor note={note} onClose={onClose} />);
   type('Note', content);

@@ -3,7 +3,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 
 import { shortDay } from '@/core/format';
 import { appAlert } from '@/shell/dialog/appAlert';
-import { DraftNote, ErrorBox, useForm } from '@/shell/form';
+import { DraftNote, useForm } from '@/shell/form';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { color, space } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -12,7 +12,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Field } from '@/shell/widgets/Field';
 import { Sheet } from '@/shell/widgets/layers/Sheet';
 
-import { isDraft, isWorthSaving, type Note, type NoteEdits } from '../records';
+import { isNew, isWorthSaving, type Note, type NoteEdits } from '../records';
 import { useNotesStore } from '../store';
 
 interface NoteEditorProps {
@@ -20,10 +20,7 @@ interface NoteEditorProps {
   onClose(): void;
 }
 
-/**
- * Every way of closing it saves. When that fails it stays open; who leaves it all the same finds what was typed among the
- * notes.
- */
+/** Every way of closing it saves, now or when the server can be reached. */
 export function NoteEditor({ note, onClose }: NoteEditorProps) {
   const { saveNote, deleteNote } = useNotesStore();
   const typeStyles = useTypeStyles();
@@ -32,61 +29,44 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
   const { form, finish: letGo } = kept;
   // All of it: a draft has no other place for its colour, nor a note that another device deletes for its title.
   const change = (typed: NoteEdits) => kept.change((now) => ({ ...now, ...typed }));
-  const { isBusy, problem, run } = useWork();
+  const { isBusy, run } = useWork({ alert: 'Not saved' });
   const body = useRef<TextInput>(null);
 
-  const finish = async (work: () => Promise<void>, failure: string) => {
-    if (!(await run(work, failure))) return;
-    letGo();
-    onClose();
-  };
-  const discard = () => {
+  const closeAfter = async (work?: () => Promise<void>) => {
+    if (work && !(await run(work))) return;
     letGo();
     onClose();
   };
   const close = () => {
     const { before, ...typed } = form;
     const edited = { ...note, ...typed };
-    if (isWorthSaving({ ...note, ...before }, edited)) {
-      void finish(() => saveNote(edited, before), 'Could not save note.');
-    } else if (!isBusy) discard();
+    const isChanged = isWorthSaving({ ...note, ...before }, edited);
+    void closeAfter(isChanged ? () => saveNote(edited, before) : undefined);
   };
   const askToDelete = () =>
     appAlert('Delete note', note.title ? `Remove "${note.title}"?` : 'Remove this note?', [
       { text: 'Cancel', style: 'cancel' },
-      {
-        text: 'Delete',
-        style: 'destructive',
-        onPress: () => void finish(() => deleteNote(note), 'Could not delete note.'),
-      },
+      { text: 'Delete', style: 'destructive', onPress: () => void closeAfter(() => deleteNote(note)) },
     ]);
 
   return (
     <Sheet
       hasList
-      name={isDraft(note) ? 'New note' : 'Edit note'}
+      name={isNew(note) ? 'New note' : 'Edit note'}
       onClose={close}
       footer={
-        <View style={styles.footer}>
-          <ErrorBox message={problem} />
-          <View style={styles.actions}>
-            {problem === '' ? (
-              !isDraft(note) && <Button label="Delete" kind="danger" disabled={isBusy} onPress={askToDelete} />
-            ) : (
-              <Button label="Discard" kind="text" onPress={discard} />
-            )}
-            <View style={styles.room}>{problem === '' && <DraftNote of={kept} />}</View>
-            {problem !== '' && <Button label="Later" name="Save it later" kind="quiet" onPress={onClose} />}
-            <Button label="Close" busy={isBusy} onPress={close} />
+        <View style={styles.actions}>
+          {!isNew(note) && <Button label="Delete" kind="danger" disabled={isBusy} onPress={askToDelete} />}
+          <View style={styles.room}>
+            <DraftNote of={kept} />
           </View>
+          <Button label="Close" busy={isBusy} onPress={close} />
         </View>
       }
     >
       <View style={styles.note}>
         <Field
           label="Title"
-          // What is written while it is being saved would go with the editor.
-          readOnly={isBusy}
           value={form.title}
           onChangeText={(typed) => change({ title: typed })}
           autoCorrect={false}
@@ -101,12 +81,11 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
           placeholderTextColor={color.muted}
           cursorColor={color.accent}
           selectionColor={color.accent}
-          readOnly={isBusy}
           value={form.content}
           onChangeText={(typed) => change({ content: typed })}
           multiline
           autoCorrect={false}
-          autoFocus={isDraft(note)}
+          autoFocus={isNew(note)}
           style={[typeStyles.body, styles.body]}
         />
         {note.updatedAt !== '' && (
@@ -122,7 +101,6 @@ export function NoteEditor({ note, onClose }: NoteEditorProps) {
 const styles = StyleSheet.create({
   note: { flex: 1, gap: space.m, paddingHorizontal: space.l },
   body: { flex: 1, padding: space.xs, color: color.text, textAlignVertical: 'top', outlineWidth: 0 },
-  footer: { gap: space.m },
   actions: { flexDirection: 'row', gap: space.s },
   room: { flex: 1, alignItems: 'flex-end', paddingHorizontal: space.s },
 });
