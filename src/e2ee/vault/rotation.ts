@@ -62,6 +62,20 @@ async function openVault(
   return { record, local, lost };
 }
 
+/** Whether a password opens a vault that was made with another one, perhaps. */
+async function opens(
+  record: Parameters<typeof unlockMessageRecoveryVault>[0]['record'],
+  userId: number,
+  secret: string,
+): Promise<boolean> {
+  try {
+    await unlockMessageRecoveryVault({ userId, record, kind: STRONG_PASSPHRASE_KIND, secret });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 /** The vault, its keys and its code stay. */
 export async function changeMessageRecoveryPassphrase(
   userId: number,
@@ -77,8 +91,16 @@ export async function changeMessageRecoveryPassphrase(
       secret,
       vaultKey: fromBase64(local.vaultKey),
     });
-    const changed = await changeVaultPassword(state, record, local, credential);
-    return { fingerprint: fingerprintOf(userId, changed) };
+    try {
+      const changed = await changeVaultPassword(state, record, local, credential);
+      return { fingerprint: fingerprintOf(userId, changed) };
+    } catch (error) {
+      // Its answer may have been lost, or an earlier try have reached the server late.
+      const found = await fetchPinnedVault(state).catch(() => null);
+      if (found?.epoch !== record.epoch || !(await opens(found, userId, secret))) throw error;
+      await saveLocalRecoveryVault(state, found, local);
+      return { fingerprint: fingerprintOf(userId, found) };
+    }
   });
 }
 
@@ -127,24 +149,19 @@ async function rotate(state: MessageE2eeState, prepared: PreparedRecoveryRotatio
   try {
     record = await changeVault(state, targetDeviceId ? 'reset_retire' : 'reset', request);
   } catch (error) {
-    // Nothing has changed, and nothing could ever come of it: the next attempt begins anew.
-    if (isRefusedForGood(error)) await preparedRotation.remove(state);
-    throw error;
+    if (!isRefusedForGood(error)) throw error;
+    // An earlier try may have reached the server late. Else nothing could ever come of it: the next attempt begins anew.
+    const found = await fetchPinnedVault(state);
+    if (!found || !isPreparedVault(prepared, found)) {
+      await preparedRotation.remove(state);
+      throw error;
+    }
+    record = found;
   }
   await markHistoryIncomplete(state.userId, record.epoch);
   await saveLocalRecoveryVault(state, record, unlocked);
   await completeRotation(state, prepared);
   return { recoveryCode, fingerprint: fingerprintOf(state.userId, record) };
-}
-
-/** Whether a password opens the vault that was prepared with another one, perhaps. */
-async function opens({ request }: PreparedRecoveryRotation, userId: number, secret: string): Promise<boolean> {
-  try {
-    await unlockMessageRecoveryVault({ userId, record: request, kind: STRONG_PASSPHRASE_KIND, secret });
-    return true;
-  } catch {
-    return false;
-  }
 }
 
 /** New keys, a new code and a new password. Other devices have to open the vault again. */
@@ -156,9 +173,12 @@ export async function resetMessageRecovery(userId: number, password: string): Pr
       locked: 'Unlock encrypted message recovery before rotating it.',
     });
     const { lost, record } = vault;
-    if (lost && (await opens(lost, userId, secret))) {
+    if (lost && (await opens(lost.request, userId, secret))) {
       return { recoveryCode: lost.recoveryCode, fingerprint: fingerprintOf(userId, record) };
     }
+    const begun = await preparedRotation.read(state);
+    const goesOn = begun && !begun.targetDeviceId && begun.request.revision === record.revision;
+    if (goesOn && (await opens(begun.request, userId, secret))) return rotate(state, begun);
     return rotate(state, await prepareRotation(state, vault, secret, ''));
   });
 }
@@ -179,7 +199,7 @@ export function resetRecoveryAndRetireDevice(
       throw new Error('Finish the pending device removal before starting another.');
     }
     if (begun?.targetDeviceId) {
-      const keepsEarlierPassword = !(await opens(begun, userId, password));
+      const keepsEarlierPassword = !(await opens(begun.request, userId, password));
       return { ...(await rotate(state, begun)), operationId: begun.operationId, keepsEarlierPassword };
     }
 

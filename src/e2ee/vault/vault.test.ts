@@ -1,5 +1,6 @@
 /** @jest-environment node */
 import type { HttpRequest } from '@/native/http/types';
+import { noAnswer } from '@/testing/answers';
 import { usePhones } from '@/testing/usePhones';
 
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
@@ -158,6 +159,17 @@ describe('a changed vault', () => {
     await second.unlockMessageRecovery(userId(), CODE, code);
   });
 
+  it.each(['answer', 'request'] as const)('has the new password also after a lost %s', async (what) => {
+    const phone = await newPhone();
+    await setUp(phone);
+    phone.lose(what, isSent('PUT', ''));
+    const change = () => phone.changeMessageRecoveryPassphrase(userId(), SECOND);
+    await (what === 'answer' ? change() : expect(change()).rejects.toThrow());
+    phone.reconnect();
+    await change();
+    await (await newPhone()).unlockMessageRecovery(userId(), PASSWORD, SECOND);
+  });
+
   it('still shows a code that was not saved when the password changes', async () => {
     const phone = await newPhone();
     const made = await phone.setupMessageRecovery(userId(), FIRST);
@@ -209,6 +221,29 @@ describe('a changed vault', () => {
     expect(await statusOf(phone)).toMatchObject({ state: 'unlocked', epoch: 2, pendingRecoveryCode: recoveryCode });
     const other = await newPhone();
     await other.unlockMessageRecovery(userId(), PASSWORD, SECOND);
+    await other.unlockMessageRecovery(userId(), CODE, recoveryCode);
+  });
+
+  it('is rotated once when the first request arrives late', async () => {
+    const phone = await newPhone();
+    await setUp(phone);
+    let late: HttpRequest | undefined;
+    let isLost = false;
+    phone.intercept(async (request) => {
+      if (!isSent('POST', 'reset/')(request)) return undefined;
+      if (!isLost) {
+        isLost = true;
+        late = request;
+        return noAnswer();
+      }
+      if (late) await handle(late);
+      late = undefined;
+      return undefined;
+    });
+    await expect(phone.resetMessageRecovery(userId(), SECOND)).rejects.toThrow();
+    const { recoveryCode } = await phone.resetMessageRecovery(userId(), SECOND);
+    expect(await statusOf(phone)).toMatchObject({ state: 'unlocked', epoch: 2, pendingRecoveryCode: recoveryCode });
+    const other = await newPhone();
     await other.unlockMessageRecovery(userId(), CODE, recoveryCode);
   });
 
