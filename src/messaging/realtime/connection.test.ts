@@ -53,7 +53,10 @@ it('opens one socket with a fresh ticket, and hands its frames to whom they conc
   expect(useMessageStore.getState().realtimeConnected).toBe(true);
   expect(sendMessageTyping(' c ', true)).toBe(true);
   expect(sendMessageTyping('  ', true)).toBe(false);
-  expect(newest().sent).toEqual([{ type: 'typing.start', conversationId: 'c' }]);
+  expect(newest().sent).toEqual([
+    expect.objectContaining({ type: 'ping' }),
+    { type: 'typing.start', conversationId: 'c' },
+  ]);
 
   const takenByStore = jest.spyOn(useMessageStore.getState(), 'applyRealtimeEvent');
   const refreshed = jest.spyOn(useDeviceLinkStore.getState(), 'refresh');

@@ -17,6 +17,8 @@ export function followPulse(socket: WebSocket, onDeath: () => void) {
     unanswered += 1;
     ping();
   }, PING_EVERY_MS);
+  // Shows at once whether this server answers: one that falls silent before the first interval is over is noticed, too.
+  ping();
 
   return {
     hear(type: unknown): void {
