@@ -396,7 +396,10 @@ it('shows among the conversations what was said after a message that was refused
   expect(messagesOf(hers)).toMatchObject([{ body: 'Hello?', deliveryStatus: 'failed' }]);
 });
 
-it('sends as a new device what was written on one that had been removed', async () => {
+it.each<[string, (store: ReturnType<Phone['useMessageStore']['getState']>, failed: MessageRecord) => unknown]>([
+  ['who tries it again', (store, { clientMessageId }) => store.retryMessage(clientMessageId!)],
+  ['who opens the messages again', (store) => store.hydrateOutbox(ana)],
+])('sends as a new device what was written on a removed one, for %s', async (_, goOn) => {
   const { hers, his, id, send, news } = await bothOpen();
   const { deviceId } = await hers.messageE2eeCoordinator.ensureMessageE2ee(ana.id);
   // The message is encrypted already when another device removes this one.
@@ -411,7 +414,7 @@ it('sends as a new device what was written on one that had been removed', async 
   const failed = messagesOf(hers).at(-1)!;
   expect(failed).toMatchObject({ deliveryStatus: 'failed', sendError: 'This messaging device was removed.' });
 
-  hers.useMessageStore.getState().retryMessage(failed.clientMessageId!);
+  void goOn(hers.useMessageStore.getState(), failed);
   await pass(1000);
   expect(messagesOf(hers).at(-1)).toMatchObject({ body: 'Still me', deliveryStatus: 'sent' });
   await look(his, id);

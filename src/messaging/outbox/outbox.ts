@@ -1,5 +1,6 @@
 import { secureRandomUuid } from '@/core/installation';
 import { messageE2eeCoordinator } from '@/e2ee/coordinator';
+import { isDeviceRefused } from '@/e2ee/runtime/errors';
 
 import type { MessageBook } from '../messages/book';
 import { timeOf } from '../messages/order';
@@ -90,6 +91,9 @@ export function createMessageOutbox({ get, isCurrent }: MessageAccess, book: Mes
       if (waiting.find(id) && !sender.isBusyWith(id)) waiting.show(entry);
     }
     await prepared;
+    // The owner of a device that had been removed has let it in again.
+    for (const { clientMessageId, lastErrorCode } of waiting.all())
+      if (isDeviceRefused({ code: lastErrorCode })) sending.retryMessage(clientMessageId);
     // Not waited for: whoever opens a conversation wants to read it, however slowly a photo goes out.
     void flushOutbox();
   }
