@@ -1,5 +1,9 @@
+import { getIsOnline } from '@/core/connectivity';
+import { appAlert } from '@/shell/dialog/appAlert';
 import type { ShareAttachment } from '@/shell/posting/attachments';
 import { usePostDrafts } from '@/shell/posting/postDrafts';
+
+import type { RunType } from './records';
 
 /** What a run's post shows. */
 export interface ShareRunOptions {
@@ -24,3 +28,10 @@ export const shareRun: ShareRun = async (runId, options) => {
   await onFeed(runId, options);
   usePostDrafts.getState().forget(draftSubjectOf(runId));
 };
+
+/** What the runner hears then; `more` is what else there is to say about the post. */
+export function tellOfPost(runType: RunType, more = ''): void {
+  const kind = runType === 'walk' ? 'walk' : 'run';
+  if (getIsOnline()) appAlert('Posted', `Your ${kind} is on the feed.${more}`);
+  else appAlert('Not posted yet', `Your ${kind} goes on the feed as soon as you are online.`);
+}

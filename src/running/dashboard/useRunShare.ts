@@ -1,14 +1,13 @@
 import { useEffect, useState } from 'react';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { getIsOnline } from '@/core/connectivity';
 import { logFailure } from '@/core/logFailure';
 import { rememberViewer } from '@/core/session/viewer';
 import { fetchRouteForRun } from '@/health/sync/route';
 import { appAlert } from '@/shell/dialog/appAlert';
 
 import type { Run } from '../records';
-import { shareRun, type ShareRunOptions } from '../sharing';
+import { shareRun, tellOfPost, type ShareRunOptions } from '../sharing';
 import { useRunningStore } from '../store';
 
 const hasWay = ({ route }: Run) => route.length > 1;
@@ -52,7 +51,6 @@ export function useRunShare() {
 
   const post = async (options: ShareRunOptions) => {
     if (!target) return;
-    const kind = target.run_type === 'walk' ? 'walk' : 'run';
     const isSameViewer = rememberViewer();
     setIsPosting(true);
     try {
@@ -61,9 +59,9 @@ export function useRunShare() {
       // The phone may have asked the person for the way, and waited long.
       if (!isSameViewer()) return;
       await shareRun(target.id, options);
+      const kind = target.run_type === 'walk' ? 'walk' : 'run';
       const why = lacksMap ? ` Your watch has no GPS route for this ${kind}, so it was shared without a map.` : '';
-      if (getIsOnline()) appAlert('Posted', `Your ${kind} is on the feed.${why}`);
-      else appAlert('Not posted yet', `Your ${kind} goes on the feed as soon as you are online.`);
+      tellOfPost(target.run_type, why);
     } catch (error) {
       logFailure('A run could not be shared', error);
       appAlert('Error', 'Could not share it — try again.');

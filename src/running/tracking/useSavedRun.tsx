@@ -5,7 +5,7 @@ import { appAlert } from '@/shell/dialog/appAlert';
 
 import { useRunCelebrations } from '../celebrations/useRunCelebrations';
 import type { RunLogRequest, RunLogResult } from '../records';
-import { shareRun, type ShareRunOptions } from '../sharing';
+import { shareRun, tellOfPost, type ShareRunOptions } from '../sharing';
 import { ShareRunSheet } from '../widgets/ShareRunSheet';
 
 export interface SavedRun extends RunLogResult {
@@ -33,6 +33,7 @@ export function useSavedRun(leave: () => void): { show(saved: SavedRun): void; o
       const isIndoors = saved.request.environment === 'treadmill';
       const showMap = options.showMap && !isIndoors;
       await shareRun(saved.run.id, { ...options, showMap });
+      tellOfPost(saved.request.run_type);
     } catch (error) {
       logFailure('A run could not be shared', error);
       appAlert('Sharing failed', 'You can share this run later from your history.');

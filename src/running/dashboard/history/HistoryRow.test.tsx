@@ -5,10 +5,25 @@ import { useDialogStore } from '@/shell/dialog/appAlert';
 import { answerLater, json, settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
+import { normalizeRun } from '../../records';
 import { useRunningStore } from '../../store';
 import { HistoryRow } from './HistoryRow';
 
 jest.mock('expo-router', () => ({ router: {}, useRouter: () => ({}) }));
+
+test('a typed run, which has no page of its own, opens what can be done with it', () => {
+  startOver();
+  const run = normalizeRun({ id: '1', date: '2026-05-04', distanceM: 5000, durationS: 1500 });
+  const onShare = jest.fn();
+  render(<HistoryRow run={run} onShare={onShare} />);
+  const row = screen.getByRole('button', { name: /^5.00 km/ });
+  fireEvent.click(row);
+  fireEvent.click(screen.getByRole('button', { name: 'Delete run' }));
+  expect(useDialogStore.getState().config?.message).toMatch(/^Remove the 5.0 km run/);
+  fireEvent.click(row);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Share run' }).at(-1)!);
+  expect(onShare).toHaveBeenCalledWith(run);
+});
 
 test('a run that is being deleted says so, and stays when it could not be', async () => {
   startOver();

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRouter } from 'expo-router';
 
@@ -10,6 +10,7 @@ import { color, disabledOpacity, radius, size, space, surface } from '@/shell/th
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 import { IconButton } from '@/shell/widgets/IconButton';
+import { ActionsSheet } from '@/shell/widgets/layers/ActionsSheet';
 import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
 
@@ -44,6 +45,8 @@ const askToDelete = ({ id, distance_m, date }: Run) =>
 export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowProps) {
   const router = useRouter();
   const hasDetail = hasRunDetail(run);
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const title = `${kilometres(run.distance_m)} · ${formatDuration(run.duration_s)}`;
   const isLeaving = useRunningStore((store) => store.leaving.includes(run.id));
   const facts = [RUN_TYPE_LABEL[run.run_type], formatPace(run.pace_s_per_km), run.avg_hr ? `${run.avg_hr} bpm` : null];
   return (
@@ -52,6 +55,7 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
         role="button"
         onPress={() => {
           if (hasDetail) router.push({ pathname: '/running/run-detail', params: { id: run.id } });
+          else setIsMenuOpen(true);
         }}
         onLongPress={() => askToDelete(run)}
         style={styles.run}
@@ -59,7 +63,7 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
         <View style={[styles.dot, { backgroundColor: RUN_TYPE_COLOR[run.run_type] ?? color.faint }]} />
         <View style={[styles.texts, run.isWaiting && styles.waiting]}>
           <AppText type="bodyStrong" numberOfLines={1}>
-            {`${kilometres(run.distance_m)} · ${formatDuration(run.duration_s)}`}
+            {title}
           </AppText>
           {/* Where the line is too long, the date goes below as a whole, and its dot lies outside. */}
           <View style={styles.clip}>
@@ -94,6 +98,21 @@ export const HistoryRow = memo(function HistoryRow({ run, onShare }: HistoryRowP
           label="Share run"
           size={size.iconMedium}
           onPress={() => onShare(run)}
+        />
+      )}
+      {isMenuOpen && (
+        <ActionsSheet
+          title={title}
+          onClose={() => setIsMenuOpen(false)}
+          actions={[
+            {
+              label: 'Share run',
+              icon: 'share-variant-outline',
+              disabled: run.isWaiting,
+              onPress: () => onShare(run),
+            },
+            { label: 'Delete run', icon: 'delete-outline', isDangerous: true, onPress: () => askToDelete(run) },
+          ]}
         />
       )}
     </StillView>

@@ -26,6 +26,10 @@ test('another distance takes no target over from the one before, whichever way i
   expect(pickEvent(before, event('Lake Marathon', [42195]))).toMatchObject({ targetTimeS: 16200 });
 });
 
+test('a distance sets nobody a target', () => {
+  expect(chooseDistance(openingAnswers, 10000)).toEqual({ raceDistanceM: 10000, targetTimeS: null });
+});
+
 test('giving a picked event up keeps what it brought', () => {
   expect(pickEvent(answers({ pickedEventId: 'e' }), event('City Run', [5000]))).toEqual({ pickedEventId: null });
 });

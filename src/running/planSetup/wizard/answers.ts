@@ -1,7 +1,7 @@
 import { addDaysIso, localToday, type LocalDate } from '@/core/localDate';
 
 import type { Ability, BodyPart, GoalType, PlanSetupRequest, RunPlanGoal } from '../../plan';
-import { DEFAULT_TARGET_S, seedK5, targetOver } from '../../raceDistances';
+import { seedK5, targetOver } from '../../raceDistances';
 import { offeredDistances, type RaceEvent } from '../../races/records';
 
 export interface WizardAnswers {
@@ -69,10 +69,10 @@ export const outdated = ({ raceDate }: WizardAnswers): Partial<WizardAnswers> =>
 export const toggled = <Item>(items: readonly Item[], item: Item): Item[] =>
   items.includes(item) ? items.filter((one) => one !== item) : [...items, item];
 
-/** With a distance comes a time to start from, unless there is one. */
+/** A target goes along; none comes by itself, since the plan would measure the runner by it. */
 export const chooseDistance = (answers: WizardAnswers, distanceM: number): Partial<WizardAnswers> => ({
   raceDistanceM: distanceM,
-  targetTimeS: targetOver(distanceM, answers) ?? DEFAULT_TARGET_S[distanceM] ?? null,
+  targetTimeS: targetOver(distanceM, answers),
 });
 
 const NAMED_DISTANCES = [
