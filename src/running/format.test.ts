@@ -1,6 +1,14 @@
 import { formatDuration } from '@/core/format';
 
-import { formatPace, formatPaceBare, formatPaceCompact, formatPaceRange, formatPrValue } from './format';
+import {
+  formatKm,
+  formatPace,
+  formatPaceBare,
+  formatPaceCompact,
+  formatPaceRange,
+  formatPrValue,
+  kilometresBare,
+} from './format';
 
 it.each([
   [formatDuration, [0], '0:00'],
@@ -17,6 +25,9 @@ it.each([
   [formatPaceCompact, [undefined], '–'],
   [formatPaceRange, [300, 330], '5:00–5:30/km'],
   [formatPaceRange, [300, null], ''],
+  [formatKm, [5], '5 km'],
+  [formatKm, [21.0975], '21.1 km'],
+  [kilometresBare, [5200], '5.20'],
   [formatPrValue, ['longest_run', 21125], '21.13 km'],
   [formatPrValue, ['longest_run', 1005], '1.00 km'],
   [formatPrValue, ['fastest_10k', 3661], '1:01:01'],

@@ -1,10 +1,10 @@
-import { formatDuration, kilometres } from '@/core/format';
+import { decimal, formatDuration, kilometres } from '@/core/format';
 import { twoDigits } from '@/core/numbers';
 import { runTypeColor } from '@/shell/theme';
 
 import type { PrKind, RunType } from './records';
 
-// Paces, times and records look the same on every screen, in every language.
+// Paces, distances, times and records look the same on every screen, in every language.
 
 type Amount = number | null | undefined;
 
@@ -44,6 +44,13 @@ export function formatPaceCompact(secondsPerKm: Amount): string {
 
 export const formatPaceRange = (low: Amount, high: Amount): string =>
   low && high ? `${formatPaceBare(low)}–${formatPace(high)}` : '';
+
+/** What was run, where the unit stands apart: "5.20". */
+export const kilometresBare = (metres: number, decimals?: number): string =>
+  kilometres(metres, decimals).replace(' km', '');
+
+/** What a plan, a week or a year says in kilometres: "5 km", "6.5 km". */
+export const formatKm = (km: number, decimalsAtMost = 2): string => `${decimal(km, decimalsAtMost)} km`;
 
 export const formatPrValue = (kind: string, value: number): string =>
   kind === 'longest_run' ? kilometres(value) : formatDuration(value);

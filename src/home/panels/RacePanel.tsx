@@ -1,4 +1,5 @@
-import { decimal, formatDuration, longDate } from '@/core/format';
+import { formatDuration, longDate } from '@/core/format';
+import { formatKm } from '@/running/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
@@ -43,7 +44,7 @@ export function RacePanel({ race, isJudged }: RacePanelProps) {
         <>
           <ProgressBar value={completionPct / 100} label="This week's plan" />
           <AppText type="caption" color="muted">
-            {`This week's plan: ${completionPct}% of ${decimal(targetKm)} km`}
+            {`This week's plan: ${completionPct}% of ${formatKm(targetKm, 1)}`}
           </AppText>
         </>
       )}

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { decimal } from '@/core/format';
+import { formatKm } from '@/running/format';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
 
@@ -14,7 +15,7 @@ export const RunningPanel = ({ running }: { running: RunningWeek }) => (
       <View style={styles.aside}>
         <AppText type="small" color="soft">{`${running.currentWeeks} wk active streak`}</AppText>
         {running.longestKm !== null && (
-          <AppText type="small" color="muted">{`longest ${decimal(running.longestKm, 2)} km`}</AppText>
+          <AppText type="small" color="muted">{`longest ${formatKm(running.longestKm)}`}</AppText>
         )}
       </View>
     </PanelFigure>

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { decimal, formatDuration } from '@/core/format';
+import { formatDuration } from '@/core/format';
+import { formatKm } from '@/running/format';
 import type { RunPlanGoal, RunPlanWeek } from '@/running/plan';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -33,11 +34,11 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
     >
       <View style={styles.lines}>
         <AppText type="small" color="soft">
-          Last week: <Strong>{`${decimal(lastWeekKm)} km`}</Strong>
+          Last week: <Strong>{formatKm(lastWeekKm, 1)}</Strong>
           {` · ${lastWeekSessionsDone} of ${lastWeekSessionsPlanned} sessions${feltHard ? ' · felt hard' : ''}`}
         </AppText>
         <AppText type="small" color="soft">
-          This week: <Strong>{`${decimal(targetKm)} km`}</Strong>
+          This week: <Strong>{formatKm(targetKm, 1)}</Strong>
           {` — ${reasonText(review, planWeek)}`}
         </AppText>
         {anchorK5S !== null && (

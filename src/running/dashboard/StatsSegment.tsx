@@ -7,7 +7,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 
-import { formatPace } from '../format';
+import { formatKm, formatPace } from '../format';
 import { hasRunDetail, type RunSummary } from '../records';
 import { useRunningStore } from '../store';
 import { usePlanWeek } from '../usePlanWeek';
@@ -36,7 +36,6 @@ export function StatsSegment(props: SegmentProps) {
 }
 
 const timeOrDash = (seconds: number | null) => (seconds ? formatDuration(seconds) : '—');
-const inKm = (value: number) => `${Math.round(value * 10) / 10} km`;
 
 function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceTrend, typeSplit }: RunSummary) {
   const router = useRouter();
@@ -50,7 +49,7 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
     <>
       <StreakCard streak={streak} yearKm={yearKm} completionPct={week?.completionPct ?? null} />
       <View style={styles.records}>
-        <RecordCard label="Longest" value={records.longestKm === null ? '—' : `${records.longestKm} km`} />
+        <RecordCard label="Longest" value={records.longestKm === null ? '—' : formatKm(records.longestKm)} />
         <RecordCard label="Est. 5K" value={timeOrDash(records.est5kS)} hint="estimated" />
         <RecordCard label="Est. 10K" value={timeOrDash(records.est10kS)} hint="estimated" />
       </View>
@@ -59,7 +58,7 @@ function Summary({ streak, yearKm, records, personalRecords, weeklyVolume, paceT
         <InteractiveChart
           kind="bar"
           points={weeklyVolume.map(({ weekStart, distanceKm }) => ({ label: shortDate(weekStart), value: distanceKm }))}
-          formatValue={inKm}
+          formatValue={(km) => formatKm(km, 1)}
         />
         {weeklyVolume.length === 0 && (
           <AppText type="small" color="muted">

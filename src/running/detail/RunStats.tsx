@@ -5,7 +5,7 @@ import { space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Pill } from '@/shell/widgets/signs/Pill';
 
-import { formatPaceBare, RUN_TYPE_LABEL } from '../format';
+import { formatPaceBare, kilometresBare, RUN_TYPE_LABEL } from '../format';
 import type { Run } from '../records';
 import { RunTypeDot } from '../widgets/RunTypeDot';
 import { sourceBadge } from './sourceBadge';
@@ -31,7 +31,7 @@ export function RunStats({ run }: { run: Run }) {
         <Pill label={source.label} icon={source.icon} color="soft" />
       </View>
       <View style={styles.figures}>
-        <Figure value={(run.distance_m / 1000).toFixed(2)} unit="KM" />
+        <Figure value={kilometresBare(run.distance_m)} unit="KM" />
         <Figure value={formatDuration(run.duration_s)} unit="TIME" />
         <Figure value={formatPaceBare(run.pace_s_per_km)} unit="PACE" />
         {!!run.avg_hr && <Figure value={String(run.avg_hr)} unit="BPM" />}

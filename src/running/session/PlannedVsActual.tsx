@@ -5,7 +5,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 import { Icon } from '@/shell/widgets/Icon';
 
-import { formatPace, formatPaceRange } from '../format';
+import { formatKm, formatPace, formatPaceRange } from '../format';
 import type { RunPlanDay } from '../plan';
 
 interface ColumnProps {
@@ -21,7 +21,7 @@ const Column = ({ title, km, pace, isDone }: ColumnProps) => (
       {title}
     </AppText>
     <AppText type="figureM" color={isDone ? 'good' : 'text'}>
-      {km} km
+      {formatKm(km)}
     </AppText>
     <AppText type="small" color="soft">
       {pace}

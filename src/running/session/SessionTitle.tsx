@@ -5,6 +5,7 @@ import { size, space, surface } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
 
+import { formatKm } from '../format';
 import type { RunPlanDay } from '../plan';
 import { RunTypeDot } from '../widgets/RunTypeDot';
 import { SESSION_LABEL, sessionStatus } from './sessionRules';
@@ -17,7 +18,7 @@ export function SessionTitle({ session }: { session: RunPlanDay }) {
       <View style={styles.row}>
         <RunTypeDot type={runType} />
         <AppText type="title" role="heading" aria-level={2} style={styles.title}>
-          {SESSION_LABEL[runType]} · {distanceKm} km
+          {SESSION_LABEL[runType]} · {formatKm(distanceKm)}
         </AppText>
       </View>
       <AppText color="soft">{writeDay(day, { weekday: 'long', month: 'short', day: 'numeric' })}</AppText>

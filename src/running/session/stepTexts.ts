@@ -1,3 +1,4 @@
+import { kilometres } from '@/core/format';
 import { twoDigits } from '@/core/numbers';
 
 import type { RunStep } from '../plan';
@@ -11,9 +12,9 @@ export function fmtMin(seconds: number): string {
 
 /** How much of it there is to run; empty when the step doesn't say. */
 export function stepAmount({ reps, distanceM, durationS }: RunStep): string {
-  if (reps && distanceM) return `${((reps * distanceM) / 1000).toFixed(1)} km total`;
+  if (reps && distanceM) return `${kilometres(reps * distanceM, 1)} total`;
   if (reps && durationS) return `${reps} × ${fmtMin(durationS)}`;
-  if (distanceM) return distanceM >= 1000 ? `${(distanceM / 1000).toFixed(1)} km` : `${distanceM} m`;
+  if (distanceM) return distanceM >= 1000 ? kilometres(distanceM, 1) : `${distanceM} m`;
   return durationS ? fmtMin(durationS) : '';
 }
 

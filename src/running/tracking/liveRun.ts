@@ -1,7 +1,7 @@
 import type { Fix } from '@/native/location/types';
 
 import type { AudioCueSettings } from '../cues/store';
-import { formatPaceBare } from '../format';
+import { formatPaceBare, kilometresBare } from '../format';
 import type { RoutePoint } from '@/core/route';
 import { pushElevationSample } from '../elevationProfile';
 import type { GuideSegment } from './guide';
@@ -249,7 +249,7 @@ export function createLiveRun(host: LiveRunHost, state = newLiveRunState()): Liv
     const pace = (state.elapsedS - state.lastCue.elapsed) / ((m - state.lastCue.m) / 1000);
     state.lastCue = { m, elapsed: state.elapsedS };
     if (!settings().splits) return;
-    const distance = m % 1000 === 0 ? `Kilometer ${m / 1000}` : `${(m / 1000).toFixed(1)} kilometers`;
+    const distance = m % 1000 === 0 ? `Kilometer ${m / 1000}` : `${kilometresBare(m, 1)} kilometers`;
     speak(`${distance}. ${formatPaceBare(pace)} per kilometer.`);
   }
 

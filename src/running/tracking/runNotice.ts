@@ -1,7 +1,7 @@
 import { formatDuration, kilometres } from '@/core/format';
 import { runNotification } from '@/native/runNotification';
 
-import { formatPaceBare } from '../format';
+import { formatPace } from '../format';
 import { averagePace } from './averagePace';
 import type { LiveRunState } from './liveRunState';
 
@@ -13,7 +13,7 @@ export function noticeBody(run: Pick<LiveRunState, 'elapsedS' | 'distanceM' | 'g
   const figures = [
     kilometres(run.distanceM),
     formatDuration(run.elapsedS),
-    pace ? `${formatPaceBare(pace)}/km avg` : '— avg pace',
+    pace ? `${formatPace(pace)} avg` : '— avg pace',
   ];
   const step = run.guide[run.stepIndex];
   return figures.join('  •  ') + (step ? `\nNow: ${step.label}` : '');

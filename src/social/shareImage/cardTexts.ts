@@ -1,6 +1,6 @@
 import { formatDuration } from '@/core/format';
 
-import { formatPaceCompact } from '@/running/format';
+import { formatPaceCompact, kilometresBare } from '@/running/format';
 import type { SharedRun } from './records';
 
 type Run = SharedRun;
@@ -12,7 +12,7 @@ export function tagOf({ runType, environment }: Pick<Run, 'runType' | 'environme
 
 /** The one figure of the card. A race is about its time. */
 export function headlineOf({ runType, distanceKm, durationS }: Run): { figure: string; label: string } {
-  const distance = distanceKm.toFixed(2);
+  const distance = kilometresBare(distanceKm * 1000);
   return runType === 'race'
     ? { figure: formatDuration(durationS), label: `${distance} KM FINISH` }
     : { figure: distance, label: 'KILOMETERS' };

@@ -1,8 +1,8 @@
-import { countOf, decimal, formatDuration, shortDate } from '@/core/format';
+import { countOf, formatDuration, shortDate } from '@/core/format';
 import { Card } from '@/shell/widgets/Card';
 import { StatRow } from '@/nutrition/widgets/StatRow';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
-import { formatPace } from '@/running/format';
+import { formatKm, formatPace } from '@/running/format';
 import { InteractiveChart } from '@/shell/chart/InteractiveChart';
 import { openSection } from '@/shell/navigation';
 import { AppText } from '@/shell/widgets/AppText';
@@ -52,7 +52,7 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan, isOwn }: Runn
           <InteractiveChart
             kind="bar"
             points={weeklyVolume.map((week) => ({ label: shortDate(week.weekStart), value: week.distanceKm }))}
-            formatValue={(km) => `${decimal(km)} km`}
+            formatValue={(km) => formatKm(km, 1)}
           />
         </Card>
       )}
@@ -86,7 +86,7 @@ function Running({ streak, records, weeklyVolume, paceTrend, plan, isOwn }: Runn
 const planText = ({ weeksToRace, targetKm, completionPct }: NonNullable<RunningProgress['plan']>) =>
   [
     weeksToRace !== null && `${countOf(weeksToRace, 'week')} to race`,
-    `target ${decimal(targetKm)} km this week`,
+    `target ${formatKm(targetKm, 1)} this week`,
     completionPct !== null && `${completionPct}% done`,
   ]
     .filter(Boolean)

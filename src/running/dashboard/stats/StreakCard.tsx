@@ -5,6 +5,7 @@ import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 
+import { formatKm } from '../../format';
 import type { RunSummary } from '../../records';
 
 export interface StreakCardProps extends Pick<RunSummary, 'streak' | 'yearKm'> {
@@ -34,7 +35,7 @@ export function StreakCard({ streak, yearKm, completionPct }: StreakCardProps) {
           </AppText>
         </View>
         <View style={styles.year}>
-          <AppText type="figureS">{`${yearKm} km`}</AppText>
+          <AppText type="figureS">{formatKm(yearKm)}</AppText>
           <AppText type="caption" color="muted">
             this year
           </AppText>

@@ -4,7 +4,7 @@ import { color, radius, space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Card } from '@/shell/widgets/Card';
 
-import { RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
+import { formatKm, RUN_TYPE_COLOR, RUN_TYPE_LABEL } from '../../format';
 import type { RunSummary, RunType } from '../../records';
 
 /** How much of the running was easy. */
@@ -28,7 +28,7 @@ export function TypeSplitCard({ split }: { split: RunSummary['typeSplit'] }) {
           <View key={type} style={styles.entry}>
             <View style={[styles.dot, colorOf(type)]} />
             <AppText type="caption" color="soft">
-              {`${RUN_TYPE_LABEL[type as RunType] ?? type} ${km} km`}
+              {`${RUN_TYPE_LABEL[type as RunType] ?? type} ${formatKm(km)}`}
             </AppText>
           </View>
         ))}

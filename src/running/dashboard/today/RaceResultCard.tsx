@@ -6,6 +6,7 @@ import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
 import { FactRow } from '@/shell/widgets/rows/FactRow';
 
+import { formatKm } from '../../format';
 import type { RaceResult } from '../../plan';
 import { recoveryText, targetText } from './todayTexts';
 
@@ -14,7 +15,7 @@ export function RaceResultCard({ result }: { result: RaceResult }) {
   const target = targetText(result);
   return (
     <Card>
-      <FactRow icon="flag-checkered">Race complete · {result.distanceKm} km</FactRow>
+      <FactRow icon="flag-checkered">Race complete · {formatKm(result.distanceKm)}</FactRow>
       <AppText type="figureL" color="accent">
         {formatDuration(result.timeS)}
       </AppText>

@@ -6,7 +6,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Touchable } from '@/shell/widgets/Touchable';
 
-import { formatPace, RUN_TYPE_LABEL } from '../../format';
+import { formatKm, formatPace, RUN_TYPE_LABEL } from '../../format';
 import type { RunPlanDay } from '../../plan';
 import { RunTypeDot } from '../../widgets/RunTypeDot';
 import { sessionAim } from './todayTexts';
@@ -34,7 +34,7 @@ export function SessionCard({ session }: { session: RunPlanDay }) {
       )}
       {actual && (
         <AppText type="bodyStrong" color="good" style={styles.structure}>
-          You ran {actual.distanceKm} km @ {formatPace(actual.paceSPerKm)}
+          You ran {formatKm(actual.distanceKm)} @ {formatPace(actual.paceSPerKm)}
         </AppText>
       )}
       {!completed && (

@@ -1,6 +1,6 @@
 import { countOf, formatDuration } from '@/core/format';
 
-import { formatPaceRange } from '../../format';
+import { formatKm, formatPaceRange } from '../../format';
 import type { PaceInsight, RaceResult, RunPlanDay, RunPlanGoal, RunPlanWeek } from '../../plan';
 
 /** What stands after the race's name; null where the plan leads to no race. */
@@ -14,7 +14,7 @@ export function raceOutlook(goal: RunPlanGoal, { weeksToRace, projectedRaceTimeS
 }
 
 export function sessionAim({ distanceKm, paceLoSPerKm, paceHiSPerKm }: RunPlanDay): string {
-  return `${distanceKm} km · ${formatPaceRange(paceLoSPerKm, paceHiSPerKm) || 'easy conversational effort'}`;
+  return `${formatKm(distanceKm)} · ${formatPaceRange(paceLoSPerKm, paceHiSPerKm) || 'easy conversational effort'}`;
 }
 
 /** How a race went beside its target; null without one. */

@@ -10,6 +10,7 @@ import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 import { Tag } from '@/shell/widgets/signs/Tag';
 import { Touchable } from '@/shell/widgets/Touchable';
 
+import { formatKm } from '../../format';
 import { ChoiceChips } from './ChoiceChips';
 import { PROGRESSIONS } from './choices';
 import { Hint } from './Hint';
@@ -85,7 +86,7 @@ const VariantCard = ({ variant, isChosen, onPress }: VariantCardProps) => (
     </AppText>
     <VolumeChart weeklyKm={variant.weeklyKm} />
     <AppText type="small" color="soft">
-      {`${variant.runsPerWeek} runs/week · peaks at ${variant.peakKm} km · longest run ${variant.peakLongKm} km`}
+      {`${variant.runsPerWeek} runs/week · peaks at ${formatKm(variant.peakKm)} · longest run ${formatKm(variant.peakLongKm)}`}
     </AppText>
   </Touchable>
 );

@@ -4,7 +4,7 @@ import { formatDuration } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { formatPaceBare } from '../../format';
+import { formatPaceBare, kilometresBare } from '../../format';
 import { averagePace } from '../averagePace';
 import { RunFigure } from './RunFigure';
 
@@ -19,7 +19,7 @@ export interface LiveFiguresProps {
 export const LiveFigures = ({ distanceM, elapsedS, currentPace }: LiveFiguresProps) => (
   <View style={styles.board}>
     <View style={styles.distance}>
-      <AppText type="figureXXL">{(distanceM / 1000).toFixed(2)}</AppText>
+      <AppText type="figureXXL">{kilometresBare(distanceM)}</AppText>
       <AppText type="head" color="muted" style={styles.unit}>
         km
       </AppText>

@@ -4,7 +4,7 @@ import { formatDuration } from '@/core/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 
-import { formatPaceBare } from '../../format';
+import { formatPaceBare, kilometresBare } from '../../format';
 import { averagePace } from '../../tracking/averagePace';
 import { RunFigure } from '../../tracking/widgets/RunFigure';
 import { useTreadmillRun } from '../treadmillRun';
@@ -17,7 +17,7 @@ export function TreadmillFigures() {
   return (
     <View style={styles.board}>
       <View>
-        <AppText type="figureXXL">{(distanceM / 1000).toFixed(2)}</AppText>
+        <AppText type="figureXXL">{kilometresBare(distanceM)}</AppText>
         <AppText color="muted">km · estimated from belt speed</AppText>
       </View>
       <View style={styles.row}>

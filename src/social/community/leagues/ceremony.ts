@@ -1,3 +1,4 @@
+import { kilometres } from '@/core/format';
 import type { CelebrationOverlayProps, CelebrationRow } from '@/shell/celebration/CelebrationOverlay';
 
 import type { LeagueCeremony } from './records';
@@ -7,7 +8,7 @@ import { tierName } from './tiers';
 export function celebrationOf(ceremony: LeagueCeremony): Omit<CelebrationOverlayProps, 'visible' | 'onDone'> {
   const { outcome, rank, tier, newTier, xp, km, activeDays } = ceremony;
   const common: CelebrationRow[] = [
-    ...(km > 0 ? [{ label: 'DISTANCE', value: `${km.toFixed(1)} km`, icon: 'run' } as const] : []),
+    ...(km > 0 ? [{ label: 'DISTANCE', value: kilometres(km * 1000, 1), icon: 'run' } as const] : []),
     { label: 'ACTIVE DAYS', value: `${activeDays}/7`, icon: 'calendar-check' },
   ];
   const rows: CelebrationRow[] = [{ label: 'WEEKLY XP', value: xp, icon: 'lightning-bolt' }, ...common];

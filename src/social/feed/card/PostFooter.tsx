@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { formatKm } from '@/running/format';
 import { useRunningStore } from '@/running/store';
 import { lateComponent } from '@/shell/lateComponent';
 import { color, size, space } from '@/shell/theme';
@@ -43,7 +44,7 @@ export function PostFooter({ post, onLike, onComments, burstSignal }: PostFooter
           <View style={styles.shoe}>
             <Icon name="shoe-sneaker" size={14} color="muted" />
             <AppText type="small" color="muted" numberOfLines={1} style={styles.text}>
-              {`${shoe.name} · ${shoe.kmLogged} km`}
+              {`${shoe.name} · ${formatKm(shoe.kmLogged)}`}
             </AppText>
           </View>
         )}

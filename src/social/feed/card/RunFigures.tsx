@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { formatDuration } from '@/core/format';
-import { formatPaceCompact } from '@/running/format';
+import { formatPaceCompact, kilometresBare } from '@/running/format';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
 import { Icon } from '@/shell/widgets/Icon';
@@ -10,7 +10,7 @@ import type { Ink } from '@/shell/widgets/look/ink';
 import type { ActivityPostCard } from '../records';
 import { accentOf, isHilly } from './texts';
 
-const km = (distance: number | undefined) => (distance ?? 0).toFixed(2);
+const km = (distance: number | undefined) => kilometresBare((distance ?? 0) * 1000);
 
 export function Stat({ value, label, color }: { value: string; label: string; color?: Ink }) {
   return (

@@ -1,8 +1,4 @@
-import { twoDigits } from '@/core/numbers';
+import { formatPace } from '@/running/format';
 
 /** In seconds for a kilometre. */
-export function paceText(pace: number | null): string {
-  if (!pace) return '–';
-  const seconds = Math.round(pace);
-  return `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)} /km`;
-}
+export const paceText = (pace: number | null): string => (pace ? formatPace(pace) : '–');

@@ -5,7 +5,7 @@ import { radius, space, stickerColor } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
 import type { Ink } from '@/shell/widgets/look/ink';
 
-import { formatPaceCompact } from '@/running/format';
+import { formatPaceCompact, kilometresBare } from '@/running/format';
 import { runTypeAccent } from '@/running/runTypeAccent';
 import type { SharedRun } from '../records';
 import {
@@ -46,7 +46,7 @@ export function RouteSticker({ post, options = {}, flags = stickerFlags(post) }:
   const records = options.showPr === false ? '' : recordsText(post);
   const line = [
     options.showTime !== false && formatDuration(post.durationS),
-    options.showPace !== false && !!post.paceSPerKm && `${formatPaceCompact(post.paceSPerKm)} /km`,
+    options.showPace !== false && !!post.paceSPerKm && `${formatPaceCompact(post.paceSPerKm)}/km`,
     graphic === 'elevation' && post.elevationGainM > 0 && `↑ ${Math.round(post.elevationGainM)} m`,
   ].filter((part) => part !== false);
 
@@ -71,7 +71,7 @@ export function RouteSticker({ post, options = {}, flags = stickerFlags(post) }:
                 color={accent}
                 style={[sized(measure.figure), isDark ? styles.lightShadow : styles.shadow]}
               >
-                {post.distanceKm.toFixed(2)}
+                {kilometresBare(post.distanceKm * 1000)}
               </PictureText>
               <PictureText type="head" style={[sized(measure.unit), styles.white, styles.shadow]}>
                 KM

@@ -2,6 +2,7 @@ import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CountedButton, LikeButton } from '@/exercises/film/RailButton';
+import { kilometres } from '@/core/format';
 import { Pager } from '@/shell/gestures/Pager';
 import { space } from '@/shell/theme';
 import { AppText } from '@/shell/widgets/AppText';
@@ -107,7 +108,7 @@ function AboutRun({ post }: { post: RunClip }) {
       </Touchable>
       <AppText numberOfLines={2}>{caption || 'Shared a run'}</AppText>
       <AppText type="figureS" color="accent">
-        {`${distanceKm.toFixed(2)} km · ${paceText(paceSPerKm)} · ${Math.round(durationS / 60)} min`}
+        {`${kilometres(distanceKm * 1000)} · ${paceText(paceSPerKm)} · ${Math.round(durationS / 60)} min`}
       </AppText>
     </>
   );
