@@ -1,6 +1,9 @@
 import { act, renderHook } from '@testing-library/react';
 
+import { useDialogStore } from '@/shell/dialog/appAlert';
+
 import type { MessageAttachmentDraft } from '../outbox/records';
+import { MicrophoneRefused } from '../voice/noteRecorder';
 import { useVoicePress } from './useVoicePress';
 
 const mockRecorder = {
@@ -68,6 +71,13 @@ it('sends a note that has reached its longest, and nothing more when the finger 
   await touch('release');
   expect(onRecorded).toHaveBeenCalledTimes(1);
   expect(mockRecorder.stop).toHaveBeenCalledTimes(1);
+});
+
+it('leads whoever has refused the microphone to where they can allow it', async () => {
+  mockRecorder.start.mockRejectedValueOnce(new MicrophoneRefused('Allow it.'));
+  await hold().touch('press');
+  expect(useDialogStore.getState().config).toMatchObject({ message: 'Allow it.' });
+  expect(onProblem.mock.calls).toEqual([['']]);
 });
 
 it('says why nothing is recorded or sent, and can be pressed again', async () => {

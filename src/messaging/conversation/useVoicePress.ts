@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { reasonOf } from '@/core/api/apiError';
+import { tellOfRefusal } from '@/shell/dialog/tellOfRefusal';
 import { hapticSelection } from '@/shell/haptics';
 
 import type { MessageAttachmentDraft } from '../outbox/records';
+import { MicrophoneRefused } from '../voice/noteRecorder';
 import { useVoiceRecorder } from '../voice/useVoiceRecorder';
 
 /** So far to the left of where it began, letting go throws the recording away. */
@@ -57,7 +59,8 @@ export function useVoicePress({ onRecorded, onProblem }: VoicePressOptions) {
       onProblem('');
       recorder.start().catch((error: unknown) => {
         pressedAt.current = null;
-        onProblem(reasonOf(error, 'Could not start voice recording.'));
+        if (error instanceof MicrophoneRefused) tellOfRefusal('Microphone access needed', error.message);
+        else onProblem(reasonOf(error, 'Could not start voice recording.'));
       });
     },
 

@@ -22,6 +22,9 @@ export function peakFromMetering(level: number | undefined): number {
   return Math.min(100, Math.max(4, Math.round(((level + 60) / 60) * 100)));
 }
 
+/** The person has to allow the microphone first. */
+export class MicrophoneRefused extends Error {}
+
 /** Records one note after the other. However quickly somebody presses and lets go, no microphone stays open. */
 export function createNoteRecorder(show: (state: RecorderState) => void) {
   let state = IDLE;
@@ -42,7 +45,7 @@ export function createNoteRecorder(show: (state: RecorderState) => void) {
     // There is one microphone, and the note before may still be closing it.
     await closing?.catch(() => {});
     current = await audioRecorder.record(follow);
-    if (!current) throw new Error('Microphone permission is required for voice messages.');
+    if (!current) throw new MicrophoneRefused('Microphone permission is required for voice messages.');
     update({ recording: true });
   }
 

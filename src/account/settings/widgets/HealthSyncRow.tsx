@@ -1,5 +1,7 @@
 import { HEALTH_PLATFORM_LABEL } from '@/health/sync/platform';
+import { ACCESS_REFUSED } from '@/health/sync/resultText';
 import { useHealthStore } from '@/health/sync/store';
+import { phoneSettings } from '@/native/phoneSettings';
 import { Button } from '@/shell/widgets/Button';
 import { BelowRow, SwitchRow, TextRow } from '@/shell/widgets/rows/SettingRow';
 
@@ -44,6 +46,16 @@ export function HealthSyncRow() {
         disabled={syncing || pendingConnect}
         onChange={(isOn) => void health.setEnabled(isOn)}
       />
+      {phoneSettings && !enabled && health.lastResult === ACCESS_REFUSED && (
+        <BelowRow>
+          <Button
+            size="small"
+            kind="quiet"
+            label="Open settings"
+            onPress={() => void phoneSettings?.openForHealth().catch(() => {})}
+          />
+        </BelowRow>
+      )}
       {enabled && (
         <BelowRow>
           <Button

@@ -1,0 +1,3 @@
+import type { MaybePhoneSettings } from './types';
+
+export const phoneSettings: MaybePhoneSettings = null;
