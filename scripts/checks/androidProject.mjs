@@ -19,6 +19,7 @@ const permissions = {
     'POST_NOTIFICATIONS',
     'RECORD_AUDIO',
     'health.READ_EXERCISE',
+    'health.READ_EXERCISE_ROUTES',
   ],
   unwanted: ['ACCESS_BACKGROUND_LOCATION', 'READ_CONTACTS', 'SYSTEM_ALERT_WINDOW'],
 };
@@ -67,6 +68,10 @@ async function readProject() {
       application.service.map(({ $ }) => [$['android:name'], $['android:foregroundServiceType']]),
     ),
     seenApps: manifest.queries.flatMap((query) => named(query.package)),
+    policyPages: application.activity
+      .filter((screen) => JSON.stringify(screen).includes('ACTION_SHOW_PERMISSIONS_RATIONALE'))
+      .flatMap((screen) => screen['meta-data'] ?? [])
+      .map(({ $ }) => $['android:value']),
     schemes: AndroidConfig.Scheme.getSchemesFromManifest({ manifest }),
     isClearTextAllowed: application.$['android:usesCleartextTraffic'] === 'true',
     // With another one, a build under development takes the computer that brings its code for the service.
@@ -75,13 +80,16 @@ async function readProject() {
   };
 }
 
-function findFaults({ sounds, compiled, asked, services, seenApps, schemes, isClearTextAllowed, hasNoPage, minSdk }) {
+function findFaults(project) {
+  const { sounds, compiled, asked, services, seenApps, policyPages, schemes } = project;
+  const { isClearTextAllowed, hasNoPage, minSdk } = project;
   const has = (name) => asked.includes(`android.permission.${name}`);
   return [
     ...permissions.needed.filter((name) => !has(name)).map((name) => `The permission ${name} is missing.`),
     ...permissions.unwanted.filter(has).map((name) => `Nothing needs the permission ${name}.`),
     services['app.notifee.core.ForegroundService'] !== 'dataSync' && 'Uploads have no service for the background.',
     !seenApps.includes('com.instagram.android') && "Instagram can't be found.",
+    String(policyPages) !== 'https://api.kavel.test/privacy' && "Health Connect doesn't lead to the privacy policy.",
     !sounds.includes('message_poke.wav') && 'Messages have no sound of their own.',
     !compiled.includes('expo-speech') && 'Spoken cues end with the window: see scripts/setup/mendLibraries.mjs.',
     !schemes.includes('kavel') && 'No link opens the app.',
