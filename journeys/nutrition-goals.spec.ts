@@ -1,4 +1,4 @@
-import { signIn } from './support/people';
+import { createAccount, signIn } from './support/people';
 import { shown } from './support/screens';
 import { expect, test } from './support/test';
 
@@ -21,4 +21,13 @@ test('a check-in with the calorie coach sets other targets, once', async ({ page
   await page.getByRole('radio', { name: /^Keto/ }).click();
   await expect(page.getByLabel('Carbs (g)')).toHaveValue('30');
   await expect(calories).toHaveValue(/^2[89]\d0$/);
+});
+
+test('whoever has no calorie coach yet is led from the diary to the goal, and back', async ({ page, request }) => {
+  await signIn(page, await createAccount(request));
+  await page.goto('/nutrition');
+  await page.getByRole('link', { name: 'Set a goal, get coached' }).click();
+  await expect(page).toHaveURL(/\/nutrition\/coach-setup$/);
+  await shown(page.getByRole('button', { name: 'Back' })).click();
+  await expect(page).toHaveURL(/\/nutrition$/);
 });

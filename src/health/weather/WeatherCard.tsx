@@ -20,7 +20,7 @@ export function WeatherCard() {
             <View style={styles.texts}>
               <AppText type="figureL">
                 {weather.degrees}
-                <AppText type="body" color="soft">{`  ${weather.label}`}</AppText>
+                {weather.label && <AppText type="body" color="soft">{`  ${weather.label}`}</AppText>}
               </AppText>
               <AppText type="small" color="soft">
                 {weather.hint}

@@ -18,7 +18,7 @@ export function WeatherStrip() {
       <AppText type="small" style={styles.degrees}>
         {weather.degrees}
       </AppText>
-      {` ${weather.label} · ${weather.hint}`}
+      {` ${[weather.label, weather.hint].filter(Boolean).join(' · ')}`}
     </FactRow>
   );
 }

@@ -29,10 +29,14 @@ export function useWeather() {
 
   const { temperatureC, feelsLikeC, windKmh, weatherCode, isDay } = useWeatherStore();
   if (temperatureC === null || weatherCode === null) return null;
+  const { icon, label } = describeWeather(weatherCode, isDay);
+  const hint = runningHint({ weatherCode, feelsLikeC: feelsLikeC ?? temperatureC, windKmh: windKmh ?? 0 });
   return {
-    ...describeWeather(weatherCode, isDay),
+    icon,
+    // "Foggy — stay visible" has said it.
+    label: hint.startsWith(label) ? null : label,
+    hint,
     iconColor: isDay ? skyColor.day : skyColor.night,
     degrees: `${Math.round(temperatureC)}°`,
-    hint: runningHint({ weatherCode, feelsLikeC: feelsLikeC ?? temperatureC, windKmh: windKmh ?? 0 }),
   };
 }

@@ -118,7 +118,13 @@ function Diary() {
               onWater={drink}
             />
           )}
-          <CoachStrip coaching={known.coaching ? coaching : null} onPress={() => router.push('/nutrition/coach')} />
+          <CoachStrip
+            coaching={known.coaching ? coaching : null}
+            // Whoever has no coach yet would find nothing on its page but another way to the form.
+            onPress={() =>
+              router.push(coaching?.coaching_enabled === false ? '/nutrition/coach-setup' : '/nutrition/coach')
+            }
+          />
           <RefusedMeals />
           {!isLoading && !areMealsKnown && (
             <View style={styles.unknown}>
