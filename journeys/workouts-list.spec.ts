@@ -67,6 +67,48 @@ test(
   },
 );
 
+test(
+  'who adds the sets one by one rests after each, and says when the workout is over',
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(NO_CONNECTION);
+    const viewer = await createTrainer(request);
+    const { id: workoutId } = await viewer.makeWorkout('Push Day', 'Bench Press');
+    const ends: string[] = [];
+    page.on('request', (sent) => sent.postData()?.includes('"complete":true') && ends.push(sent.url()));
+    await signIn(page, viewer.account);
+    await page.goto('/workouts');
+    await waitUntilKept(page);
+
+    for (const set of [1, 2, 3]) {
+      await button(page, 'Add a set to Bench Press').last().click();
+      const complete = button(page, `Complete Bench Press set ${set}`);
+      await complete.click();
+      if (set === 1) {
+        // Nobody has said yet how often.
+        await shown(page.getByRole('textbox', { name: 'Bench Press set 1 reps' })).fill('8');
+        await complete.click();
+      }
+      await expect(shown(page.getByRole('timer'))).toBeVisible();
+      await expect(button(page, `Bench Press, ${set} of ${set} sets complete`)).toBeVisible();
+      await button(page, 'Skip rest').click();
+      // The second one is done without reception, and the phone has closed the app before it.
+      await context.setOffline(set === 1);
+      await page.reload();
+    }
+    await expect(page.getByText('Workout complete!')).toHaveCount(0);
+    expect(ends).toHaveLength(0);
+    await button(page, 'Finish workout').click();
+    await expect(page.getByText('Workout complete!')).toBeVisible();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect(button(page, 'Finish workout')).toHaveCount(0);
+
+    const session = async () => (await viewer.send('POST', '/api/workout-sessions/', { workoutId })).effectiveSets;
+    await expect.poll(session).toMatchObject(Array(3).fill({ reps: 8, isCompleted: true }));
+    await expect.poll(() => ends.length).toBe(1);
+  },
+);
+
 test.describe('in another time zone', () => {
   const dayIn = (timeZone?: string) => new Intl.DateTimeFormat('sv-SE', { timeZone }).format();
   // They are 25 hours apart, so one of them has another day than the server.

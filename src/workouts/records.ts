@@ -45,7 +45,7 @@ export interface WorkoutExerciseItem extends Pick<Exercise, ExerciseMedia | 'own
   givenId?: string | number;
   name: string;
   muscleGroup: string | null;
-  /** Null where nobody has set one, as with the three below. */
+  /** These four are null where nobody has set one. */
   sets: number | null;
   reps: number | null;
   weightKg: number | null;

@@ -197,28 +197,34 @@ describe('an edit', () => {
     await store().loadWorkoutExercises('7');
     sentRequests.length = 0;
   });
-  const repsOf = (index: number) => store().workoutExercisesById['7']?.[index]?.reps;
-  const saveReps = (itemId: string, reps: number) => store().updateWorkoutExerciseTargets('7', itemId, { reps });
+  const swapLastTwo = () => {
+    const [first, second, third] = store().workoutExercisesById['7']!;
+    return store().reorderWorkoutExercises(
+      '7',
+      [first!, third!, second!].map((item, order) => ({ ...item, order })),
+    );
+  };
 
   it('that fails takes only itself back, and says so', async () => {
-    const { lose } = holdBack(/items\/1\//);
-    const first = saveReps('1', 8);
-    const second = saveReps('2', 9);
-    expect([repsOf(0), repsOf(1)]).toEqual([8, 9]);
+    const { lose } = holdBack(/add_exercises/);
+    store().toggleExerciseSelection('row');
+    await store().addExercisesToWorkout('7');
+    await store().removeExercisesFromWorkout('7', ['3']);
+    expect(shownNames()).toEqual(['squat', 'squat', 'Exercise']);
     lose();
-    await expect(first).rejects.toThrow();
-    expect([repsOf(0), repsOf(1)]).toEqual([null, 9]);
-    expect(store().workoutSyncError).toMatch('Could not save exercise logging changes.');
-    expect(await second).toMatchObject({ workoutExerciseId: '2', reps: 9 });
+    await settle();
+    expect(shownNames()).toEqual(['squat', 'squat']);
+    expect(store().workoutSyncError).toMatch('Could not sync added exercises.');
+    expect(items.map(({ id }) => id)).toEqual([1, 2]);
   });
 
   it('leaves the other exercises as they are, so that nobody has to draw them again', async () => {
     const before = store().workoutExercisesById['7']!;
-    const saving = saveReps('2', 9);
+    const saving = swapLastTwo();
     const shown = store().workoutExercisesById['7']!;
     await saving;
     const after = store().workoutExercisesById['7']!;
-    expect([after[0] === before[0], after[1] === shown[1], after[2] === before[2]]).toEqual([true, true, true]);
+    expect([after[0] === before[0], after[1] === shown[1], after[2] === shown[2]]).toEqual([true, true, true]);
   });
 
   it('is not shown as saved when the app is closed in the middle of it', async () => {
@@ -343,8 +349,8 @@ describe('an edit', () => {
   });
 
   it('never reaches the server in the name of the next viewer', async () => {
-    const { letThrough } = holdBack(/items\/1\//);
-    const edits = [saveReps('1', 8), saveReps('2', 9), store().reorderWorkoutExercises('7', [])];
+    const { letThrough } = holdBack(/PATCH/);
+    const edits = [store().renameWorkout('7', 'Mine'), store().removeExercisesFromWorkout('7', ['1']), swapLastTwo()];
     await settle();
     resetInMemoryAccountState();
     letThrough();

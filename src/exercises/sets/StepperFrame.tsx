@@ -10,23 +10,21 @@ interface StepProps {
   label: string;
   onPress(): void;
   disabled: boolean;
-  /** Looks disabled. It needn't for the moment in which a change is saved. */
-  isGrey?: boolean;
 }
 
 export interface StepperFrameProps {
   decrease: StepProps;
   increase: StepProps;
   ground: Ink;
-  /** What is counted. */
+  /** The value between the two buttons. */
   children: ReactNode;
 }
 
-function StepButton({ icon, label, onPress, disabled, isGrey = disabled }: StepProps & { icon: 'minus' | 'plus' }) {
+function StepButton({ icon, label, onPress, disabled }: StepProps & { icon: 'minus' | 'plus' }) {
   return (
     <Touchable role="button" aria-label={label} disabled={disabled} onPress={onPress} style={styles.button}>
       {({ pressed }) => (
-        <Icon name={icon} size={size.iconSmall} color={isGrey ? 'faint' : pressed ? 'text' : 'muted'} />
+        <Icon name={icon} size={size.iconSmall} color={disabled ? 'faint' : pressed ? 'text' : 'muted'} />
       )}
     </Touchable>
   );
@@ -44,12 +42,12 @@ export function StepperFrame({ decrease, increase, ground, children }: StepperFr
   );
 }
 
-/** Between what is drawn and the row's edge. */
+/** The distance from the drawn ground to the edge of the row. */
 export const STEPPER_AIR = 4;
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexDirection: 'row', alignItems: 'stretch', minHeight: size.touch },
   ground: { position: 'absolute', inset: 0, top: STEPPER_AIR, bottom: STEPPER_AIR, borderRadius: radius.inner },
-  // On a narrow phone they give way before the value does.
+  // On a narrow phone the buttons shrink before the value does.
   button: { flexBasis: 32, flexShrink: 100, minWidth: 28, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,6 +1,7 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 
+import { decimal } from '@/core/format';
 import { useTypeStyles } from '@/shell/fonts/typeface';
 import { FieldProblem } from '@/shell/form/FieldProblem';
 import { numberInput, readNumber, type NumberKind } from '@/shell/form/typedNumber';
@@ -8,24 +9,32 @@ import { color, radius, size } from '@/shell/theme';
 
 import { STEPPER_AIR } from './StepperFrame';
 
+export interface ValueFieldHandle {
+  /** Ends the typing and gives the value. Null where it can't be read: then the field has the focus, and stays. */
+  read(): number | null;
+}
+
 interface ValueFieldProps {
+  ref: Ref<ValueFieldHandle>;
   label: string;
-  /** The value as it is now. */
-  text: string;
+  /** The value before anything is typed. */
+  value: number;
   number: NumberKind;
   /** Called once, with what was typed; null for nothing new. `isLeft` when something else has the focus by then. */
   onEnd(value: number | null, isLeft: boolean): void;
 }
 
 /** Takes the place of a stepper while its value is typed. */
-export function ValueField({ label, text: before, number, onEnd }: ValueFieldProps) {
+export function ValueField({ ref, label, value: former, number, onEnd }: ValueFieldProps) {
   const typeStyles = useTypeStyles();
+  const input = useRef<TextInput>(null);
+  const before = decimal(former, 2);
   const [text, setText] = useState(before);
   const hasEnded = useRef(false);
 
   const { value, problem } = readNumber(text, number);
   const end = (isLeft: boolean) => {
-    // What can't be read stays to be mended, with what is wrong below it.
+    // A text that can't be read stays in the field to be mended, with what is wrong below it.
     if (hasEnded.current || problem) return;
     hasEnded.current = true;
     // The field shows a rounded value: to leave it as it was changes nothing.
@@ -37,9 +46,19 @@ export function ValueField({ label, text: before, number, onEnd }: ValueFieldPro
   });
   useLayoutEffect(() => () => endWhenGone(), []);
 
+  useImperativeHandle(ref, () => ({
+    read() {
+      end(true);
+      if (!problem) return text === before ? former : (value ?? former);
+      input.current?.focus();
+      return null;
+    },
+  }));
+
   return (
     <View style={styles.place}>
       <TextInput
+        ref={input}
         autoFocus
         selectTextOnFocus
         value={text}

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import { decimal } from '@/core/format';
@@ -9,9 +9,15 @@ import type { Ink } from '@/shell/widgets/look/ink';
 import { Touchable } from '@/shell/widgets/Touchable';
 
 import { StepperFrame } from './StepperFrame';
-import { ValueField } from './ValueField';
+import { ValueField, type ValueFieldHandle } from './ValueField';
+
+export interface StepperHandle extends ValueFieldHandle {
+  /** Opens the field to type in. */
+  type(): void;
+}
 
 export interface WorkoutValueStepperProps {
+  ref?: Ref<StepperHandle>;
   value: number;
   /** What one tap takes away or adds. */
   step: number;
@@ -32,6 +38,7 @@ const toHundredths = (value: number) => Number(value.toFixed(2));
 
 /** A value to change by taps or by typing it. */
 export function WorkoutValueStepper({
+  ref,
   value,
   step,
   accessibilityLabel: label,
@@ -65,8 +72,13 @@ export function WorkoutValueStepper({
     setIsTyping(false);
     if (typed !== null) change(typed);
   };
+  const field = useRef<ValueFieldHandle>(null);
+  useImperativeHandle(ref, () => ({
+    read: () => (field.current ? field.current.read() : shown),
+    type: () => setIsTyping(true),
+  }));
   const number = { whole: unit !== 'kg', min, max, unit };
-  if (isTyping) return <ValueField label={label} text={text} number={number} onEnd={endTyping} />;
+  if (isTyping) return <ValueField ref={field} label={label} value={shown} number={number} onEnd={endTyping} />;
 
   const written = unit ? `${text} ${unit}` : text;
   return (

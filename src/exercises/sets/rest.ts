@@ -1,7 +1,7 @@
 export interface Rest {
-  /** Its full length, with every extension. */
+  /** The full length of the rest, with every extension. */
   durationSec: number;
-  /** When it began, in epoch milliseconds. */
+  /** When the rest began, in epoch milliseconds. */
   triggeredAt: number;
 }
 

@@ -7,7 +7,7 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { ACTION_WIDTH, type SwipeAction } from './SwipeRow.types';
 
 interface ActionButtonProps extends SwipeAction {
-  /** Where it lies. */
+  /** The place of the button beside the row. */
   style: ViewStyle;
 }
 

@@ -1,10 +1,11 @@
 import { Toast } from '@/shell/widgets/layers/Toast';
 
+import { useRefusedChange } from '../logging/refusedSets';
 import { useStore } from '../store';
 
 export interface FeedbackNote {
   text: string;
-  /** In epoch milliseconds: the same text can be said again, and stays as long once more. */
+  /** When it was said, in epoch milliseconds: a text that is said again stays as long once more. */
   saidAt: number;
 }
 
@@ -12,12 +13,15 @@ export interface FeedbackNote {
 export function Feedback({ note, onNoteEnd }: { note: FeedbackNote | null; onNoteEnd(): void }) {
   const syncError = useStore((store) => store.workoutSyncError);
   const clearSyncError = useStore((store) => store.clearWorkoutSyncError);
-  if (syncError) {
+  const refused = useRefusedChange();
+  const text = syncError ?? refused.text;
+  if (text) {
     const dismiss = () => {
-      clearSyncError();
+      if (syncError) clearSyncError();
+      else refused.dismiss();
       onNoteEnd();
     };
-    return <Toast text={syncError} durationMs={5000} action={{ label: 'Dismiss', onPress: dismiss }} onEnd={dismiss} />;
+    return <Toast text={text} durationMs={5000} action={{ label: 'Dismiss', onPress: dismiss }} onEnd={dismiss} />;
   }
   return note && <Toast key={note.saidAt} text={note.text} onEnd={onNoteEnd} />;
 }

@@ -10,7 +10,7 @@ type CardProps = Pick<WorkoutCardProps, 'ref' | 'isCopying' | 'actions' | 'selec
 
 export interface ListedWorkoutProps extends CardProps {
   workout: Workout;
-  /** Its exercises are to be loaded. */
+  /** The card is drawn in full, so that the workout's exercises are needed. */
   onDrawn(id: string): void;
   /** For the sets of the selected exercise. */
   loggerProps?: Omit<

@@ -38,7 +38,7 @@ export function PlanStrip({ planDetail: plan, onLogged }: PlanStripProps) {
     void run(log, 'Could not create workout. Please try again.');
   };
 
-  // The trainer is still at it.
+  // The trainer has yet to add the first day to the plan.
   if (plan.days.length === 0) return null;
   return (
     <View style={styles.strip}>

@@ -13,7 +13,7 @@ import { useRowScroller } from './useRowScroller';
  * does the moving itself.
  */
 export function SwipeRow(props: SwipeRowProps) {
-  // With one side less, it rests at another place.
+  // A row without an action on its left rests at another offset, which only a new scroller begins with.
   return <Row key={props.left ? 'two' : 'one'} {...props} />;
 }
 

@@ -14,7 +14,7 @@ export interface SwipeRowProps {
   /** Revealed by a swipe to the left. */
   right: SwipeAction;
   onSwipe?(): void;
-  /** One view, which fills the row. */
+  /** What is swiped: one view, which fills the row. */
   children: ReactNode;
 }
 

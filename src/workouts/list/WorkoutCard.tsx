@@ -5,6 +5,7 @@ import { color, space, surface } from '@/shell/theme';
 import { useHandler } from '@/shell/useHandler';
 import { Button } from '@/shell/widgets/Button';
 
+import { FinishWorkout } from '../logging/FinishWorkout';
 import { setProgressOf, type Training } from '../logging/todaysSets';
 import type { Workout, WorkoutExerciseItem } from '../records';
 import { ExerciseThumbCarousel } from './ExerciseThumbCarousel';
@@ -19,6 +20,7 @@ export interface WorkoutCardActions {
   openMenu(workout: Workout): void;
   copy(workout: Workout): void;
   addExercises(workout: Workout): void;
+  finish(workout: Workout): void;
   rename(workout: Workout): void;
   remove(workout: Workout): void;
   /** The card has been swiped aside. */
@@ -28,7 +30,7 @@ export interface WorkoutCardActions {
 export interface WorkoutCardProps {
   ref?: Ref<View>;
   workout: Workout;
-  /** Undefined until they are known. */
+  /** The workout's exercises; undefined until they are known. */
   items: readonly WorkoutExerciseItem[] | undefined;
   isLoading: boolean;
   isCopying: boolean;
@@ -36,7 +38,7 @@ export interface WorkoutCardProps {
   selectedWorkoutExerciseId: string | null;
   training: Training;
   actions: WorkoutCardActions;
-  /** The sets of that exercise. */
+  /** The logger with the sets of the selected exercise. */
   children?: ReactNode;
 }
 
@@ -51,7 +53,7 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
   );
   const copy = useHandler(() => actions.copy(workout));
   const openMenu = useHandler(() => actions.openMenu(workout));
-  // Other than for the sets, what isn't known to be the viewer's own counts as somebody else's.
+  // Sets can be logged where nobody has said whose workout it is. Only its owner renames or deletes it.
   const isOwn = workout.isOwner === true;
   return (
     <View ref={props.ref} style={[styles.card, children ? styles.open : null]}>
@@ -94,6 +96,12 @@ export const WorkoutCard = memo(function WorkoutCard(props: WorkoutCardProps) {
         </View>
       )}
       {children && <View style={styles.sets}>{children}</View>}
+      <FinishWorkout
+        workoutId={workout.id}
+        items={items}
+        training={training}
+        onFinish={() => actions.finish(workout)}
+      />
     </View>
   );
 });

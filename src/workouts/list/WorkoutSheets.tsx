@@ -39,7 +39,7 @@ export function WorkoutSheets({ kind, workoutId, actions, copyingId, onClose }: 
         {
           label: 'Share',
           icon: 'share-variant',
-          // Its link would lead nowhere yet.
+          // The link to a workout that the server has yet to make would lead nowhere.
           disabled: !isServerId(serverId),
           onPress: () => void actions.share(workout),
         },

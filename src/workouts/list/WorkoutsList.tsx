@@ -62,7 +62,7 @@ const kindOf = ({ kind }: ListRow) => kind;
 function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const list = useRef<CardListHandle>(null);
   const workouts = useStore((store) => store.workouts);
-  // The one that opens by itself. The others' exercises are for their cards to know.
+  // The first workout opens by itself. The exercises of the others are for their cards to know.
   const firstId = workouts[0]?.id ?? '';
   const firstItems = useStore((store) => store.workoutExercisesById[firstId]);
   const isLoadingMore = useStore((store) => store.isLoadingMoreWorkouts);
@@ -71,7 +71,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   const plan = useCoachingStore((store) => store.activePlan);
   const { needDetails, refresh, expectWorkout } = useWorkoutLoads();
   const { frame, openCard, showRest, isMoving } = useRestInSight(list, useBottomSpace(AIR));
-  const { expanded, toggle, finished, closeFinished, loggerProps } = useListLogging({
+  const { expanded, toggle, finish, finished, closeFinished, loggerProps } = useListLogging({
     isLoggedIn: true,
     workouts,
     workoutExercisesById: { [firstId]: firstItems },
@@ -79,7 +79,7 @@ function OwnWorkouts({ onCreateWorkout }: WorkoutsListProps) {
   });
   const [note, setNote] = useState<FeedbackNote | null>(null);
   const say = useCallback((text: string) => setNote({ text, saidAt: Date.now() }), []);
-  const { actions, copyingId, sheet, closeSheet } = useCardActions({ toggle, say });
+  const { actions, copyingId, sheet, closeSheet } = useCardActions({ toggle, finish, say });
 
   // The app often stays open over night.
   const today = useToday();

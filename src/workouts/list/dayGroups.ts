@@ -18,7 +18,7 @@ function titleFor({ createdAt }: Workout, today: LocalDate): WorkoutSection['tit
   return day !== null && day >= addDaysIso(today, -6) ? 'This week' : 'Earlier';
 }
 
-/** By the days on which they were made, in the order in which they come. */
+/** The workouts by the days on which they were made, each section in the order of the list. */
 export function groupWorkouts(workouts: readonly Workout[], today = localToday()): WorkoutSection[] {
   const sections: WorkoutSection[] = [
     { title: 'Today', data: [] },

@@ -3,16 +3,16 @@ import type { WorkoutsState } from '../sync/types';
 export type KnownDetails = Pick<WorkoutsState, 'workouts' | 'workoutExercisesById' | 'workoutLoadingById'>;
 
 export interface WantedDetails {
-  /** Their exercises are not known. */
+  /** The ids of workouts whose exercises are not known. */
   missing: string[];
-  /** Their exercises are others than the list says. */
+  /** The ids of workouts that have another number of exercises than the list says. */
   outdated: string[];
 }
 
 /** Says which workouts to ask for, and each of them once: an answer may fail, or go on contradicting the list. */
 export function createDetailWatch() {
   const asked = new Set<string>();
-  /** The number of exercises for which a workout was asked for again. */
+  /** By workout: the number of exercises in the list for which it was asked for again. */
   const disputed = new Map<string, number>();
 
   const isOutdated = (id: string, expected: number, known: number): boolean => {
@@ -40,7 +40,7 @@ export function createDetailWatch() {
       return wanted;
     },
 
-    /** What failed may be asked for once more. */
+    /** Lets workouts be asked for once more whose answer failed. */
     retry: () => asked.clear(),
   };
 }

@@ -11,13 +11,14 @@ import { useCardActions } from './useCardActions';
 jest.mock('expo-router', () => ({ useRouter: () => ({}) }));
 
 const said: string[] = [];
+const list = { toggle: () => {}, finish: () => {}, say: (text: string) => void said.push(text) };
 const workout: Workout = { id: '7', title: 'Legs', exercises: [] };
 
 async function copy(ownerUsername: string | null, username: string | null) {
   said.length = 0;
   sentRequests.length = 0;
   useProfileStore.setState({ username });
-  const { result } = renderHook(() => useCardActions({ toggle: () => {}, say: (text) => void said.push(text) }));
+  const { result } = renderHook(() => useCardActions(list));
   await act(() => result.current.actions.copy({ ...workout, ownerUsername }));
   expect(result.current.copyingId).toBeNull();
   return sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => url.replace(/.*\/api/, '/api'));
@@ -48,7 +49,7 @@ test('a copy that fails says so, also where nobody is known to have the workout'
 
 test('a link needs the name of its owner', async () => {
   useProfileStore.setState({ username: null });
-  const { result } = renderHook(() => useCardActions({ toggle: () => {}, say: () => {} }));
+  const { result } = renderHook(() => useCardActions(list));
   await act(() => result.current.actions.share(workout));
   expect(useDialogStore.getState().config?.title).toBe('Cannot share: Username not found');
 });

@@ -17,6 +17,8 @@ import type { WorkoutCardActions } from './WorkoutCard';
 interface CardActionsOptions {
   /** Opens or closes the sets of an exercise. */
   toggle(selection: WorkoutExerciseSelection): void;
+  /** Ends the training of a workout. */
+  finish(workoutId: string): void;
   /** Tells something in passing. */
   say(text: string): void;
 }
@@ -28,7 +30,7 @@ export interface OpenSheet {
 }
 
 /** What can be done with the cards of the list. The actions stay the same objects, so that no card is drawn for them. */
-export function useCardActions({ toggle, say }: CardActionsOptions) {
+export function useCardActions({ toggle, finish, say }: CardActionsOptions) {
   const router = useRouter();
   const [sheet, setSheet] = useState<OpenSheet | null>(null);
   const [copyingId, setCopyingId] = useState<string | null>(null);
@@ -53,6 +55,8 @@ export function useCardActions({ toggle, say }: CardActionsOptions) {
         else router.push({ pathname: '/workouts/[id]/play', params: { id, initialExerciseId: exerciseId } });
       },
 
+      finish: ({ id }: Workout) => finish(id),
+
       swipe: ({ id }: Workout) =>
         void useStore.getState().loadWorkoutExercisesBatch([id], { maxAgeMs: CACHE_TTL.long }),
 
@@ -74,7 +78,9 @@ export function useCardActions({ toggle, say }: CardActionsOptions) {
         setCopyingId(id);
         try {
           const title = await useStore.getState().copyWorkout(id, owner);
-          say(`Workout copied to your profile as ${title || 'new workout'}!`);
+          // As its card says, which goes by the exercises where the title is only a number.
+          const name = title && inferredWorkoutTitle({ title }, useStore.getState().workoutExercisesById[id]);
+          say(`Workout copied to your profile as ${name || 'new workout'}!`);
         } catch (error) {
           logFailure('Failed to copy workout', error);
           say(failureText('Failed to copy workout', error));
@@ -92,7 +98,7 @@ export function useCardActions({ toggle, say }: CardActionsOptions) {
         if (isCopied) say('Link copied');
       },
     } satisfies WorkoutCardActions & Record<string, unknown>;
-  }, [router, toggle, say]);
+  }, [router, toggle, finish, say]);
 
   return { actions, copyingId, sheet, closeSheet: useCallback(() => setSheet(null), []) };
 }

@@ -15,7 +15,7 @@ export function useRestInSight(list: RefObject<CardListHandle | null>, covered: 
   const [moves, setMoves] = useState(0);
   const showRest = useCallback(
     (workoutId: string) => {
-      // By then the countdown has joined.
+      // In the next frame the countdown stands in the card.
       requestAnimationFrame(() =>
         frame.current?.measureInWindow((_left, top, _width, height) =>
           openCard.current?.measureInWindow((_cardLeft, cardTop, _cardWidth, cardHeight) => {

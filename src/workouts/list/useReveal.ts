@@ -17,7 +17,7 @@ export function useReveal(
   const revealedId = useRef<string | null>(null);
   useEffect(() => {
     if (!expanded || !shouldAutoPositionWorkout(revealedId.current, expanded.workoutId)) return;
-    // By then the former card has closed, and the list knows where each of them stands.
+    // In the next frame the former card has closed, and the list knows where each card stands.
     const frame = requestAnimationFrame(() => {
       const isBeginning = revealedId.current === null && expanded.workoutId === firstId;
       revealedId.current = expanded.workoutId;

@@ -15,12 +15,12 @@ export function useRevealMade(list: RefObject<CardListHandle | null>): void {
     ({ madeWorkoutId: id, serverIds, workouts }) =>
       id !== null && workouts.some((workout) => workout.id === id || workout.id === serverIds[id]),
   );
-  // A list that opens begins at its top.
+  // A list that has just opened stands at its top already.
   const revealedId = useRef(madeId);
   useFocusEffect(
     useCallback(() => {
       if (!isListed || madeId === revealedId.current) return;
-      // By then the list has drawn it.
+      // In the next frame the list has drawn the new workout.
       const frame = requestAnimationFrame(() => {
         revealedId.current = madeId;
         list.current?.goToTop();

@@ -28,7 +28,7 @@ export function useWorkoutLoads() {
   const needDetails = useCallback(
     (id: string) => {
       drawn.add(id);
-      // Together with the cards that are drawn at the same time.
+      // One load for all cards that are drawn at the same time.
       queueMicrotask(loadDetails);
     },
     [drawn, loadDetails],

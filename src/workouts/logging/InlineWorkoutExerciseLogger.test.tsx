@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 
 import { BASE_URL } from '@/core/api/address';
 import { startConnectivityTracking } from '@/core/connectivity';
+import { localToday } from '@/core/localDate';
 import { useProfileStore } from '@/core/profile/store';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
 import { getActiveViewerScope, resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
@@ -10,6 +11,7 @@ import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/
 import { settle } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
+import { Feedback } from '../list/Feedback';
 import { useStore } from '../store';
 import { InlineWorkoutExerciseLogger } from './InlineWorkoutExerciseLogger';
 import { doneSetsOf, itemToday, useTraining } from './todaysSets';
@@ -48,7 +50,10 @@ function answerToLog(body: string): HttpAnswer {
 
 const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<HttpAnswer> => {
   if (method === 'POST') return answerToLog(String(body));
-  const answer = () => ({ status: 200, body: JSON.stringify({ id: 1, exercises: items }) });
+  const answer = () =>
+    url.includes('workout-sessions')
+      ? answerToLog(JSON.stringify({ date: localToday() }))
+      : { status: 200, body: JSON.stringify({ id: 1, exercises: items }) };
   if (method === 'GET') return answer();
   const [, itemId, setNumber] = /exercise-items\/(\d+)\/(?:template-sets\/(\d+))?/.exec(url)!;
   return new Promise((resolve, reject) => {
@@ -58,8 +63,8 @@ const answerTo = ({ method, url, body }: HttpRequest): HttpAnswer | Promise<Http
         items = items.map((item) => {
           if (item.id !== Number(itemId)) return item;
           if (!setNumber) {
-            const sets = [...item.template_sets, { ...item.template_sets.at(-1)!, set_number: change.sets }];
-            return { ...item, ...change, template_sets: sets.slice(0, change.sets) };
+            const sets = [...item.template_sets, { ...item.template_sets.at(-1)!, set_number: change.setCount }];
+            return { ...item, sets: change.setCount, template_sets: sets.slice(0, change.setCount) };
           }
           const sets = item.template_sets.map((set) =>
             set.set_number === Number(setNumber) ? { ...set, ...change } : set,
@@ -290,14 +295,47 @@ test('nothing is sent in the name of somebody else', async () => {
   expect(useStore.getState().workoutSyncError).toBeNull();
 });
 
-test('with a set goes its mark, and a refusal brings the set back without it', async () => {
-  render(<List />);
+test('with a set goes its mark, and a refusal brings both back and says so', async () => {
+  render(
+    <>
+      <List />
+      <Feedback note={null} onNoteEnd={() => {}} />
+    </>,
+  );
   await press(button('Complete Bench set 3'));
   await press(button('Remove a set from Bench'));
+  await untilSent();
   expect(done()).toEqual([false, false]);
-  await answerNext(500);
-  expect(done()).toEqual([false, false, false]);
-  expect(useStore.getState().workoutSyncError).toMatch(/^Could not save exercise logging changes/);
+  await answerNext(400);
+  expect(done()).toEqual([false, false, true]);
+  screen.getByText('Not changed: Too heavy.');
+});
+
+test('a set without repetitions is not ticked off: its field opens for them', async () => {
+  items = [{ ...plannedItem(7, 'Bench'), reps: 0, template_sets: [], sets: 1 }];
+  await useStore.getState().loadWorkoutExercises('1', { force: true });
+  render(<List />);
+  await press(screen.getByText('Complete set'));
+  const field = button('Bench set 1 reps');
+  expect([done(), document.activeElement]).toEqual([[false], field]);
+  fireEvent.change(field, { target: { value: '12' } });
+  await press(screen.getByText('Complete set'));
+  expect([shown(), done()]).toEqual([['12', '60 kg'], [true]]);
+});
+
+test.each(['62..5', '99999'])('a set with the weight "%s" is not ticked off with the former one', async (typed) => {
+  render(<List />);
+  await press(button('Edit Bench set 1 weight'));
+  fireEvent.change(button('Bench set 1 weight'), { target: { value: typed } });
+  fireEvent.blur(button('Bench set 1 weight'));
+  await press(button('Complete Bench set 1'));
+  await press(screen.getByText('Complete set'));
+  await pass(1000);
+  expect([done()[0], restLeft(), document.activeElement]).toEqual([false, undefined, button('Bench set 1 weight')]);
+  expect(screen.getByRole('status').textContent).toMatch(/^Enter /);
+  fireEvent.change(button('Bench set 1 weight'), { target: { value: '62.5' } });
+  await press(button('Complete Bench set 1'));
+  expect([shown().slice(0, 2), done()[0]]).toEqual([['8', '62.5 kg'], true]);
 });
 
 test("sets that were wanted in the player for today alone are trained, changed and taken away as today's", async () => {
@@ -321,28 +359,17 @@ test("sets that were wanted in the player for today alone are trained, changed a
   expect(saved().filter((request) => request.startsWith('7/'))).toEqual([]);
 });
 
-test('a new set repeats the last one as it was just entered, also when the server has heard of it first', async () => {
+test('a new set repeats the last one as it was just entered, and stays while the server is away', async () => {
   render(<List />);
   await press(button('Increase Bench set 3 weight'));
   await press(screen.getByText('Add set'));
-  expect(shown().slice(-2)).toEqual(['8', '62.5 kg']);
   await untilSent();
-  const isResize = saved().findIndex((request) => request.includes('sets":4'));
-  await waiting.splice(isResize, 1)[0]!(200);
-  expect(shown().slice(-2)).toEqual(['8', '62.5 kg']);
   await answerNext();
-  expect(saved().at(-1)).toBe('7/template-sets/4/ {"reps":8,"weight_kg":62.5}');
-});
-
-test('a new set stays when nobody answers, and is sent like any other', async () => {
-  render(<List />);
-  await press(button('Add a set to Bench'));
-  await untilSent();
-  await answerNext(LOST);
-  expect(done()).toHaveLength(4);
-  expect(useStore.getState().workoutSyncError).toBeNull();
-  await untilSent();
-  expect(saved().at(-1)).toBe('7/template-sets/4/ {"reps":8,"weight_kg":60}');
+  await answerNext(503);
+  await pass(2000);
+  await answerNext();
+  expect(shown().slice(-4)).toEqual(['8', '62.5 kg', '8', '62.5 kg']);
+  expect(screen.queryByText(/^Not /)).toBeNull();
 });
 
 test('an exercise without sets leads to its first one', async () => {
@@ -351,8 +378,8 @@ test('an exercise without sets leads to its first one', async () => {
   render(<List />);
   expect(screen.queryByText('Complete set')).toBeNull();
   await press(screen.getByText('Add set'));
-  await untilSent();
-  expect(saved()).toEqual(['7/ {"sets":1}']);
+  expect(shown()).toHaveLength(2);
+  screen.getByText('Complete set');
 });
 
 test("somebody else's workout can only be read", async () => {

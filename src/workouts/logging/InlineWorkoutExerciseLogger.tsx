@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { WorkoutRestTimer } from '@/exercises/sets/WorkoutRestTimer';
@@ -17,20 +17,20 @@ import { inlineWorkoutLoggerLayout as layout, workoutLoggingColors as colors } f
 import { LoggerHeader } from './LoggerHeader';
 import { RefusedSet } from './RefusedSet';
 import { canCompleteNextSet, type RestState } from './setRules';
-import { SetRow } from './SetRow';
+import { SetRow, type SetRowHandle } from './SetRow';
 import { useExerciseSets } from './useExerciseSets';
 
 export interface InlineWorkoutExerciseLoggerProps {
   workoutId: string;
   item: WorkoutExerciseItem;
   readOnly: boolean;
-  /** The host keeps them: what it doesn't hand back isn't shown as completed. */
+  /** The sets that are done. The host keeps them: one that it doesn't hand back isn't shown as done. */
   completedSetNumbers?: readonly number[];
   /** The one rest of the host, whichever exercise it belongs to. */
   restState?: RestState | null;
   onCollapse(): void;
   onCompletedSetNumbersChange?(setNumbers: number[]): void;
-  /** Fits `startRest`. */
+  /** Gets what `startRest` takes. */
   onStartRest?(workoutId: string, workoutExerciseId: string, durationSec: number, triggeredAt: number): void;
   onExtendRest?(): void;
   onSkipRest?(): void;
@@ -54,8 +54,8 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
   const restSec = Math.max(1, (readOnly && item.restSec) || usualRestSec);
   const sets = useExerciseSets({ ...props, restSec });
   const { rows, current } = sets;
-  const next = rows.find((row) => row.setNumber === current);
-  const isComplete = rows.length > 0 && !next;
+  const currentRow = useRef<SetRowHandle>(null);
+  const isComplete = rows.length > 0 && current === null;
   const addSetName = `Add a set to ${name}`;
   const isNarrow = useWindowDimensions().width < layout.narrowWidth;
   // A rest moves the buttons below the sets when it begins, and everything when it ends.
@@ -69,7 +69,6 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
           rows={rows}
           restSec={restSec}
           readOnly={readOnly}
-          isResizing={sets.isResizing}
           onAddSet={sets.addSet}
           onRemoveSet={sets.removeSet}
           onCollapse={onCollapse}
@@ -86,6 +85,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
           {rows.map((row) => (
             <StillView key={row.setNumber} isStill={isSettling && (row.isCompleted || !restState)}>
               <SetRow
+                ref={row.setNumber === current ? currentRow : undefined}
                 exerciseName={name}
                 row={row}
                 isCurrent={!readOnly && row.setNumber === current}
@@ -118,7 +118,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
         ) : (
           <StillView isStill={isSettling} style={[styles.part, styles.footer]}>
             {rows.length === 0 ? (
-              <Button label="Add set" name={addSetName} icon="plus" busy={sets.isResizing} onPress={sets.addSet} />
+              <Button label="Add set" name={addSetName} icon="plus" onPress={sets.addSet} />
             ) : (
               <>
                 <View style={styles.addSet}>
@@ -130,7 +130,6 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
                     height={size.touch}
                     type="actionSmall"
                     side={space.s}
-                    disabled={sets.isResizing}
                     onPress={sets.addSet}
                   />
                 </View>
@@ -138,7 +137,7 @@ function Logger(props: InlineWorkoutExerciseLoggerProps) {
                   label={isComplete ? 'Exercise complete' : 'Complete set'}
                   name={isComplete ? `${name} exercise complete` : `Complete ${name} set ${current ?? 1}`}
                   disabled={!canCompleteNextSet(rows, false)}
-                  onPress={() => next && sets.toggle(next)}
+                  onPress={() => currentRow.current?.toggle()}
                 />
               </>
             )}

@@ -16,7 +16,6 @@ interface LoggerHeaderProps {
   rows: readonly InlineSetRow[];
   restSec: number;
   readOnly: boolean;
-  isResizing: boolean;
   onAddSet(): void;
   onRemoveSet(): void;
   onCollapse(): void;
@@ -31,7 +30,7 @@ function totalsOf(rows: readonly InlineSetRow[], restSec: number): string {
 }
 
 export function LoggerHeader({ exerciseName: name, rows, restSec, readOnly, ...actions }: LoggerHeaderProps) {
-  const { isResizing, onAddSet, onRemoveSet, onCollapse } = actions;
+  const { onAddSet, onRemoveSet, onCollapse } = actions;
   const collapse = (
     <View style={styles.collapse}>
       <IconButton icon="chevron-up" label={`Collapse ${name}`} onPress={onCollapse} />
@@ -58,11 +57,10 @@ export function LoggerHeader({ exerciseName: name, rows, restSec, readOnly, ...a
               ground="raised"
               decrease={{
                 label: `Remove a set from ${name}`,
-                disabled: isResizing || rows.length <= 1,
-                isGrey: rows.length <= 1,
+                disabled: rows.length <= 1,
                 onPress: onRemoveSet,
               }}
-              increase={{ label: `Add a set to ${name}`, disabled: isResizing, isGrey: false, onPress: onAddSet }}
+              increase={{ label: `Add a set to ${name}`, disabled: false, onPress: onAddSet }}
             >
               <AppText type="figureS" color={colors.muted} align="center" style={styles.progress}>
                 {completedSetCount(rows)}/{rows.length}

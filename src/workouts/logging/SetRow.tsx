@@ -1,6 +1,7 @@
+import { useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { SetFields, type SetValues } from '@/exercises/sets/SetFields';
+import { SetFields, type SetFieldsHandle, type SetValues } from '@/exercises/sets/SetFields';
 import { color, radius, size } from '@/shell/theme';
 import { Icon } from '@/shell/widgets/Icon';
 import { Touchable } from '@/shell/widgets/Touchable';
@@ -8,7 +9,13 @@ import { Touchable } from '@/shell/widgets/Touchable';
 import { workoutLoggingColors as colors } from './loggerLook';
 import type { InlineSetRow } from './setRules';
 
+export interface SetRowHandle {
+  /** Does what a tap on the circle does. */
+  toggle(): void;
+}
+
 interface SetRowProps {
+  ref?: Ref<SetRowHandle>;
   exerciseName: string;
   row: InlineSetRow;
   /** The next set to do. */
@@ -19,14 +26,20 @@ interface SetRowProps {
   onToggle(): void;
 }
 
-export function SetRow({ exerciseName, row, isCurrent, readOnly, onChange, onToggle }: SetRowProps) {
+export function SetRow({ ref, exerciseName, row, isCurrent, readOnly, onChange, onToggle }: SetRowProps) {
   const { setNumber, isCompleted } = row;
   const name = `${exerciseName} set ${setNumber}`;
   const isFixed = readOnly || isCompleted;
+  const fields = useRef<SetFieldsHandle>(null);
+  const toggle = () => {
+    if (isCompleted || fields.current!.read()) onToggle();
+  };
+  useImperativeHandle(ref, () => ({ toggle }));
   return (
     <View style={styles.row}>
       {isCurrent && <View style={styles.band} />}
       <SetFields
+        ref={fields}
         name={name}
         setNumber={setNumber}
         values={row}
@@ -43,7 +56,7 @@ export function SetRow({ exerciseName, row, isCurrent, readOnly, onChange, onTog
           role="checkbox"
           aria-checked={isCompleted}
           aria-label={`${isCompleted ? 'Mark incomplete' : 'Complete'} ${name}`}
-          onPress={onToggle}
+          onPress={toggle}
           reach={(size.touch - MARK) / 2}
           style={[styles.mark, isCompleted ? styles.done : [styles.ring, isCurrent && styles.current]]}
         >

@@ -1,11 +1,13 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 
+import { logFailure } from '@/core/logFailure';
 import { lifecycle } from '@/native/lifecycle';
 
 import type { Workout, WorkoutExerciseItem } from '../records';
+import { useStore } from '../store';
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
 import { loadTraining } from './loadTraining';
-import { isTrained, markSets } from './markSets';
+import { finishTraining, isTrained, markSets } from './markSets';
 import {
   canEditInlineWorkout,
   extendRest,
@@ -31,8 +33,10 @@ interface ListedWorkouts {
 export function useListLogging({ isLoggedIn, workouts, workoutExercisesById, onRest }: ListedWorkouts) {
   const [expanded, setExpanded] = useState<WorkoutExerciseSelection | null>(null);
   const [hasOpened, setHasOpened] = useState(false);
-  /** The last set of a workout was done a moment ago. */
+  /** A workout ended a moment ago. */
   const [finished, setFinished] = useState<{ exerciseCount: number } | null>(null);
+  const celebrate = (workoutId: string) =>
+    setFinished({ exerciseCount: useStore.getState().workoutExercisesById[workoutId]?.length ?? 0 });
   const rest = useTrainingDay((day) => day.rest);
   const changeRest = useTrainingDay((day) => day.changeRest);
 
@@ -62,10 +66,10 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById, onR
     () => ({
       onCollapse: () => setExpanded(null),
       onCompletedSetNumbersChange(setNumbers: number[]) {
-        if (expanded) setFinished(markSets(expanded, setNumbers));
+        if (expanded && markSets(expanded, setNumbers)) celebrate(expanded.workoutId);
       },
       onStartRest(...[workoutId, ...started]: Parameters<typeof startRest>) {
-        // Nobody rests for a set that doesn't come.
+        // Nobody has to rest after the last set.
         if (isTrained(workoutId)) return changeRest(() => null);
         changeRest(() => startRest(workoutId, ...started));
         onRest?.(workoutId);
@@ -76,10 +80,20 @@ export function useListLogging({ isLoggedIn, workouts, workoutExercisesById, onR
     [expanded, changeRest, onRest],
   );
 
+  /** For the viewer who says that a workout is over. */
+  const finish = useCallback(
+    (workoutId: string) => {
+      finishTraining(workoutId).catch((error: unknown) => logFailure('A workout could not be finished', error));
+      changeRest(() => null);
+      celebrate(workoutId);
+    },
+    [changeRest],
+  );
+
   /** For the logger of the open exercise, beside its workout and item. */
   const loggerProps = useMemo(
     () => ({ ...callbacks, restState: rest }) satisfies Partial<InlineWorkoutExerciseLoggerProps>,
     [callbacks, rest],
   );
-  return { expanded, toggle, finished, closeFinished: () => setFinished(null), loggerProps };
+  return { expanded, toggle, finish, finished, closeFinished: () => setFinished(null), loggerProps };
 }

@@ -34,7 +34,7 @@ export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KI
       if (!isCurrent()) return data;
       return await keepChanged({ workoutId, date }, data, (session) => withLoggedSet(session, set));
     } catch (error) {
-      // Its sets have left the workout with it.
+      // The exercise has left the workout, and this set with it.
       if (isCurrent() && (await isExerciseGone(error, action))) return null;
       throw error;
     }

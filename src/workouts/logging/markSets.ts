@@ -2,7 +2,7 @@ import { logFailure } from '@/core/logFailure';
 
 import { useStore } from '../store';
 import { completeWorkout } from './completeAction';
-import { doneSetsOf, isAllDone, itemToday, trainingOf } from './todaysSets';
+import { doneSetsOf, isAllDone, itemToday, setCountToday, trainingOf } from './todaysSets';
 import { logSet } from './logSet';
 import { isServerSession } from './records';
 import { exerciseSetRows, type WorkoutExerciseSelection } from './setRules';
@@ -17,6 +17,7 @@ const itemsOf = (workoutId: string) => useStore.getState().workoutExercisesById[
  * bring a set that was opened again only after it: so where sets were ticked off, those that are left are, too.
  */
 export async function finishTraining(workoutId: string): Promise<void> {
+  useTrainingDay.getState().setOpenEnd(workoutId, false);
   const date = trainingDate();
   const { session } = trainingOf(workoutId, date);
   if (session && isServerSession(session) && session.sets.some(({ isCompleted }) => isCompleted)) {
@@ -28,22 +29,20 @@ export async function finishTraining(workoutId: string): Promise<void> {
   await completeWorkout(workoutId);
 }
 
-/** Whether every set of the workout is done today. */
+/** Whether the set that was done last was the last one planned, so that none follows after a rest. */
 export const isTrained = (workoutId: string): boolean =>
-  isAllDone(itemsOf(workoutId), trainingOf(workoutId, trainingDate()));
+  isAllDone(itemsOf(workoutId), trainingOf(workoutId, trainingDate())) &&
+  !useTrainingDay.getState().openEndIds.includes(workoutId);
 
 /**
- * Logs which sets of an exercise are done, for today's training. The last open set of a workout finishes it, which is
- * then what it gives.
+ * Logs which sets of an exercise are done, for today's training. The last planned set of a workout finishes it: gives
+ * whether it was that.
  */
-export function markSets(
-  { workoutId, workoutExerciseId }: WorkoutExerciseSelection,
-  done: readonly number[],
-): { exerciseCount: number } | null {
+export function markSets({ workoutId, workoutExerciseId }: WorkoutExerciseSelection, done: readonly number[]): boolean {
   const item = itemsOf(workoutId).find((one) => one.workoutExerciseId === workoutExerciseId);
-  if (!item) return null;
+  if (!item) return false;
   const date = trainingDate();
-  const { noteTrained, beginAnew } = useTrainingDay.getState();
+  const { noteTrained, beginAnew, setOpenEnd } = useTrainingDay.getState();
   const training = trainingOf(workoutId, date);
   const before = doneSetsOf(item, training);
   const isOpened = before.some((setNumber) => !done.includes(setNumber));
@@ -55,7 +54,9 @@ export function markSets(
     if (isCompleted === before.includes(setNumber)) continue;
     logSet({ workoutId, workoutExerciseId, setNumber, date, reps, weightKg, isCompleted }).catch(warn);
   }
-  if (isOpened || !isTrained(workoutId)) return null;
-  completeWorkout(workoutId).catch(warn);
-  return { exerciseCount: itemsOf(workoutId).length };
+  // An exercise without sets may be about to get some.
+  if (itemsOf(workoutId).some((one) => setCountToday(one, training) === 0)) setOpenEnd(workoutId, true);
+  if (isOpened || !isTrained(workoutId)) return false;
+  finishTraining(workoutId).catch(warn);
+  return true;
 }

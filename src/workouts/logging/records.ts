@@ -8,7 +8,7 @@ export interface LoggedSet {
   /** Missing for a set that was made on the device. */
   id?: string;
   workoutExerciseId: string;
-  /** From 1. */
+  /** The place of the set in its exercise, from 1. */
   setNumber: number;
   reps: number;
   weightKg: number;
@@ -28,7 +28,7 @@ export interface ExerciseSessionSummary {
   totalReps: number;
   totalVolumeKg: number;
   totalRestSec: number;
-  /** What all its sets have in common; null where they differ. */
+  /** The repetitions and the weight that all sets of the exercise have in common; null where they differ. */
   commonReps: number | null;
   commonWeightKg: number | null;
 }
@@ -46,7 +46,7 @@ export interface WorkoutLoggingSession {
   workoutId: string;
   date: LocalDate;
   sets: LoggedSet[];
-  /** By workout-exercise id, as is the next. */
+  /** Both by workout-exercise id. */
   exerciseSummaries: Record<string, ExerciseSessionSummary>;
   lastPerformanceByWorkoutExerciseId: Record<string, LastPerformance>;
   /** The exercises whose sets were changed for this day before the server had told of it, by workout-exercise id. */
@@ -67,7 +67,7 @@ export interface WorkoutSetAction {
 function loggedSet(answer: object): LoggedSet {
   const { text, number, value } = read(answer);
   return {
-    // 0 for one that has none yet.
+    // Some servers give 0 to a set that has no id yet.
     id: value('id') ? text('id') : undefined,
     workoutExerciseId: text('workoutExerciseId'),
     setNumber: number('setNumber'),

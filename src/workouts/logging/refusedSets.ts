@@ -1,10 +1,11 @@
 import { useMemo } from 'react';
 
 import type { OutboxEntry } from '@/core/queue/records';
-import { useFailedActions, waitingActions } from '@/core/queue/state';
+import { useFailedActions } from '@/core/queue/state';
 import { discardFailedAction, tryActionAgain } from '@/core/queue/store';
 
 import { planSet, type PlannedSet } from '../sync/planSet';
+import { changeExercise } from './changeExercise';
 import { logSet } from './logSet';
 
 /** What was entered for a set, or that it is done. */
@@ -20,13 +21,17 @@ export function useRefusedSets(workoutExerciseId: string): readonly SentSet[] {
   );
 }
 
-/** What was entered for an exercise's sets and the server doesn't have, be it refused or on its way. */
-export const plannedSetsOf = (workoutExerciseId: string): readonly SentSet[] =>
-  (waitingActions() as readonly SentSet[]).filter(
-    ({ kind, payload }) => kind === planSet.kind && payload.workoutExerciseId === workoutExerciseId,
-  );
+/** What the server refused of the changes for all sets of an exercise, as words for the user. */
+export function useRefusedChange() {
+  const refused = useFailedActions(changeExercise.kind);
+  return {
+    text: refused[0] && `Not changed: ${refused[0].lastError}`,
+    /** The former values show already. */
+    dismiss: () => refused.forEach(({ id }) => void discardFailedAction(id)),
+  };
+}
 
-/** What is being sent arrives all the same. */
+/** Takes refused sets out of the queue. One that is being sent again arrives all the same. */
 export async function forgetSets(entries: readonly SentSet[]): Promise<void> {
   await Promise.all(entries.map(({ id }) => discardFailedAction(id)));
 }

@@ -63,10 +63,6 @@ export function withLoggedSet(
 ): WorkoutLoggingSession {
   const isThis = (set: LoggedSet) =>
     set.workoutExerciseId === logged.workoutExerciseId && set.setNumber === logged.setNumber;
-  const { setCount = Infinity } = session.exerciseSummaries[logged.workoutExerciseId] ?? {};
-  // Who takes a set out opens it first, and on a poor line the server may hear of that last.
-  const isTakenOut = !logged.isCompleted && logged.setNumber > setCount;
-  if (isTakenOut) return { ...session, sets: session.sets.filter((set) => !isThis(set)) };
   const known = session.sets.find(isThis);
   const set = { completedAt: null, ...known, ...logged };
   return {
@@ -75,25 +71,16 @@ export function withLoggedSet(
   };
 }
 
-/**
- * What was entered for a set counts for today as well, as long as that hasn't been done. So does an added one, unless the
- * training is over.
- */
+/** What was entered for a set of the workout counts for today as well, as long as that set hasn't been done. */
 export function withPlannedSet(
   session: WorkoutLoggingSession,
   planned: Omit<WorkoutSetAction, 'workoutId' | 'date' | 'isCompleted'>,
 ): WorkoutLoggingSession {
-  const { workoutExerciseId, setNumber } = planned;
-  const own = session.sets.filter((set) => set.workoutExerciseId === workoutExerciseId);
-  const known = own.find((set) => set.setNumber === setNumber);
-  const isOver = session.sets.length > 0 && session.sets.every(({ isCompleted }) => isCompleted);
-  if (known ? known.isCompleted : isOver || !isToldOf(session)) return session;
-  const summary = session.exerciseSummaries[workoutExerciseId];
-  const longer = summary && { ...summary, setCount: Math.max(summary.setCount, setNumber) };
-  const exerciseSummaries = longer
-    ? { ...session.exerciseSummaries, [workoutExerciseId]: longer }
-    : session.exerciseSummaries;
-  return withLoggedSet({ ...session, exerciseSummaries }, { ...planned, isCompleted: false });
+  const isOpen = session.sets.some(
+    (set) =>
+      set.workoutExerciseId === planned.workoutExerciseId && set.setNumber === planned.setNumber && !set.isCompleted,
+  );
+  return isOpen ? withLoggedSet(session, { ...planned, isCompleted: false }) : session;
 }
 
 export const withEverySetDone = (session: WorkoutLoggingSession): WorkoutLoggingSession => ({
@@ -101,15 +88,18 @@ export const withEverySetDone = (session: WorkoutLoggingSession): WorkoutLogging
   sets: session.sets.map((set) => ({ ...set, isCompleted: true })),
 });
 
-/** The session with one value changed for all sets of an exercise. One without sets begins with the value. */
+/** The session with one value changed for all sets of an exercise. The first set of all has what is planned otherwise. */
 export function withExerciseValue(
   session: WorkoutLoggingSession,
   workoutExerciseId: string,
-  { setCount, restSec, reps, weightKg }: ExerciseSessionPatch,
+  { setCount, restSec, reps, weightKg, saveAsDefault }: ExerciseSessionPatch,
 ): WorkoutLoggingSession {
   const own = session.sets.filter((set) => set.workoutExerciseId === workoutExerciseId);
   const count = setCount ?? (restSec === undefined ? Math.max(1, own.length) : own.length);
-  const first = { reps: reps ?? 0, weightKg: weightKg ?? 0 };
+  const { defaultReps = 0, defaultWeightKg = 0 } = session.exerciseSummaries[workoutExerciseId] ?? {};
+  const first = { reps: reps ?? defaultReps, weightKg: weightKg ?? defaultWeightKg };
+  // What the workout plans from now on shows with the workout itself.
+  const isOnlyToday = restSec === undefined && !saveAsDefault;
   const sets = resizeTemplateSets({ ...first, templateSets: own }, count).map((set) => ({
     ...{ workoutExerciseId, isCompleted: false, completedAt: null },
     ...own.find(({ setNumber }) => setNumber === set.setNumber),
@@ -125,7 +115,7 @@ export function withExerciseValue(
   }));
   return {
     ...session,
-    changedIds: restSec === undefined ? [...(session.changedIds ?? []), workoutExerciseId] : session.changedIds,
+    changedIds: isOnlyToday ? [...(session.changedIds ?? []), workoutExerciseId] : session.changedIds,
     sets: [...session.sets.filter((set) => set.workoutExerciseId !== workoutExerciseId), ...sets],
     exerciseSummaries: Object.fromEntries(summaries.map((summary) => [summary.workoutExerciseId, summary])),
   };

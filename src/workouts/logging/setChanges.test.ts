@@ -1,7 +1,9 @@
 /** @jest-environment node */
+import { clearJsonCache } from '@/core/cache/jsonCache';
 import { refreshConnectivity } from '@/core/connectivity';
 import { waitingActions } from '@/core/queue/state';
 import { reloadOutboxForViewer, startOutboxAutoFlush } from '@/core/queue/store';
+import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
 import { settle } from '@/testing/answers';
@@ -12,7 +14,7 @@ import { markSets } from './markSets';
 import { createSetChanges } from './setChanges';
 import { exerciseSetRows } from './setRules';
 import { useWorkoutLoggingStore } from './store';
-import { setCountToday, trainingOf } from './todaysSets';
+import { itemToday, setCountToday, trainingOf } from './todaysSets';
 import { trainingDate } from './trainingDay';
 
 jest.mock('@/native/lifecycle', () => ({ lifecycle: { current: () => 'active', subscribe: () => () => {} } }));
@@ -57,11 +59,10 @@ it.each([
     throw new NoAnswerError('network');
   };
   const sets = createSetChanges(id, itemId, () => {});
-  for (const count of [1, 2]) await sets.resize(planned + count, { reps: 10, weightKg: 40 });
   const last = planned + 2;
-  // One too many, which nobody has to be asked about.
-  await sets.resize(planned + 3, { reps: 10, weightKg: 40 });
-  await sets.resize(planned + 2);
+  // As fast as one can tap, and one too many.
+  for (const step of [1, 1, 1, -1] as const) sets.changeCount(step);
+  await settle(50);
   expect([shown().length, useStore.getState().workoutSyncError]).toEqual([planned + 2, null]);
   sets.enter({ setNumber: 1, reps: 10, weightKg: 40 }, { weightKg: 42.5 });
   sets.enter({ setNumber: last, reps: 10, weightKg: 40 }, { reps: 8 });
@@ -84,8 +85,29 @@ it.each([
   });
 });
 
+it('a set that is added before the server has told of today leaves the others as they are planned', async () => {
+  const { ana, id, item, itemId } = await openExercise(2);
+  await ana(`PUT /api/workouts/${id}/exercise-items/${itemId}/template-sets/2/`, { reps: 8, weight_kg: 45 });
+  await useStore.getState().loadWorkoutExercises(id, { force: true });
+  useWorkoutLoggingStore.setState({ sessionsByWorkoutId: {} });
+  resetInMemoryAccountState();
+  await clearJsonCache();
+  await useStore.getState().loadWorkoutExercises(id, { force: true });
+  server.answer = () => {
+    throw new NoAnswerError('network');
+  };
+  createSetChanges(id, itemId, () => {}).changeCount(1);
+  await settle(50);
+  const today = itemToday(item(), trainingOf(id, trainingDate()));
+  expect(today.templateSets.map(({ reps, weightKg }) => `${reps} × ${weightKg}`)).toEqual([
+    '10 × 40',
+    '8 × 45',
+    '8 × 45',
+  ]);
+});
+
 it.each([
-  ['the answer to its removal is lost', 'PATCH', 'exercise-items'],
+  ['the answer to its removal is lost', 'PUT', 'exercise-items'],
   ['it is still being ticked off, and that answer is lost', 'POST', 'session-sets'],
 ])('a removed set stays away where %s', async (_, method, path) => {
   const { id, item, itemId } = await openExercise(3);
@@ -103,12 +125,10 @@ it.each([
   };
   markSets(exercise, [3]);
   await new Promise((resolve) => setTimeout(resolve, 10));
-  // As the logger does it.
-  markSets(exercise, []);
-  const removed = createSetChanges(id, itemId, () => {}).resize(2);
+  createSetChanges(id, itemId, () => {}).changeCount(-1);
+  await settle(0);
   const counts = new Set([count()]);
   const unsubscribe = useWorkoutLoggingStore.subscribe(() => counts.add(count()));
-  await removed;
   await settle(50);
   stop();
   await sendAll();

@@ -114,6 +114,6 @@ export const extendRest = (rest: RestState, extraSec = 30): RestState => ({
   durationSec: Math.max(0, rest.durationSec + extraSec),
 });
 
-/** What a failed change of the sets is told with. */
+/** The words for a change of the sets that failed. */
 export const inlineLoggingErrorMessage = (error: unknown): string =>
   reasonOf(error, 'Could not save workout logging changes.');

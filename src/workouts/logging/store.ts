@@ -97,7 +97,7 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
             ttlMs: CACHE_TTL.day,
             async ask() {
               const answer = await requestSession(workoutId, date);
-              // What the device knows of this day says more.
+              // What the device keeps of this day says more than another day's session.
               if (!isOfDay(answer, date)) throw new Error("Today's training could not be loaded.");
               return answer;
             },

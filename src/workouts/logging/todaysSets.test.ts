@@ -38,8 +38,8 @@ test('a workout is done with the last set of all its exercises', () => {
   const items = [item(11), item(12)];
   expect(isAllDone(items, trained({ 11: [1, 2, 3], 12: [1, 2] }))).toBe(false);
   expect(isAllDone(items, trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(true);
-  // One that has just been added has no sets yet.
-  expect(isAllDone([...items, item(13, 0)], trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(false);
+  expect(isAllDone([...items, item(13, 0)], trained({ 11: [1, 2, 3], 12: [1, 2, 3] }))).toBe(true);
+  expect(isAllDone([item(13, 0)], trained({}))).toBe(false);
 });
 
 test.each([

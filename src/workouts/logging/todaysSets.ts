@@ -85,13 +85,13 @@ export function setProgressOf(
   );
 }
 
-/** Whether all sets are done. An exercise without any has just been added: its sets are still to come. */
-export const isAllDone = (items: readonly WorkoutExerciseItem[], training: Training): boolean =>
-  items.length > 0 &&
-  items.every((item) => {
-    const total = setCountToday(item, training);
-    return total > 0 && doneSetsOf(item, training).length >= total;
-  });
+/** Whether every set is done that the exercises have today. Some of them may have none. */
+export function isAllDone(items: readonly WorkoutExerciseItem[], training: Training): boolean {
+  const withSets = items.filter((item) => setCountToday(item, training) > 0);
+  return (
+    withSets.length > 0 && withSets.every((item) => doneSetsOf(item, training).length >= setCountToday(item, training))
+  );
+}
 
 /** Today's training of a workout, for its card. */
 export function useTraining(workoutId: string): Training {
@@ -102,7 +102,7 @@ export function useTraining(workoutId: string): Training {
   return useMemo(() => ({ session, anewIds }), [session, anewIds]);
 }
 
-/** As above, at this moment. */
+/** Today's training of a workout at this moment, for code outside of components. */
 export function trainingOf(workoutId: string, date: string): Training {
   const session = useWorkoutLoggingStore.getState().sessionsByWorkoutId[workoutId];
   return { session: session?.date === date ? session : undefined, anewIds: useTrainingDay.getState().anewIds };

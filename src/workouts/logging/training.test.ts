@@ -9,8 +9,9 @@ import { useService } from '@/testing/useService';
 
 import { useStore } from '../store';
 import { loadTraining } from './loadTraining';
-import { markSets } from './markSets';
+import { finishTraining, isTrained, markSets } from './markSets';
 import { completeWorkout } from './completeAction';
+import { createSetChanges } from './setChanges';
 import { useWorkoutLoggingStore } from './store';
 import { setProgressOf, trainingOf } from './todaysSets';
 import { trainingDate } from './trainingDay';
@@ -68,10 +69,27 @@ test('what is ticked off is on record, there on another phone, and the last set 
   await useStore.getState().loadWorkoutExercises(id);
   markSets(first, [2]);
   expect(progress()).toEqual([1, 0]);
-  expect(markSets(second, [1, 2])).toBeNull();
-  expect(markSets(first, [1, 2])).toEqual({ exerciseCount: 2 });
+  expect(markSets(second, [1, 2])).toBe(false);
+  expect(markSets(first, [1, 2])).toBe(true);
   await settle(50);
   expect((await done()).every((set: { isCompleted: boolean }) => set.isCompleted)).toBe(true);
+});
+
+test.each([
+  ['a set was taken away meanwhile', 1],
+  ['another exercise has none yet', 0],
+])('the last set of a workout leaves its end to the viewer where %s', async (_, setsOfSecond) => {
+  const { id, first, second, ana } = await openNewWorkout();
+  if (setsOfSecond > 0) createSetChanges(id, second.workoutExerciseId, () => {}).changeCount(-1);
+  else {
+    await ana(`PATCH /api/workouts/${id}/exercise-items/${second.workoutExerciseId}/`, { sets: 0 });
+    await useStore.getState().loadWorkoutExercises(id, { force: true });
+  }
+  await settle(50);
+  if (setsOfSecond > 0) expect(markSets(second, [1])).toBe(false);
+  expect([markSets(first, [1, 2]), isTrained(id)]).toEqual([false, false]);
+  await finishTraining(id);
+  expect(isTrained(id)).toBe(true);
 });
 
 test('a workout that is finished in the player is ticked off in the list', async () => {
@@ -102,7 +120,7 @@ test.each([
   await settle(50);
   server.answer = (request) =>
     String(request.body).includes('complete') ? json({ detail: 'Busy.' }, 500) : service.handle(request);
-  expect(markSets(second, [1, 2])).toEqual({ exerciseCount: 2 });
+  expect(markSets(second, [1, 2])).toBe(true);
   await settle(50);
   const { updateExercise } = useWorkoutLoggingStore.getState();
   if (what === 'added') await updateExercise(id, second.workoutExerciseId, { setCount: 3, saveAsDefault: false });

@@ -2,10 +2,9 @@ import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 
 import { lifecycle } from '@/native/lifecycle';
 
-import { amountOf } from '../records';
 import type { InlineWorkoutExerciseLoggerProps } from './InlineWorkoutExerciseLogger';
 import { forgetSets, sendSetsAgain, useRefusedSets } from './refusedSets';
-import { createSetChanges, noSetChanges } from './setChanges';
+import { createSetChanges, type EnteredSets } from './setChanges';
 import {
   exerciseSetRows,
   nextIncompleteSetNumber,
@@ -15,11 +14,10 @@ import {
   type InlineSetRow,
 } from './setRules';
 
-const MAX_SETS = 100;
 const noSets: readonly number[] = [];
 
 interface LoggedExercise extends InlineWorkoutExerciseLoggerProps {
-  /** The rest after a completed set. */
+  /** The length of the rest after a completed set. */
   restSec: number;
 }
 
@@ -27,10 +25,10 @@ interface LoggedExercise extends InlineWorkoutExerciseLoggerProps {
 export function useExerciseSets(exercise: LoggedExercise) {
   const { workoutId, item, completedSetNumbers = noSets, restSec, restState } = exercise;
   const { workoutExerciseId = '' } = item;
-  const [{ entered, isResizing }, setChanges] = useState(noSetChanges);
-  const [changes] = useState(() => createSetChanges(workoutId, workoutExerciseId, setChanges));
+  const [entered, setEntered] = useState<EnteredSets>({});
+  const [changes] = useState(() => createSetChanges(workoutId, workoutExerciseId, setEntered));
   useEffect(() => {
-    // Into the pocket with the phone: who knows whether the app will still be there afterwards.
+    // The phone may close the app once it is in a pocket.
     const stopWatching = lifecycle.subscribe((state) => state !== 'active' && changes.saveAll());
     return () => {
       stopWatching();
@@ -66,7 +64,7 @@ export function useExerciseSets(exercise: LoggedExercise) {
     const wasCompleted = completed.current.includes(setNumber);
     if (!workoutExerciseId || !shouldStartRestAfterSetCompletion(wasCompleted, true)) return;
     changes.save(setNumber);
-    // Who ticks the set off all the same did what it says now.
+    // Whoever ticks off a set that was refused did what its row says now.
     void forgetSets(refusalsOf(setNumber));
     markCompleted([...completed.current, setNumber]);
     const rest = startRest(workoutId, workoutExerciseId, restSec);
@@ -78,26 +76,21 @@ export function useExerciseSets(exercise: LoggedExercise) {
     if (restState?.workoutExerciseId === workoutExerciseId) exercise.onSkipRest?.();
   };
 
-  const resize = (count: number) => {
-    if (count < 1 || count > MAX_SETS || !workoutExerciseId) return;
-    const left = completed.current.filter((setNumber) => setNumber <= count);
-    if (left.length < completed.current.length) markCompleted(left);
-    const last = rows.at(-1) ?? { reps: amountOf(item.reps), weightKg: amountOf(item.weightKg) };
-    void changes.resize(count, count > rows.length ? last : undefined);
-  };
-
   return {
     rows,
     /** The next set to do; null when all are done. */
     current: nextIncompleteSetNumber(rows),
-    isResizing,
     enter: changes.enter,
     /** Why the server didn't take the set, if so. */
     refusalOf: (setNumber: number) => refusalsOf(setNumber)[0],
     retry: (setNumber: number) => sendSetsAgain(refusalsOf(setNumber)),
     /** Completes a set, or opens it again. */
     toggle: (row: InlineSetRow) => (row.isCompleted ? reopen(row) : complete(row)),
-    addSet: () => resize(rows.length + 1),
-    removeSet: () => resize(rows.length - 1),
+    addSet: () => changes.changeCount(1),
+    removeSet() {
+      // A refused value of this set that is sent again would bring the set back.
+      void forgetSets(refusalsOf(rows.length));
+      changes.changeCount(-1);
+    },
   };
 }

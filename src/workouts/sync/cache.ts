@@ -18,7 +18,7 @@ export async function readAnswer<Answer>(path: string, maxAgeMs = -1): Promise<K
   return { answer: entry.value, isFresh };
 }
 
-/** As above, however long a slow phone takes: for when there is nobody else to ask. */
+/** The kept answer, however long a slow phone takes to read it: for when there is nobody else to ask. */
 export async function waitForAnswer<Answer>(path: string): Promise<Answer | null> {
   const entry = await readJsonCache<Answer>(cacheKeyForRequest(path)).catch(() => null);
   return entry?.value ?? null;

@@ -21,7 +21,6 @@ import { isReplacing, replacedPayload, withPicked } from './picked';
 import { planSet } from './planSet';
 import type { WorkoutsSync } from './requests';
 import type { Selection } from './selection';
-import { targetsPayload, withTargets } from './targets';
 import type { WorkoutEdits, WorkoutsStore } from './types';
 
 export function createEdits(
@@ -64,17 +63,6 @@ export function createEdits(
         failure: `Failed to reorder exercises for workout ${workoutId}`,
         message: 'Could not sync exercise order. Restored the latest saved order.',
       }).catch(() => {});
-    },
-
-    async updateWorkoutExerciseTargets(workoutId, workoutExerciseId, targets) {
-      get().clearWorkoutSyncError();
-      await editItems({
-        workoutId,
-        change: (items) => withTargets(items, workoutExerciseId, targets),
-        save: (path) => request.patch(`${path}exercise-items/${workoutExerciseId}/`, targetsPayload(targets)),
-        message: 'Could not save exercise logging changes. Your previous values were restored.',
-      });
-      return itemOf(workoutId, workoutExerciseId);
     },
 
     async saveWorkoutExerciseTemplateSet(workoutId, workoutExerciseId, number, { reps, weightKg }) {

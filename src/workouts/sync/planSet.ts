@@ -2,13 +2,12 @@ import { client } from '@/core/api/client';
 import { defineAction } from '@/core/queue/defineAction';
 
 import { keepPlannedSet } from '../logging/sessionRequests';
-import { setCountOf } from '../logging/setRules';
-import { amountOf, itemsOfDetail, type TemplateSet, type WorkoutDetailPayload } from '../records';
+import type { TemplateSet } from '../records';
 import { expireAnswer } from './cache';
 import { isExerciseGone } from './gone';
 import { withItems, type KnownWorkouts } from './known';
 import { pathOf, trainingOfWorkout } from './paths';
-import { targetsPayload, withTemplateSet } from './targets';
+import { withTemplateSet } from './targets';
 
 export interface PlannedSet extends TemplateSet {
   workoutId: string;
@@ -35,17 +34,11 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
     // Before, since the app may be closed in the middle of it, and after, since somebody may have read it meanwhile.
     await expireAnswer(path);
     if (!isCurrent()) throw new Error('Somebody else has signed in.');
-    const item = `${path}exercise-items/${workoutExerciseId}/`;
     const values = { reps, weight_kg: weightKg };
     try {
-      const { data } = await client.put<WorkoutDetailPayload | null>(`${item}template-sets/${setNumber}/`, values);
-      const saved = data && itemsOfDetail(data).find((one) => one.workoutExerciseId === workoutExerciseId);
-      // The values alone don't make the exercise longer: the next ones for another set would cut off what was added.
-      if (saved && amountOf(saved.sets) < setNumber && isCurrent()) {
-        await client.patch(item, targetsPayload({ sets: setCountOf(saved) }));
-      }
+      await client.put(`${path}exercise-items/${workoutExerciseId}/template-sets/${setNumber}/`, values);
     } catch (error) {
-      // Its sets have left the workout with it.
+      // The exercise has left the workout, and this set with it.
       if (!isCurrent() || !(await isExerciseGone(error, planned))) throw error;
     }
     if (isCurrent()) await Promise.all([expireAnswer(path), keepPlannedSet(planned)]);

@@ -1,6 +1,5 @@
 import type { KnownWorkouts } from './known';
 import type { ReplaceOptions } from './picked';
-import type { ExerciseTargets } from './targets';
 import type {
   TemplateSet,
   WorkoutDetailPayload,
@@ -53,12 +52,6 @@ export interface WorkoutLoads {
 export interface WorkoutEdits {
   /** The items in the order of their `order`. Resolves when saved or taken back. */
   reorderWorkoutExercises(workoutId: string, items: readonly WorkoutExerciseItem[]): Promise<void>;
-  /** Gives the item as it was saved. Rejects, after taking the edit back, with the request's failure. */
-  updateWorkoutExerciseTargets(
-    workoutId: string,
-    workoutExerciseId: string,
-    targets: ExerciseTargets,
-  ): Promise<WorkoutExerciseItem | undefined>;
   /**
    * Plans one set. It shows at once and reaches the server whenever there is a connection; resolves when the device
    * keeps it. A refused one is among the failed actions of `planSet`.

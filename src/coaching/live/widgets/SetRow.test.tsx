@@ -79,6 +79,20 @@ test('no answer touches what is being typed', () => {
   expect(shown()).toEqual([8, 62.5]);
 });
 
+test('nothing is logged while a value can not be read, or without repetitions', () => {
+  render(<SetRow {...row} targetReps={null} set={null} />);
+  press('Edit Squat set 1 weight');
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: '62..5' } });
+  tapCheck();
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Squat set 1 weight' }));
+  fireEvent.change(screen.getByRole('textbox', { name: 'Squat set 1 weight' }), { target: { value: '62.5' } });
+  tapCheck();
+  expect(onComplete).not.toHaveBeenCalled();
+  fireEvent.change(screen.getByRole('textbox', { name: 'Squat set 1 reps' }), { target: { value: '5' } });
+  tapCheck();
+  expect(onComplete).toHaveBeenCalledWith({ reps: 5, weightKg: 62.5 });
+});
+
 test('takes no touches for a moment after it has changed, so that a double tap does not undo it', () => {
   const isStill = () => screen.getByRole('checkbox').closest('[aria-disabled="true"]') !== null;
   const { rerender } = render(<SetRow {...row} set={null} />);

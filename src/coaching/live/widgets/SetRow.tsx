@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { color, doneSetGround, radius, sessionColor, size } from '@/shell/theme';
 import { useIsSettling } from '@/shell/useIsSettling';
@@ -7,7 +7,7 @@ import { Eased } from '@/shell/widgets/look/Eased';
 import { Icon } from '@/shell/widgets/Icon';
 import { StillView } from '@/shell/widgets/press/StillView';
 import { Touchable } from '@/shell/widgets/Touchable';
-import { SetFields } from '@/exercises/sets/SetFields';
+import { SetFields, type SetFieldsHandle } from '@/exercises/sets/SetFields';
 
 import type { SessionSetLog } from '../../sessionRecords';
 import type { SetValues } from '../store';
@@ -65,6 +65,11 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
   const name = `${exerciseName} set ${setNumber}`;
   const open = isCurrent ? 'high' : isOnRaised ? 'control' : 'raised';
 
+  const fields = useRef<SetFieldsHandle>(null);
+  const complete = () => {
+    const entered = fields.current!.read();
+    if (entered) onComplete(entered);
+  };
   const undo = () => {
     change({ weightKg: null });
     onUndo();
@@ -74,6 +79,7 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
       <SwipeToUndo isDone={isCompleted} onUndo={undo}>
         <View style={[styles.row, isCurrent && styles.current, isCompleted && styles.done]}>
           <SetFields
+            ref={fields}
             name={name}
             setNumber={setNumber}
             values={done}
@@ -87,9 +93,7 @@ export function SetRow({ exerciseName, setNumber, set, targetReps, isInSeconds, 
             role="checkbox"
             aria-checked={isCompleted}
             aria-label={`${isCompleted ? 'Undo' : 'Complete'} ${name}`}
-            // What is still being typed counts.
-            onPressIn={Keyboard.dismiss}
-            onPress={() => (isCompleted ? undo() : onComplete(done))}
+            onPress={isCompleted ? undo : complete}
             reach={(size.touch - MARK) / 2}
             style={[
               styles.mark,

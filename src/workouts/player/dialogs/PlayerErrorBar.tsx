@@ -1,11 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useFailedActions } from '@/core/queue/state';
-import { discardFailedAction } from '@/core/queue/store';
 import { Toast } from '@/shell/widgets/layers/Toast';
 import { useInsets } from '@/shell/widgets/look/useInsets';
 
-import { changeExercise } from '../../logging/changeExercise';
+import { useRefusedChange } from '../../logging/refusedSets';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { useStore } from '../../store';
 import { usePlayer, usePlayerStore } from '../state';
@@ -18,18 +16,17 @@ export function PlayerErrorBar() {
   const saveError = usePlayer((state) => state.saveError);
   const syncError = useStore((store) => store.workoutSyncError);
   const loggingError = useWorkoutLoggingStore((logging) => logging.error);
-  const refused = useFailedActions(changeExercise.kind);
+  const refused = useRefusedChange();
   const panelHeight = usePlayer((state) => (state.areControlsVisible ? state.panelHeight : 0));
   const insets = useInsets();
 
-  const text = saveError ?? syncError ?? loggingError ?? (refused[0] && `Not changed: ${refused[0].lastError}`);
+  const text = saveError ?? syncError ?? loggingError ?? refused.text;
   if (!text) return null;
   const dismiss = () => {
     player.getState().set({ saveError: null });
     useStore.getState().clearWorkoutSyncError();
     useWorkoutLoggingStore.getState().clearError();
-    // The panel shows the former value again.
-    refused.forEach(({ id }) => void discardFailedAction(id));
+    refused.dismiss();
   };
   return (
     <View style={[styles.place, { bottom: Math.max(0, panelHeight - insets.bottom) }]}>
