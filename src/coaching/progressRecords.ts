@@ -43,7 +43,7 @@ export interface ProgressSuggestion {
 
 export interface WeightProgress {
   /** Oldest first. */
-  entries: readonly { date: LocalDate; weightKg: number }[];
+  entries: readonly { date: LocalDate; weightKg: number; isPending?: boolean }[];
   trendWeightKg: number | null;
   weeklyChangeKg: number | null;
 }

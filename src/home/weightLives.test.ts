@@ -184,7 +184,7 @@ test.each<[string, Life, coach: string, review: string, home: string]>([
   const { fetchCoaching, fetchReview } = useNutritionStore.getState();
   await Promise.all([fetchCoaching(), fetchReview(), useHomeStore.getState().loadSummary()]);
   const { coaching, review } = useNutritionStore.getState();
-  const { arrival, advice } = outlookOf(review!);
+  const { arrival, advice } = outlookOf(review!, coaching!.goal.calories);
   expect([
     goalLine(coaching!),
     [arrival && `${arrival.text} ${arrival.day}`, advice].filter(Boolean).join('. '),

@@ -1,7 +1,11 @@
 /** @jest-environment node */
+import { startConnectivityTracking } from '@/core/connectivity';
+import { addDaysIso, localToday } from '@/core/localDate';
+import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { resetInMemoryAccountState } from '@/core/session/viewer';
 import { server } from '@/native/http/fake';
-import { noAnswer } from '@/testing/answers';
+import { useNutritionStore } from '@/nutrition/store';
+import { noAnswer, settle } from '@/testing/answers';
 import { useService } from '@/testing/useService';
 
 import { progressOf, useProgressStore } from './store';
@@ -44,4 +48,34 @@ test('ends with the account', async () => {
   expect(known().nutrition).toMatchObject({ shared: true });
   resetInMemoryAccountState();
   expect(known()).toEqual({});
+});
+
+test('a weigh-in without reception shows at once and arrives on its day, and an earlier one is put right', async () => {
+  const [yesterday, dayBefore] = [addDaysIso(localToday(), -1), addDaysIso(localToday(), -2)];
+  const stops = [startConnectivityTracking(), startOutboxAutoFlush()];
+  await reloadOutboxForViewer();
+  const { logWeight } = useNutritionStore.getState();
+  const isSent = async () => {
+    while (useSocialOutbox.getState().entries.length > 0) await settle();
+  };
+  await logWeight(100, dayBefore);
+  await isSent();
+  await load();
+  expect(known().weight).toMatchObject({ trendWeightKg: 100 });
+
+  server.answer = noAnswer;
+  await logWeight(88.1, dayBefore);
+  await logWeight(88.4, yesterday);
+  const corrected = [
+    { date: dayBefore, weightKg: 88.1 },
+    { date: yesterday, weightKg: 88.4 },
+  ];
+  await load();
+  expect(known().weight?.entries).toEqual(corrected.map((entry) => ({ ...entry, isPending: true })));
+
+  server.answer = handle;
+  await isSent();
+  while (known().weight?.trendWeightKg === 100) await settle();
+  expect(known().weight).toMatchObject({ entries: corrected, trendWeightKg: 88.25 });
+  stops.forEach((stop) => stop());
 });

@@ -1,9 +1,14 @@
 import { createAccountStore } from '@/core/accountStore';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { logFailure } from '@/core/logFailure';
+import { alsoChanges } from '@/core/queue/defineAction';
+import { onActionDone } from '@/core/queue/state';
+import type { WeightEntry } from '@/nutrition/coachRecords';
+import { queueWeighIn, type WeighIn } from '@/nutrition/sync/weighIns';
 
 import type { NutritionProgress, ProgressExerciseSummary, RunningProgress, WeightProgress } from '../progressRecords';
 import { useCoachingStore } from '../store';
+import { withWeighIn } from './weighIns';
 
 interface Progress {
   exercises: readonly ProgressExerciseSummary[];
@@ -44,10 +49,21 @@ export const progressOf =
   ({ people }: ProgressState): KnownProgress =>
     people[keyOf(clientId)] ?? nothing;
 
+function withOwnWeighIn(state: ProgressState, weighIn: WeightProgress['entries'][number]): ProgressState {
+  const own = progressOf()(state);
+  if (own.weight === undefined) return state;
+  return { people: { ...state.people, [keyOf()]: { ...own, weight: withWeighIn(own.weight, weighIn) } } };
+}
+
+const weighInLayer = alsoChanges<ProgressState, WeighIn, WeightEntry>(queueWeighIn, {
+  change: (state, weighIn) => withOwnWeighIn(state, { ...weighIn, isPending: true }),
+  reconcile: (state, { date, weight_kg: weightKg }) => withOwnWeighIn(state, { date, weightKg }),
+});
+
 /** How somebody gets on with lifting, running and their weight. The device keeps what it showed last. */
 export const useProgressStore = createAccountStore<ProgressState, ProgressActions>({ people: {} }, (access) => {
   const { set, isCurrent } = access;
-  const copy = createEditedCopy<ProgressState>({ people: {} }, set, { isCurrent });
+  const copy = createEditedCopy<ProgressState>({ people: {} }, set, { isCurrent, actions: [weighInLayer] });
 
   const loadPart = async (part: Part, clientId?: number) => {
     const put = (state: ProgressState, value: unknown): ProgressState => {
@@ -71,6 +87,12 @@ export const useProgressStore = createAccountStore<ProgressState, ProgressAction
     copy.update((saved) => (isUnknown(saved) ? put(saved, null) : saved));
     copy.show();
   };
+
+  const stop = onActionDone(({ kind }) => {
+    if (!isCurrent()) return stop();
+    // The trend is the server's to tell.
+    if (kind === queueWeighIn.kind && access.get().people[keyOf()]) void loadPart('weight');
+  });
 
   return {
     loadPart,

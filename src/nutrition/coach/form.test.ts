@@ -55,6 +55,7 @@ test.each<[Partial<CoachForm>, RegExp | '']>([
   [{ goalType: 'lose', targetWeight: '78' }, /below/],
   [{ goalType: 'gain', targetWeight: '70' }, /above/],
   [{ goalType: 'lose', targetWeight: '70,5' }, ''],
+  [{ goalType: 'lose', targetWeight: '40' }, /^For your height, a healthy weight begins at 57.4 kg/],
   [{ goalType: 'lose', targetWeight: '7.5.1' }, /Enter a number/],
   [{ goalType: 'maintain', targetWeight: '7.5.1' }, ''],
   [{ goalType: 'lose', fastCals: '1500' }, /^Fast-day calories: Enter at most 1,200 kcal/],
@@ -67,7 +68,7 @@ test.each<[Partial<CoachForm>, RegExp | '']>([
   [{ goalType: 'lose', targetWeight: '76' }, ''],
 ])('says to somebody of 75 kg what is wrong with %j', (typed, problem) => {
   const before = { ...openingForm, goalType: 'lose', targetWeight: '76' } as const;
-  const said = formProblem({ ...openingForm, ...typed }, before, { weightKg: 75, burn: 2400 });
+  const said = formProblem({ ...openingForm, ...typed }, before, { weightKg: 75, heightCm: 176, burn: 2400 });
   if (problem) expect(said).toMatch(problem);
   else expect(said).toBe('');
 });

@@ -5,6 +5,7 @@ import { BODY_WEIGHT } from '../amountKinds';
 import type { DietStyle, GoalChanges, ProteinLevel, WeekdayPlan } from '../goalRecords';
 import type { CoachSetup, GoalType, NutritionCoaching } from '../coachRecords';
 import { PACE_OPTIONS } from './choices';
+import { harmOfLosing, type Figure } from './healthyWeight';
 import { weekProblem } from './week';
 
 /** What somebody tells the coach. */
@@ -69,12 +70,15 @@ export const serializeForm = (form: CoachForm): string =>
   JSON.stringify({ ...openingForm, ...form, weekPlan: Object.entries(form.weekPlan).sort() });
 
 /**
- * What is wrong with the target weight, for somebody who weighs so much. Who has reached the target that the coach was
+ * What is wrong with the target weight, for somebody of this figure. Who has reached the target that the coach was
  * told may be past it.
  */
-export function targetProblem({ goalType, targetWeight }: CoachForm, told: CoachForm, weightKg: number | null): string {
+export function targetProblem({ goalType, targetWeight }: CoachForm, told: CoachForm, figure: Figure): string {
+  const { weightKg } = figure;
   if (pacesOf(goalType).length === 0) return '';
   const { value: target, problem } = readNumber(targetWeight, BODY_WEIGHT);
+  const harm = goalType === 'lose' && !problem && harmOfLosing(figure, target);
+  if (harm) return harm;
   const isTold = goalType === told.goalType && targetWeight === told.targetWeight;
   if (target === null || weightKg === null || isTold) return problem;
   const weight = `You weigh ${roundHalfUp(weightKg, 1)} kg`;
@@ -102,14 +106,13 @@ export function rhythmProblem(form: CoachForm, burn: number): string {
   return weekProblem(form.weekPlan, usual, weekOf(form).fast_day_calories ?? FAST_DAY_CALORIES);
 }
 
-interface Body {
-  weightKg: number | null;
+interface Body extends Figure {
   burn: number;
 }
 
 /** Why the form can't be sent; empty when it can. */
-export const formProblem = (form: CoachForm, told: CoachForm, { weightKg, burn }: Body): string =>
-  targetProblem(form, told, weightKg) ||
+export const formProblem = (form: CoachForm, told: CoachForm, { burn, ...figure }: Body): string =>
+  targetProblem(form, told, figure) ||
   numberProblem([['Fast-day calories', form.fastCals, FAST_DAY]]) ||
   rhythmProblem(form, burn);
 

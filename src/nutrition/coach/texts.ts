@@ -50,6 +50,22 @@ export const reviewStats = (review: NutritionReview): StatProps[] => [
 
 const OFF_PACE = 'Trend is off pace — keep logging and weighing in; the next check-in will adjust your targets.';
 
+/** So far from the target, what somebody eats decides where their weight goes, not the target. */
+const OFF_TARGET_KCAL = 150;
+const LOGGED_DAYS = 4;
+
+/** Targets that nobody eats by aren't changed by the next check-in. */
+function behindText(review: NutritionReview, targetCalories: number) {
+  const { avg_calories: eaten, days_logged: days, on_target_days, rate_kg_per_week: rate } = review;
+  const more = eaten === null || targetCalories === 0 ? 0 : eaten - targetCalories;
+  const isReason = more > 0 === (review.weekly_change_kg ?? 0) > (rate ?? 0);
+  const isEatenBy = days < LOGGED_DAYS || on_target_days >= days / 2 || Math.abs(more) < OFF_TARGET_KCAL;
+  if (isEatenBy || !isReason) return OFF_PACE;
+  const amount = `${50 * Math.round(Math.abs(more) / 50)} kcal a day ${more > 0 ? 'more' : 'less'}`;
+  const slower = rate ? ', or choose a slower pace' : '';
+  return `You eat about ${amount} than your target. That is why your weight doesn't follow your plan; the target itself is right. Come closer to it${slower}.`;
+}
+
 /** From here on it is more than a body goes up and down by itself. */
 const PAST_KG = 1;
 const MOVING_KG = 0.25;
@@ -77,21 +93,24 @@ function aheadText({ weekly_change_kg: change, rate_kg_per_week: rate }: Nutriti
 }
 
 /** What there is to say of where somebody stands. Who keeps the pace needs to hear nothing. */
-function adviceOf(review: NutritionReview): string {
+function adviceOf(review: NutritionReview, targetCalories: number): string {
   const { standing } = review;
   if (standing === 'arrived') return arrivedText(review);
   if (standing === 'ahead') return aheadText(review);
-  return standing === 'behind' ? OFF_PACE : '';
+  return standing === 'behind' ? behindText(review, targetCalories) : '';
 }
 
-/** When the last weeks lead to the target, and what to do about it; either may be empty. */
-export function outlookOf(review: NutritionReview) {
+/**
+ * When the last weeks lead to the target weight, and what to do about it, for somebody who is to eat so much a day; either
+ * may be empty.
+ */
+export function outlookOf(review: NutritionReview, targetCalories: number) {
   const { projected_date: day, target_weight_kg: target } = review;
   return {
     arrival:
       day && target
         ? { text: `On this trend you reach ${target} kg around`, day: shortDay(day, undefined, 'long') }
         : null,
-    advice: adviceOf(review),
+    advice: adviceOf(review, targetCalories),
   };
 }

@@ -10,11 +10,11 @@ import { localToday } from '@/core/localDate';
 
 import { historyDayFrom, normalizeCoaching, normalizeReview, normalizeWeight } from '../coachRecords';
 import { changeKept, keepAnswer, type Answered, type AnswersSync } from './answers';
-import { COACHING_PATH, GOALS_PATH, MEALS_PATH } from './paths';
+import { COACHING_PATH, GOALS_PATH, MEALS_PATH, WEIGHT_PATH } from './paths';
 import type { CoachActions, NutritionStore } from './types';
+import { queueWeighIn } from './weighIns';
 
 const HISTORY_PATH = `${MEALS_PATH}history/`;
-const WEIGHT_PATH = '/api/nutrition/weight/';
 
 /** Carries the whole goal, with what the coach was told beside it. */
 export interface CoachingAnswer {
@@ -78,16 +78,8 @@ export function createCoach(
         weights: eachOf(answer, normalizeWeight),
       })),
 
-    async logWeight(weightKg, date) {
-      await write(
-        'weights',
-        async () => {
-          const entry = { weight_kg: weightKg, ...(date && { date }) };
-          return normalizeWeight((await persist(() => client.post(WEIGHT_PATH, entry))).data);
-        },
-        ({ weights }, entry) => ({ weights: [entry, ...weights.filter((other) => other.date !== entry.date)] }),
-      );
-    },
+    // It may arrive on another day.
+    logWeight: async (weightKg, date = localToday()) => void (await queueWeighIn({ date, weightKg })),
 
     async fetchHistory(days = 90) {
       const params = { days };

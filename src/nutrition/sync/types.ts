@@ -100,7 +100,7 @@ export interface CoachActions {
   disableCoaching(): Promise<void>;
   fetchReview(): Promise<void>;
   fetchWeights(days?: number): Promise<void>;
-  /** For today, unless told otherwise. */
+  /** For today, unless told otherwise. Resolves once the device keeps it, with or without reception. */
   logWeight(weightKg: number, date?: LocalDate): Promise<void>;
   /** The days that have meals, oldest first. */
   fetchHistory(days?: number): Promise<IntakeHistoryDay[]>;

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { bodyWeight, shortDay, signed } from '@/core/format';
+import { bodyWeight, signed } from '@/core/format';
 import { useProfileStore } from '@/core/profile/store';
 import { Card } from '@/shell/widgets/Card';
 import { Unknown } from '@/shell/widgets/waiting/Unknown';
@@ -12,9 +12,11 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 
 import type { WeightProgress } from '../../progressRecords';
 import { NutritionCoachCard } from './NutritionCoachCard';
+import { RefusedWeighIns } from './RefusedWeighIns';
 import type { SegmentProps } from './SegmentProps';
 import { SegmentScroll } from './SegmentScroll';
 import { WeighIn } from './WeighIn';
+import { WeighInList } from './WeighInList';
 
 /** What somebody weighs, and what the calorie coach makes of it. */
 export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry }: SegmentProps) {
@@ -22,7 +24,8 @@ export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry
   const isClient = clientId !== undefined;
   return (
     <SegmentScroll>
-      {!isClient && <WeighIn />}
+      {!isClient && <WeighIn entries={weight?.entries ?? []} />}
+      {!isClient && <RefusedWeighIns />}
       {isClient && nutrition?.shared === false && (
         <Card title="NUTRITION">
           <AppText color="soft">
@@ -41,8 +44,6 @@ export function BodySegment({ progress: { weight, nutrition }, clientId, onRetry
     </SegmentScroll>
   );
 }
-
-const LISTED = 14;
 
 interface WeightProps extends WeightProgress {
   isClient: boolean;
@@ -74,17 +75,7 @@ function Weight({ entries, trendWeightKg, weeklyChangeKg, isClient, isShared }: 
           formatValue={bodyWeight}
         />
       </Card>
-      <Card>
-        {entries
-          .slice(-LISTED)
-          .reverse()
-          .map(({ date, weightKg }) => (
-            <View key={date} style={styles.entry}>
-              <AppText color="soft">{shortDay(date)}</AppText>
-              <AppText type="bodyStrong">{bodyWeight(weightKg)}</AppText>
-            </View>
-          ))}
-      </Card>
+      <WeighInList entries={entries} isOwn={!isClient} />
     </>
   );
 }
@@ -113,5 +104,4 @@ const Unshared = () => (
 
 const styles = StyleSheet.create({
   trend: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },
-  entry: { flexDirection: 'row', justifyContent: 'space-between' },
 });

@@ -47,9 +47,10 @@ export const CoachScreen = whileTracking(function Coach() {
         <StatusCard
           coaching={coaching}
           isCheckingIn={isBusy}
+          onWeighIn={() => router.push({ pathname: '/coaching/progress', params: { segment: 'body' } })}
           onCheckIn={() => void run(handleCheckIn, () => 'Check-in failed. Try again.')}
         />
-        {review && <ReviewCards review={review} />}
+        {review && <ReviewCards review={review} targetCalories={coaching.goal.calories} />}
         <Card hasRows>
           <SettingRows>
             <LinkRow title="Intake history" onPress={() => router.push('/nutrition/history')} />

@@ -40,6 +40,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const draft = useForm('calorieCoach', told);
   const { form, change } = draft;
   const profileWeight = useProfileStore((profile) => Number(profile.weightKg) || null);
+  const heightCm = useProfileStore((profile) => profile.heightCm);
   const weightKg = coaching?.trend_weight_kg ?? profileWeight;
   const burn = coaching?.tdee ?? 0;
   const { isBusy: isSaving, run: save } = useWork({ alert: 'Error' });
@@ -55,9 +56,9 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
   const handleSave = async () => {
     const { goalType } = form;
     if (!goalType) return;
-    const problem = formProblem(form, told, { weightKg, burn });
+    const problem = formProblem(form, told, { weightKg, heightCm, burn });
     // Its field may be out of sight.
-    if (problem) throw new Error(problem);
+    if (problem) return appAlert('Please look again', problem);
     const isSameViewer = rememberViewer();
     await setupCoaching(setupOf({ ...form, goalType }));
     if (!isSameViewer()) return;
@@ -114,7 +115,7 @@ export const CoachSetupScreen = whileTracking(function CoachSetup() {
           track. Adjustments happen at weekly check-ins.
         </AppText>
         <BodyNeeded from="coach" weightKg={weightKg} />
-        <GoalFields form={form} change={change} problem={targetProblem(form, told, weightKg)} />
+        <GoalFields form={form} change={change} problem={targetProblem(form, told, { weightKg, heightCm })} />
         <EatingFields form={form} change={change} />
         <WeekFields form={form} change={change} problem={rhythmProblem(form, burn)} />
         <Section title="CHECK-IN FREQUENCY">

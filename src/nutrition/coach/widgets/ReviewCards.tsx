@@ -6,8 +6,8 @@ import { StatRow } from '../../widgets/StatRow';
 import { outlookOf, reviewStats } from '../texts';
 
 /** The last seven days, and where they lead. */
-export function ReviewCards({ review }: { review: NutritionReview }) {
-  const { arrival, advice } = outlookOf(review);
+export function ReviewCards({ review, targetCalories }: { review: NutritionReview; targetCalories: number }) {
+  const { arrival, advice } = outlookOf(review, targetCalories);
   return (
     <>
       {review.days_logged > 0 && (

@@ -18,6 +18,7 @@ import { IconButton } from '@/shell/widgets/IconButton';
 
 import type { Meal } from '../../records';
 import { useNutritionStore } from '../../store';
+import { useFirstLoad } from '../../useFirstLoad';
 import { whileTracking } from '../../widgets/whileTracking';
 import { dayLabel } from '../days';
 import { loadDay, loadFrame } from '../load';
@@ -27,7 +28,7 @@ import { useShownDay } from '../useShownDay';
 import { CoachStrip } from '../widgets/CoachStrip';
 import { CopyDay } from '../widgets/CopyDay';
 import { DayHeader } from '../widgets/DayHeader';
-import { DaySkeleton } from '../widgets/DaySkeleton';
+import { DaySkeleton, SectionsSkeleton } from '../widgets/DaySkeleton';
 import { DiarySheets, type OpenSheet } from '../widgets/DiarySheets';
 import { RefusedMeals } from '../widgets/RefusedMeals';
 import { SectionCard } from '../widgets/SectionCard';
@@ -64,7 +65,7 @@ function Diary() {
   const areMealsKnown = isShown && shown.areMealsKnown;
   const isLoading = !isShown || shown.isLoading;
 
-  useLoadWhenShown(loadFrame);
+  const { isOver: isFrameLoaded } = useFirstLoad(loadFrame);
   useLoadWhenShown(useCallback(() => loadDay(day), [day]));
 
   const sections = useMemo(() => diarySections(slots, meals), [slots, meals]);
@@ -135,21 +136,27 @@ function Diary() {
             </View>
           )}
           {areMealsKnown && meals.length === 0 && <CopyDay key={day} day={day} />}
-          {sections.map((section) => (
-            <SectionCard
-              key={section.key}
-              section={section}
-              emptyText={emptyText}
-              onAdd={addFood}
-              onQuickAdd={openQuickAdd}
-              onEdit={editSlot}
-              onOpenMeal={openMeal}
-            />
-          ))}
-          <Button label="Add a section" icon="plus" kind="text" stretch onPress={() => editSlot()} />
-          <AppText type="caption" color="muted" align="center">
-            Long-press a section title to rename or remove it.
-          </AppText>
+          {known.slots || isFrameLoaded ? (
+            <>
+              {sections.map((section) => (
+                <SectionCard
+                  key={section.key}
+                  section={section}
+                  emptyText={emptyText}
+                  onAdd={addFood}
+                  onQuickAdd={openQuickAdd}
+                  onEdit={editSlot}
+                  onOpenMeal={openMeal}
+                />
+              ))}
+              <Button label="Add a section" icon="plus" kind="text" stretch onPress={() => editSlot()} />
+              <AppText type="caption" color="muted" align="center">
+                Long-press a section title to rename or remove it.
+              </AppText>
+            </>
+          ) : (
+            <SectionsSkeleton />
+          )}
         </ScrollView>
       </FlingArea>
       <View style={[styles.add, { bottom: addBottom }]}>

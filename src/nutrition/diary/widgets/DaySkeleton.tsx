@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { space, surface } from '@/shell/theme';
+import { radius, space, surface } from '@/shell/theme';
 import { SkeletonBlock } from '@/shell/widgets/waiting/SkeletonBlock';
 import { SkeletonPulse } from '@/shell/widgets/waiting/SkeletonPulse';
 
@@ -17,6 +17,14 @@ export const DaySkeleton = () => (
     <SkeletonBlock width="100%" height={28} />
   </SkeletonPulse>
 );
+
+/** Where its meals will be. */
+export const SectionsSkeleton = () =>
+  [1, 2, 3, 4].map((index) => (
+    <SkeletonPulse key={index} index={index}>
+      <SkeletonBlock width="100%" height={108} radius={radius.card} />
+    </SkeletonPulse>
+  ));
 
 const styles = StyleSheet.create({
   card: {

@@ -40,7 +40,11 @@ export const SectionCard = memo(function SectionCard(props: SectionCardProps) {
             {name}
           </AppText>
         </Touchable>
-        {meals.length > 0 && (
+        {meals.length === 0 ? (
+          <AppText type="small" color="muted" align="right" style={styles.empty}>
+            {emptyText}
+          </AppText>
+        ) : (
           <AppText type="small" align="right" style={styles.total}>
             {`${sum(meals, 'calories')} kcal`}
             <AppText type="caption" color="muted">
@@ -61,16 +65,11 @@ export const SectionCard = memo(function SectionCard(props: SectionCardProps) {
       {meals.map((meal) => (
         <MealRow key={meal.clientId ?? meal.id} meal={meal} onOpen={onOpenMeal} />
       ))}
-      <View style={styles.foot}>
-        <AppText type="small" color="muted" style={styles.emptyText}>
-          {meals.length === 0 && emptyText}
+      <Touchable role="button" onPress={() => onQuickAdd(section)} style={styles.quickAdd}>
+        <AppText type="small" color="soft" style={styles.link}>
+          Quick add manually
         </AppText>
-        <Touchable role="button" onPress={() => onQuickAdd(section)} style={styles.quickAdd}>
-          <AppText type="small" color="soft" style={styles.link}>
-            Quick add manually
-          </AppText>
-        </Touchable>
-      </View>
+      </Touchable>
     </View>
   );
 });
@@ -96,8 +95,8 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1 },
   // It takes what the section's name leaves, with large text in two lines.
   total: { flexBasis: 104, flexGrow: 1000, fontWeight: '500' },
-  foot: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  emptyText: { flex: 1 },
-  quickAdd: { minHeight: size.touch, justifyContent: 'center', borderRadius: radius.tag },
+  empty: { flexBasis: 104, flexGrow: 1000 },
+  // On the left, where the "+" that floats over the diary doesn't cover it.
+  quickAdd: { alignSelf: 'flex-start', minHeight: size.touch, justifyContent: 'center', borderRadius: radius.tag },
   link: { fontWeight: '500', textDecorationLine: 'underline' },
 });
