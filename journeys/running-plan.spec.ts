@@ -88,3 +88,29 @@ test('another A-race makes another plan, and the last change can be undone', asy
   await button(page, /Bring my plan back/).click();
   await expect(race(first)).toContainText('A-RACE');
 });
+
+test('whoever runs out of weeks hears how far they get, and a shorter race is within reach', async ({
+  page,
+  request,
+}) => {
+  const { account, send } = await createTrainer(request);
+  const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+  await send('POST', '/api/running/plan/setup/', {
+    goal_type: 'race',
+    race_distance_m: 21_097,
+    race_date: dayIn(40),
+    ability: 'beginner',
+    client_date: dayIn(0),
+  });
+  await signIn(page, account);
+  await page.goto('/running');
+  await showPlan(page);
+  const note = text(page, /^Even if you run everything from now on, your longest run will be [\d.]+ km: /);
+  await expect(note).toBeVisible();
+
+  await button(page, 'Edit plan').click();
+  await shown(page.getByRole('radio', { name: /^5K/ })).click();
+  await button(page, 'Start training').click();
+  await expect(text(page, 'This week')).toBeVisible();
+  await expect(note).toBeHidden();
+});

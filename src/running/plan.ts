@@ -131,6 +131,8 @@ export interface RunPlanWeek {
   projectedRaceTimeS: number;
   fitnessRaceTimeS: number;
   targetAmbitious: boolean;
+  /** What to do about a race whose distance is out of reach. */
+  distanceNote: string | null;
   completionPct: number | null;
   lastWeekKm: number;
   paceInsight: PaceInsight | null;
@@ -278,6 +280,7 @@ function normalizeWeek(answer: unknown): RunPlanWeek {
     projectedRaceTimeS: number('projectedRaceTimeS'),
     fitnessRaceTimeS: number('fitnessRaceTimeS'),
     targetAmbitious: flag('targetAmbitious'),
+    distanceNote: text('distanceNote', null),
     completionPct: number('completionPct', null),
     lastWeekKm: number('lastWeekKm'),
     paceInsight: partOf(value('paceInsight'), (insight) => ({

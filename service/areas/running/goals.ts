@@ -113,5 +113,6 @@ export function planOf(data: Data, person: Person, goal: Goal, today: string): P
     today,
     maxHr: age ? 208 - 0.7 * age : USUAL_MAX_HR,
     readiness: readinessForPlan(data, person, today),
+    races: data.table(races).having('personId', person.id),
   });
 }

@@ -7,6 +7,7 @@ import { dayAsked, dayIn } from './clientDate';
 import { addDays } from '../../clock';
 import { changedGoal, goalOf, labelOf, planOf, RACE_DISTANCES, saveGoal, undoChange, type Answers } from './goals';
 import { outlook, variants } from './plan/outlook';
+import { distanceNote } from './plan/reach';
 import { currentWeek, hasGraduated } from './plan/week';
 import { goals, type Goal, type GoalRow } from './records';
 import { addStrengthWorkout } from './strengthWorkout';
@@ -46,6 +47,7 @@ function refuseImpossible(goal: Goal, today: string): void {
 function planRecord(data: Data, viewer: Person, today: string) {
   const goal = goalOf(data, viewer.id);
   if (!goal) return { goal: null, week: null, canUndo: false };
+  const plan = goal.enabled ? planOf(data, viewer, goal, today) : null;
   return {
     goal: {
       goalType: goal.goalType,
@@ -63,7 +65,7 @@ function planRecord(data: Data, viewer: Person, today: string) {
       enabled: goal.enabled,
       lastCheckIn: goal.lastCheckIn,
     },
-    week: goal.enabled ? currentWeek(planOf(data, viewer, goal, today)) : null,
+    week: plan && { ...currentWeek(plan), distanceNote: distanceNote(plan) },
     canUndo: goal.former !== null,
   };
 }

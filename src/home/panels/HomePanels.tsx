@@ -36,7 +36,12 @@ const draw: Record<HomePanelKey, (day: Day) => ReactNode> = {
   readiness: ({ readiness, sports }) => <ReadinessHero block={readiness} sports={sports} />,
   weekReview: ({ planWeek, goal }) => planWeek?.weeklyReview && <WeeklyReviewCard planWeek={planWeek} goal={goal} />,
   race: ({ running, planWeek }) =>
-    running?.race && <RacePanel race={{ ...running.race, ...weekOf(planWeek) }} isJudged={!!running.est5kS} />,
+    running?.race && (
+      <RacePanel
+        race={{ ...running.race, ...weekOf(planWeek) }}
+        isJudged={!!running.est5kS && !planWeek?.distanceNote}
+      />
+    ),
   league: () => <LeagueCard />,
   running: ({ running }) => running && <RunningPanel running={running} />,
   weather: () => <WeatherCard />,

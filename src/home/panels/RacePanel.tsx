@@ -12,7 +12,7 @@ import { PanelFigure } from './PanelFigure';
 
 interface RacePanelProps {
   race: RaceAhead;
-  /** There are runs to judge by. */
+  /** There are runs to judge the time by, and its distance is within reach. */
   isJudged: boolean;
 }
 

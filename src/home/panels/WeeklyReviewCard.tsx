@@ -19,7 +19,7 @@ export interface WeeklyReviewCardProps {
 /** How last week's running went and what this week asks, until somebody closes it for the week. */
 export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
   const { closedWeek, close } = useCheckInStore();
-  const { paceInsight, targetKm, weekStart, weeklyReview: review } = planWeek;
+  const { distanceNote, paceInsight, targetKm, weekStart, weeklyReview: review } = planWeek;
   if (!review || closedWeek === weekStart) return null;
   const { anchorK5S, feltHard, lastWeekKm, lastWeekSessionsDone, lastWeekSessionsPlanned } = review;
   return (
@@ -41,6 +41,11 @@ export function WeeklyReviewCard({ planWeek, goal }: WeeklyReviewCardProps) {
           This week: <Strong>{formatKm(targetKm, 1)}</Strong>
           {` — ${reasonText(review, planWeek)}`}
         </AppText>
+        {distanceNote && (
+          <AppText type="small" color="warn">
+            {distanceNote}
+          </AppText>
+        )}
         {anchorK5S !== null && (
           <AppText type="small" color="soft">
             Fitness: <Strong>{`${formatDuration(anchorK5S)} 5K`}</Strong>

@@ -73,7 +73,7 @@ export const DEMO_RUNNERS: DemoRunner[] = [
         runsPerWeek: 5,
         ability: 'intermediate',
         availableDays: DAYS_WITH[weekdayOf(today)] ?? [0, 1, 2, 3, 4, 6],
-        progression: 'progressive',
+        progression: 'steady',
         pastInjuries: ['shin'],
       }),
     },

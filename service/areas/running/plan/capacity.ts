@@ -32,9 +32,9 @@ export const raceLongKm = ({ goalType, raceDistanceM }: Goal) =>
   (goalType === 'race' && RACE_LONG_KM[raceDistanceM ?? 0]) || 0;
 /** The long run is no more than this share of a week. */
 export const MOST_LONG_SHARE = 0.5;
-const runsOf = ({ availableDays, runsPerWeek }: Goal) => Math.min(runsPerWeek ?? 5, availableDays.length || 7);
+export const runsOf = ({ availableDays, runsPerWeek }: Goal) => Math.min(runsPerWeek ?? 5, availableDays.length || 7);
 /** What two or three runs a week hold without a second long one among them. */
-export const mostFor = (goal: Goal) => (runsOf(goal) <= 2 ? 24 : runsOf(goal) === 3 ? 45 : Infinity);
+const mostFor = (goal: Goal) => (runsOf(goal) <= 2 ? 24 : runsOf(goal) === 3 ? 45 : Infinity);
 /** The runs a week that a race asks for. */
 export const fewestRunsFor = ({ goalType, raceDistanceM }: Goal) =>
   goalType !== 'race' || (raceDistanceM ?? 0) <= 5000 ? 2 : raceDistanceM! > FAR_M ? 4 : 3;
@@ -48,9 +48,8 @@ export const growthOf = ({ pastInjuries, progression }: Goal) =>
   1 + (pastInjuries.length > 0 ? GROWTH.gradual : GROWTH[progression]);
 
 /** Where growth ends, so many weeks before the race is prepared for; null without one. */
-export function ceilingFor(goal: Goal, weeksLeft: number | null): number {
+export function topFor(goal: Goal, weeksLeft: number | null, startKm: number): number {
   const usualKm = runsOf(goal) * MOST_KM_A_RUN[goal.ability] * PEAK[goal.progression];
-  if (weeksLeft === null) return usualKm;
-  const raceKm = Math.min(raceLongKm(goal) / MOST_LONG_SHARE, mostFor(goal));
-  return Math.max(usualKm, raceKm * RACE_GROWTH ** -Math.max(0, weeksLeft));
+  const raceKm = weeksLeft === null ? 0 : (raceLongKm(goal) / MOST_LONG_SHARE) * RACE_GROWTH ** -Math.max(0, weeksLeft);
+  return Math.min(mostFor(goal), Math.max(startKm, usualKm, raceKm));
 }

@@ -1,7 +1,8 @@
 import { addDays } from '../../../clock';
 import type { Goal, Progression } from '../records';
 import { Plan, type PlanWeek, type Runner } from './plan';
-import { fewestRunsFor, raceLongKm } from './capacity';
+import { fewestRunsFor } from './capacity';
+import { shortfallOf } from './reach';
 import { mostRunsFor, runsIn } from './schedule';
 import { sum } from './history';
 import { phaseOf } from './week';
@@ -82,9 +83,6 @@ const VARIANTS: readonly Variant[] = [
 const isCareful = ({ ability, currentInjuries, pastInjuries }: Goal) =>
   ability === 'new' || ability === 'beginner' || currentInjuries.length > 0 || pastInjuries.length > 0;
 
-/** From this share of the long run that a race asks for, a plan brings somebody there. */
-const REACHED = 0.88;
-
 /** What the runner can choose from at the set-up. */
 export function variants(runner: Runner) {
   const { goal } = runner;
@@ -101,38 +99,31 @@ export function variants(runner: Runner) {
       weeklyKm,
       peakKm: Math.max(...weeklyKm),
       peakLongKm: Math.max(0, ...training.flat()),
+      shortfall: shortfallOf(plan),
     };
   });
 
-  const ready = all.filter(({ peakLongKm }) => peakLongKm >= REACHED * raceLongKm(goal));
+  const ready = all.filter(({ shortfall }) => !shortfall);
   const [light, balanced] = all;
   const usualOne = isCareful(goal) ? light! : balanced!;
   const faster = all.slice(1).find((variant) => ready.includes(variant));
   // Whoever has too few weeks gets further with the balanced one, unless something hurts.
   const furthest = goal.currentInjuries.length > 0 ? light! : balanced!;
   const recommended = ready.includes(usualOne) ? usualOne : (faster ?? ready[0] ?? furthest);
-  return all.map((variant) => {
-    const isOnly = ready.length === 1 && ready[0] === variant;
-    const note = !ready.includes(variant) ? shortfall(variant.peakLongKm, goal) : isOnly ? ONLY_ONE : '';
-    return { ...variant, blurb: `${variant.blurb} ${note}`.trim(), recommended: variant === recommended };
+  return all.map(({ shortfall, ...variant }) => {
+    const isOnly = ready.length === 1 && !shortfall;
+    const note = shortfall
+      ? `Your longest run before the race will be ${shortfall.longestKm} km: ${shortfall.advice}`
+      : isOnly && ONLY_ONE;
+    return {
+      ...variant,
+      blurb: note ? `${variant.blurb} ${note}` : variant.blurb,
+      recommended: variant.key === recommended.key,
+    };
   });
 }
 
 const ONLY_ONE = 'Of the three, only this one gets you ready in time. A later race would let you grow more gently.';
-
-/** Below this share of the long run that a race asks for, nobody should start. */
-const TOO_LITTLE = 0.5;
-
-/** What it means that there aren't enough weeks, or that an injury comes first. */
-function shortfall(longKm: number, goal: Goal): string {
-  if (goal.currentInjuries.length > 0) {
-    return `Nothing grows while you are hurt: your longest run before the race would be ${longKm} km. Once you are well, take the injury out of your plan.`;
-  }
-  const longest = `Your longest run before the race will be ${longKm} km`;
-  return longKm < TOO_LITTLE * raceLongKm(goal)
-    ? `${longest}, which is too little for it: choose a later one.`
-    : `${longest}: walk part of the race, or choose a later one.`;
-}
 
 const trainingIn = (plan: Plan, week: PlanWeek) =>
   [...plan.sessionsOf(week).values()].flatMap(({ distanceKm, runType }) => (runType === 'race' ? [] : distanceKm));

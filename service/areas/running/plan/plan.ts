@@ -4,7 +4,7 @@ import { lessonDays, lessonOf, lessonWeeks, type LessonWeek } from './beginner';
 import { fitnessOn, pacesFor, projectedTime, trainingK5, type Fitness, type Paces, type PlanRun } from './fitness';
 import { scheduleWeek } from './schedule';
 import { madeEasy, type Session } from './sessions';
-import { History, isRunOf, racesSince, type HardRace, type Race } from './history';
+import { hardRaces, History, isRunOf, raceOf, withRacesNamed, type HardRace, type Race } from './history';
 import { matchRuns, outingOf, shareOf, WHOLE_SHARE, type Outing } from './matching';
 import { weeksUntil, weekVolumes, type WeekVolume } from './volume';
 
@@ -24,6 +24,8 @@ export interface Runner {
   today: string;
   maxHr: number;
   readiness: Readiness | null;
+  /** Those in the runner's calendar. */
+  races?: readonly Race[];
 }
 
 export type PlanWeek = WeekVolume | LessonWeek;
@@ -42,23 +44,25 @@ export interface PlannedDay {
 /** A run that has less of its session is a jog round the block, and says nothing about the session's pace. */
 const COMPARABLE_SHARE = 0.5;
 
-/** Somewhat more than the weeks that the volume is built upon. */
-const REMEMBERED_DAYS = 250;
-
 /** The plan of one runner on one day. What several answers need is worked out once. */
 export class Plan {
+  readonly runner: Runner;
   readonly goal: Goal;
   readonly history: History;
   private readonly races: HardRace[];
   private readonly runsByDay = new Map<string, PlanRun[]>();
+  private readonly fitnessByDay = new Map<string, Fitness>();
   private readonly sessions = new WeakMap<PlanWeek, Map<string, Session>>();
 
-  constructor(readonly runner: Runner) {
-    this.goal = runner.goal;
-    const since = addDays(runner.today, -REMEMBERED_DAYS);
-    this.history = new History(runner.runs, since);
-    this.races = racesSince(since, runner.goal, runner.runs, runner.today);
-    for (const run of runner.runs) {
+  constructor(runner: Runner) {
+    const { goal, races = [], today } = runner;
+    const own = raceOf(goal);
+    const runs = withRacesNamed(runner.runs, own ? [...races, own] : races);
+    this.runner = { ...runner, runs };
+    this.goal = goal;
+    this.history = new History(runs);
+    this.races = hardRaces(goal, runs, today);
+    for (const run of runs) {
       const others = this.runsByDay.get(run.date);
       if (others) others.push(run);
       else this.runsByDay.set(run.date, [run]);
@@ -70,7 +74,9 @@ export class Plan {
     const { goal, history, races } = this;
     const { readiness, runs, today } = this.runner;
     if (goal.goalType === 'beginner') return lessonWeeks(goal, runs, today, until);
-    return weekVolumes({ goal, history, races, today, isWorn: readiness?.holdsVolume }, until);
+    const longestOf = (week: WeekVolume) =>
+      Math.max(0, ...[...this.sessionsOf(week).values()].map(({ distanceKm }) => distanceKm));
+    return weekVolumes({ goal, history, longestOf, races, today, isWorn: readiness?.holdsVolume }, until);
   }
 
   /** The week that the runner is in. Whoever began when its last running day was over is shown the next one. */
@@ -89,7 +95,11 @@ export class Plan {
     return 'lesson' in week ? 0 : week.levelKm;
   }
 
-  fitnessOn = (day: string): Fitness => fitnessOn(day, this.runner.runs, this.goal);
+  fitnessOn(day: string): Fitness {
+    const fitness = this.fitnessByDay.get(day) ?? fitnessOn(day, this.runner.runs, this.goal);
+    this.fitnessByDay.set(day, fitness);
+    return fitness;
+  }
 
   /** What the runner is good for now, with today's run. */
   get fitness(): Fitness {

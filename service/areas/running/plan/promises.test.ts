@@ -8,6 +8,7 @@ import { outlook, variants } from './outlook';
 import { Plan } from './plan';
 import { train } from './randomRunners';
 import { startFor } from './capacity';
+import { distanceNote } from './reach';
 import { currentWeek } from './week';
 
 /** The same runners each time, so that only a change of the plan can fail. Another `SEED` finds others. */
@@ -39,8 +40,8 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       check(allowed.includes(weekdayOf(day)) || runType === 'race', `${day} was not chosen`);
       check(distanceKm >= 1 && paceLoSPerKm! > 120 && paceHiSPerKm! > paceLoSPerKm!, `${day} can't be run`);
       if (runType === 'long') check(weekdayOf(day) >= 5 || Math.max(...allowed) < 5, `${day}: long on a weekday`);
-      const wasRun = (one: { day: string; runType: string }) =>
-        one.runType !== 'race' || runs.some(({ date }) => date === one.day);
+      const wasRun = (one: (typeof sessions)[number]) =>
+        one.runType !== 'race' || runs.some(({ date, runType: type }) => date === one.day && type === 'race');
       const hardBefore = sessions.slice(0, index).findLast((one) => isHard(one) && wasRun(one));
       if (isHard(session) && hardBefore) check(daysBetween(hardBefore.day, day) >= 2, `${day} follows a hard day`);
     }
@@ -58,39 +59,24 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       }
     }
 
-    for (const [
-      index,
-      {
-        week,
-        runner: { runs: before },
-      },
-    ] of weeks.entries()) {
+    // From the first week to the last one that can be seen from the end.
+    const ahead = outlook(new Plan(weeks.at(-1)!.runner)).slice(1);
+    const all = [
+      ...weeks.map(({ askedKm, week }) => ({ monday: week.weekStart, askedKm, km: kmIn(week.schedule) })),
+      ...ahead.map(({ phase, targetKm, weekStart }) => ({
+        monday: weekStart,
+        askedKm: targetKm,
+        km: phase === 'race week' ? 0 : targetKm,
+      })),
+    ];
+    for (const [index, { km, monday }] of all.entries()) {
       if (index === 0) continue;
-      const km = kmIn(week.schedule);
-      const lastWeekKm = kmOf(before, addDays(week.weekStart, -7), 7);
-      const { askedKm: lastAskedKm } = weeks[index - 1]!;
-      const reason = week.weeklyReview?.reason;
-      // Nothing jumps, and nobody is asked for more again who hasn't run what was asked.
-      const most = Math.max(1.25 * Math.min(lastWeekKm, lastAskedKm), lastAskedKm);
-      check(
-        km <= 1.02 * most + 1.5,
-        `${week.weekStart}: ${reason} of ${km} km after ${lastWeekKm}, asked for ${lastAskedKm}`,
+      const lately = [1, 2, 3, 4].map((ago) =>
+        Math.max(all[index - ago]?.askedKm ?? 0, kmOf(runs, addDays(monday, -7 * ago), 7)),
       );
-    }
-
-    const plan = new Plan(weeks.at(-1)!.runner);
-    const ahead = outlook(plan);
-    const growth = { gradual: 1.04, steady: 1.08, progressive: 1.1 }[goal.progression];
-    for (const [index, { phase, runsPerWeek, targetKm, weekStart }] of ahead.entries()) {
-      const before = ahead[index - 1];
-      if (!before || [before.phase, phase].some((one) => one === 'recovery' || one === 'race week')) continue;
-      // This week may be a held one, and one more run is a step of its own.
-      const isEased = before.current || before.phase === 'easier week' || runsPerWeek > before.runsPerWeek;
-      const factor = ['easier week', 'taper'].includes(phase) ? 1 : isEased ? 1.25 : growth;
-      // Whoever has run less than they are used to comes back by a quarter a week.
-      const most = Math.max(before.targetKm * factor, Math.min(before.targetKm * 1.25, plan.levelKm), startFor(goal));
-      // Hard runs come in whole minutes and repetitions, all others in half kilometres.
-      check(targetKm <= most * 1.05 + 2, `${weekStart}: ${phase} of ${targetKm} km after ${before.targetKm}`);
+      // A quarter more than the best of them, whatever was skipped meanwhile. Hard runs come in whole minutes.
+      const mostKm = Math.max(1.25 * Math.max(...lately), startFor(goal));
+      check(km <= 1.02 * mostKm + 1.5, `${monday}: ${km} km after ${lately.join(' ')}`);
     }
 
     if (problems.length > 0) throw new Error(`Runner ${runner}, ${JSON.stringify(goal)}:\n${problems.join('\n')}`);
@@ -156,25 +142,29 @@ test(`with enough weeks every runner is brought to their race, and back from it 
     const lastLong = before.findLast(([, session]) => session.distanceKm >= 0.8 * furthest)!;
     const daysAhead = daysBetween(lastLong[0], raceDate);
     check(daysAhead >= 13 && daysAhead <= 24, `the last long run is ${daysAhead} days before the race`);
-    const asked = all.map((sessions) => kmIn(sessions.map(([, session]) => session)));
+    const growth = { gradual: 1.04, steady: 1.08, progressive: 1.1 }[progression];
+    const kms = volumes.map((week) => ('km' in week ? week.km : 0));
     const isOfBeginner = goal.ability === 'new' || goal.ability === 'beginner';
-    for (const [index, km] of asked.entries()) {
-      const longest = Math.max(0, ...all[index]!.flatMap(([, one]) => (one.runType === 'race' ? [] : one.distanceKm)));
+    for (const [index, km] of kms.entries()) {
+      const sessions = all[index]!.map(([, session]) => session);
+      const askedKm = kmIn(sessions);
+      const longest = Math.max(0, ...sessions.map((one) => (one.runType === 'race' ? 0 : one.distanceKm)));
       check(!isOfBeginner || longest <= 0.55 * km + 0.5 || index === weeks, `week ${index}: ${longest} of ${km} km`);
+      // Easy runs come in half kilometres, hard ones in whole minutes.
+      check(askedKm <= km + 0.25 * sessions.length + 2, `week ${index}: runs of ${askedKm} km in a week of ${km}`);
       if (index === 0) continue;
-      const lastKm = asked[index - 1]! + (index === weeks + 1 ? goal.raceDistanceM! / 1000 : 0);
-      // Each run is rounded to half a kilometre, in both weeks.
-      const rounding = Math.max(1.5, 0.4 * all[index]!.length);
-      check(km <= 1.27 * lastKm + rounding, `week ${index}: ${km} km after ${lastKm}`);
-      const lately = asked.slice(Math.max(0, index - 5), index + 1);
-      const isBack = volumes.slice(0, index + 1).some((week) => 'reason' in week && week.reason === 'restart');
-      const isRising =
-        !isBack && lately.length === 6 && lately.every((one, i) => i === 0 || one > 0.95 * lately[i - 1]!);
+      const bestKm = Math.max(...kms.slice(Math.max(0, index - 4), index));
+      check(km <= 1.25 * bestKm + 0.1, `week ${index}: ${km} km after ${bestKm}`);
+      // Whoever comes from a break first catches up.
+      check(km <= Math.max(...kms.slice(0, 3)) * growth ** index, `week ${index}: ${km} km is more than was chosen`);
+      // Whoever has to catch up at first gets none until they have.
+      const lately = kms.slice(Math.max(6, index - 5), index + 1);
+      const isRising = lately.length === 6 && lately.every((one, i) => i === 0 || one > 0.95 * lately[i - 1]!);
       check(!isRising || index > weeks, `week ${index}: no easier week in ${lately.join(' ')}`);
     }
     if (problems.length > 0) {
       throw new Error(`Runner ${runner}, ${weeks} weeks, ${recommended.key}, ${JSON.stringify(plan.goal)}:
-${problems.join('\n')}\n${asked.join(' ')}`);
+${problems.join('\n')}\n${kms.join(' ')}`);
     }
   }
 });
@@ -183,17 +173,59 @@ test(`no plan is recommended that falls short while another one reaches the race
   const random = randomFrom(seed);
   for (let runner = 0; runner < RUNNERS; runner += 1) {
     const start = racer(random, 4 + Math.floor(random() * 26), { pastInjuries: random() < 0.3 ? ['shin'] : [] });
-    const longKm = LONG_KM[start.goal.raceDistanceM!]!;
+    const { goal, runs } = start;
+    const longKm = LONG_KM[goal.raceDistanceM!]!;
+    // What was run in the twelve weeks before the race counts as well.
+    const ranKm = Math.max(
+      0,
+      ...runs.map(({ date, distanceM }) => (daysBetween(date, goal.raceDate) > 84 ? 0 : distanceM / 1000)),
+    );
     const all = variants(start);
-    const reaches = ({ peakLongKm }: (typeof all)[number]) => peakLongKm >= 0.88 * longKm;
+    const reaches = ({ peakLongKm }: (typeof all)[number]) => Math.max(ranKm, peakLongKm) >= 0.88 * longKm;
     const recommended = all.find((variant) => variant.recommended)!;
-    const text = JSON.stringify({ goal: start.goal, all });
+    const text = JSON.stringify({ goal, ranKm, all });
     if (!reaches(recommended) && all.some(reaches)) throw new Error(`Runner ${runner} is led astray: ${text}`);
     for (const variant of all) {
-      const isSaid = variant.blurb.includes(`${variant.peakLongKm} km`);
+      const isSaid = variant.blurb.includes('Your longest run before the race');
       if (isSaid === reaches(variant)) throw new Error(`Runner ${runner}, ${variant.key}, isn't told: ${text}`);
     }
   }
+});
+
+test(`whoever misses runs gets to their race, or hears before it that they don't (SEED=${seed})`, () => {
+  const random = randomFrom(seed);
+  let [lives, reached] = [0, 0];
+  while (lives < 25) {
+    const start = racer(random, 8 + Math.floor(random() * 23));
+    const { blurb, progression, runsPerWeek } = variants(start).find((variant) => variant.recommended)!;
+    if (blurb.includes('Your longest run before the race')) continue;
+    const goal = { ...start.goal, progression, runsPerWeek };
+    const { raceDate, raceDistanceM } = goal;
+    const keenness = 0.7 + 0.3 * random();
+    const awayFrom = addDays(start.today, Math.floor(random() * daysBetween(start.today, raceDate)));
+    const backOn = addDays(awayFrom, Math.floor(random() * 22));
+    const runs = [...start.runs];
+    const notes: (string | null)[] = [];
+    for (let today = start.today; today < raceDate; today = addDays(today, 7)) {
+      const plan = new Plan({ ...start, goal, runs: [...runs], today });
+      notes.push(distanceNote(plan));
+      for (const { day, distanceKm, runType } of currentWeek(plan).schedule) {
+        if (day >= raceDate || (day >= awayFrom && day < backOn) || random() > keenness) continue;
+        const run = { distanceM: distanceKm * 1000, durationS: distanceKm * 360, avgHr: null, effort: null };
+        runs.push({ ...run, date: day, runType });
+      }
+    }
+    const lately = runs
+      .filter(({ date }) => daysBetween(date, raceDate) <= 84)
+      .map(({ distanceM }) => distanceM / 1000);
+    const isReached = Math.max(...lately) >= 0.88 * LONG_KM[raceDistanceM!]!;
+    lives += 1;
+    if (isReached) reached += 1;
+    if (isReached === notes.some(Boolean)) {
+      throw new Error(`Life ${lives} got to ${Math.max(...lately)} km: ${JSON.stringify({ goal, notes })}`);
+    }
+  }
+  expect(reached).toBeGreaterThan(0.6 * lives);
 });
 
 test(`whoever is hurt is asked for what they run (SEED=${seed})`, () => {

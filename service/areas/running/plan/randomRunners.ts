@@ -10,13 +10,13 @@ const WEEKS = 14;
 interface Life {
   answers?: Partial<Goal>;
   weeks?: number;
-  /** The share of sessions that are done in a week, from 0. */
+  /** The share of sessions that are done in a week, from 0. Nothing else comes in between then. */
   keenIn?(week: number): number;
   /** How hard the runs may feel. */
   efforts?: (number | null)[];
 }
 
-/** For tests: somebody with any goal, any days and any past, who then does most of what the plan says. */
+/** For tests: somebody with any goal, any days and any past, who then lives with their plan as people do. */
 export function train(
   random: () => number,
   { answers: said, weeks: lived = WEEKS, keenIn, efforts = [null, 3, 5, 9] }: Life = {},
@@ -56,6 +56,8 @@ export function train(
       log(addDays(startedOn, -day), usualKm * (0.5 + random()), 'easy');
 
   const usualKeenness = 0.6 + random() * 0.4;
+  const illFrom = Math.floor(random() * 2 * lived);
+  const illWeeks = 1 + Math.floor(random() * 3);
   const weeks: { week: CurrentWeek; runner: Runner; askedKm: number }[] = [];
   for (let today = startedOn; weeks.length < lived; today = addDays(mondayOf(today), 7)) {
     const runner = { goal, runs: [...runs], today, maxHr: 190, readiness: null };
@@ -65,9 +67,14 @@ export function train(
     const volume = plan.currentWeeks().at(-1)!;
     const raceKm = week.schedule.find(({ runType }) => runType === 'race')?.distanceKm ?? 0;
     weeks.push({ week, runner, askedKm: 'lesson' in volume ? 0 : volume.km + raceKm });
-    const keenness = keenIn?.(weeks.length - 1) ?? usualKeenness;
-    for (const { day, distanceKm, runType } of week.schedule) {
-      if (random() < keenness) log(day, distanceKm * (0.9 + random() * 0.25), runType);
+    const isIll = weeks.length > illFrom && weeks.length <= illFrom + illWeeks;
+    const keenness = keenIn?.(weeks.length - 1) ?? (isIll ? 0 : usualKeenness);
+    const days = week.schedule.map(({ day }) => day);
+    // Now and then the long run comes first, and somebody goes along with a friend.
+    if (!keenIn && !raceKm && random() < 0.2) days.reverse();
+    if (!keenIn && !isIll && random() < 0.2) log(addDays(week.weekStart, 6), 2 + random() * 10, 'easy');
+    for (const [index, { distanceKm, runType }] of week.schedule.entries()) {
+      if (random() < keenness) log(days[index]!, distanceKm * (0.9 + random() * 0.25), runType);
     }
   }
   return { goal, runs, weeks };

@@ -85,7 +85,8 @@ function easyDistances(week: WeekVolume, goal: Goal, runs: number, easyRuns: num
   const usualKm = Math.min(LONGEST_KM, Math.max(LONG_SHARE[runs]! * week.km, clearlyLongestKm));
   const wantedKm = Math.max(usualKm, Math.min(raceKm, MOST_LONG_SHARE * week.km));
   const roomKm = Math.max((1.25 * week.km) / runs, week.km - hardKm - SHORTEST_KM * easyRuns);
-  const longKm = neatly(Math.min(wantedKm, roomKm), Math.round);
+  const mostKm = Math.max(week.mostLongKm, (1.1 * week.km) / runs);
+  const longKm = neatly(Math.min(wantedKm, roomKm, mostKm), Math.round);
   const easyKm = neatly((week.km - hardKm - longKm) / Math.max(1, easyRuns), Math.round);
   return { longKm, easyKm: Math.min(easyKm, neatly(0.85 * longKm, Math.ceil)) };
 }

@@ -44,9 +44,9 @@ export function PlanWeekCard({ goal, week, onStrength }: PlanWeekCardProps) {
         </AppText>
       </View>
       {!!week.readiness?.note && <Readiness {...week.readiness} onPress={() => router.push('/wellness')} />}
-      {week.paceInsight?.status === 'on_point' && (
+      {week.paceInsight?.status === 'on_point' && !week.distanceNote && (
         <AppText type="small" color="good">
-          ✓ Pace on point — your recent runs match their targets
+          ✓ Pace on point — your recent runs match their target paces
         </AppText>
       )}
       {paceAdjust && (

@@ -28,13 +28,14 @@ export function paceAdjustText({ paceAdjustSPerKm }: RunPlanWeek): string | null
   return `Paces ${direction} by ${Math.abs(paceAdjustSPerKm)}s/km from accepted insights`;
 }
 
-export function warningsOf({ easyHrNote, fatigueHold, targetAmbitious }: RunPlanWeek): string[] {
+export function warningsOf({ distanceNote, easyHrNote, fatigueHold, targetAmbitious }: RunPlanWeek): string[] {
   return [
+    distanceNote,
     easyHrNote &&
       'Your easy runs are running hot (heart rate says hard) — slowing them down is what makes the hard days count.',
     fatigueHold && 'Your recent runs felt hard — this week holds volume steady so you can absorb the work.',
     targetAmbitious && '⚠ That target is well ahead of your current fitness — paces are capped at a safe level.',
-  ].filter((text) => text !== false);
+  ].filter((text) => typeof text === 'string');
 }
 
 /** The weekly check-in opens on Mondays, where the phone is. */
