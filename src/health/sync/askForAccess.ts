@@ -1,16 +1,13 @@
 import { lifecycle } from '@/native/lifecycle';
+import { phoneSettings } from '@/native/phoneSettings';
 
 import { checkConnected, connectHealth } from './platform';
 
 /** After a return to the app, the platform needs a moment until it tells what was allowed. */
 const SETTLING_MS = 400;
-const MAX_CHECKS = 2;
 
-/**
- * Asks the person for access to the health platform. Some phones never tell when its screen is closed, so each return to
- * the app counts as well: there is access then, or there is none at the second look.
- */
-export function askForAccess(): Promise<boolean> {
+/** Resolves with what `ask` answers, if it does, or with what a return to the app shows: none is believed after `looks`. */
+function waitForAccess(ask: () => Promise<boolean | void>, looks: number): Promise<boolean> {
   return new Promise((resolve) => {
     let isDone = false;
     let failedChecks = 0;
@@ -24,11 +21,20 @@ export function askForAccess(): Promise<boolean> {
       const hasAccess = await checkConnected();
       if (isDone) return;
       if (!hasAccess) failedChecks += 1;
-      if (hasAccess || failedChecks === MAX_CHECKS) finish(hasAccess);
+      if (hasAccess || failedChecks === looks) finish(hasAccess);
     };
     const stopListening = lifecycle.subscribe((state) => {
       if (state === 'active') setTimeout(() => void check(), SETTLING_MS);
     });
-    void connectHealth().then(finish);
+    ask().then(
+      (answer) => answer !== undefined && finish(answer),
+      () => finish(false),
+    );
   });
 }
+
+/** Asks the person for access to the health platform. Some phones never tell when its screen is closed. */
+export const askForAccess = (): Promise<boolean> => waitForAccess(connectHealth, 2);
+
+/** For whoever is no longer asked: opens the platform's own settings. */
+export const allowInSettings = (): Promise<boolean> => waitForAccess(async () => phoneSettings?.openForHealth(), 1);

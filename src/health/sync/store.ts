@@ -8,7 +8,7 @@ import { openUrl } from '@/native/openUrl';
 
 import { isRecent } from '../isRecent';
 import { createOwnedCopy } from '../ownedCopy';
-import { askForAccess } from './askForAccess';
+import { allowInSettings, askForAccess } from './askForAccess';
 import { importRuns, importWeights, importWellness, type Post } from './imports';
 import { healthAvailability, isProofOfHistory, log, type HealthAvailability } from './platform';
 import { ACCESS_REFUSED, resultText } from './resultText';
@@ -42,6 +42,8 @@ interface HealthActions {
   load(): Promise<void>;
   /** On: asks for access and brings the whole history. */
   setEnabled(enabled: boolean): Promise<void>;
+  /** Switches it on by way of the platform's settings, for whoever has refused access for good. */
+  enableInSettings(): Promise<void>;
   /** Brings runs, weights and nights into the account, at most every ten minutes unless forced. */
   syncNow(force?: boolean): Promise<void>;
   refreshSteps(): Promise<void>;
@@ -159,6 +161,19 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
     }
   };
 
+  const enable = async (getAccess: () => Promise<boolean>) => {
+    if (get().pendingConnect) return;
+    set({ pendingConnect: true });
+    const hasAccess = await getAccess();
+    set(
+      hasAccess
+        ? { pendingConnect: false, enabled: true, historyImported: false }
+        : { pendingConnect: false, enabled: false, lastResult: ACCESS_REFUSED },
+    );
+    await keep();
+    if (hasAccess && isCurrent()) await syncNow(true);
+  };
+
   return {
     syncNow,
 
@@ -184,22 +199,14 @@ export const useHealthStore = createAccountStore<HealthState, HealthActions>(ini
 
     async setEnabled(wanted) {
       switches += 1;
-      if (!wanted) {
-        // From now on nobody counts them.
-        set({ enabled: false, todaySteps: null });
-        await keep();
-        return;
-      }
-      if (get().pendingConnect) return;
-      set({ pendingConnect: true });
-      const hasAccess = await askForAccess();
-      set(
-        hasAccess
-          ? { pendingConnect: false, enabled: true, historyImported: false }
-          : { pendingConnect: false, enabled: false, lastResult: ACCESS_REFUSED },
-      );
+      if (wanted) return enable(askForAccess);
+      // From now on nobody counts them.
+      set({ enabled: false, todaySteps: null });
       await keep();
-      if (hasAccess && isCurrent()) await syncNow(true);
+    },
+    async enableInSettings() {
+      switches += 1;
+      await enable(allowInSettings);
     },
 
     async refreshSteps() {

@@ -46,14 +46,9 @@ export function HealthSyncRow() {
         disabled={syncing || pendingConnect}
         onChange={(isOn) => void health.setEnabled(isOn)}
       />
-      {phoneSettings && !enabled && health.lastResult === ACCESS_REFUSED && (
+      {phoneSettings && !enabled && !pendingConnect && health.lastResult === ACCESS_REFUSED && (
         <BelowRow>
-          <Button
-            size="small"
-            kind="quiet"
-            label="Open settings"
-            onPress={() => void phoneSettings?.openForHealth().catch(() => {})}
-          />
+          <Button size="small" kind="quiet" label="Open settings" onPress={() => void health.enableInSettings()} />
         </BelowRow>
       )}
       {enabled && (
