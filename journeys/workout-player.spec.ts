@@ -29,6 +29,7 @@ test('a whole training is there the next time', { tag: ['@device', '@strict'] },
   const earlier = await makeWorkout('Last Week', 'Back Squat');
   const [squat] = await earlier.items();
   await send('PATCH', `/api/workouts/${earlier.id}/exercise-items/${squat!.id}/`, { sets: 2, reps: 8, weight_kg: 55 });
+  await send('POST', '/api/workout-sessions/', { workoutId: earlier.id, complete: true });
   await makeWorkout('Legs', 'Back Squat', 'Deadlift');
   await signIn(page, account);
   await page.goto('/workouts');
