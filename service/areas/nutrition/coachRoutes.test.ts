@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { addDays, dayOf, now } from '../../clock';
+import { addDays, dayOf, now, weekdayOf } from '../../clock';
 import { testService, type TestService } from '../../testService';
 import { nutritionGoals } from './goals';
 
@@ -111,6 +111,21 @@ test('days that are over keep the target that they had', async () => {
   const targetOn = async (date: string) =>
     (await ask(`GET /api/nutrition/meals/summary/?date=${date}`)).body.dayTarget?.calories;
   expect(await Promise.all([addDays(today, -1), today].map(targetOn))).toEqual([2000, undefined]);
+});
+
+test('fast days that somebody has given up were fast days all the same', async () => {
+  const fasts = [0, 2, 4];
+  const plan = Object.fromEntries(fasts.map((weekday) => [weekday, { mode: 'fast' }]));
+  await ask('POST /api/nutrition/goals/', { calories: 2000, weekday_plan: plan });
+  for (let age = 28; age > 0; age--) {
+    const date = addDays(today, -age);
+    const calories = fasts.includes(weekdayOf(date)) ? 500 : 2800;
+    await ask('POST /api/nutrition/meals/', { date, meal_type: 'lunch', name: 'Stew', calories });
+    await ask('POST /api/nutrition/weight/', { date, weight_kg: 88 });
+  }
+  const { body: before } = await ask('GET /api/nutrition/coaching/');
+  await ask('POST /api/nutrition/goals/', { weekday_plan: {} });
+  expect((await ask('GET /api/nutrition/coaching/')).body.tdee).toBe(before.tdee);
 });
 
 test('another target is a way that begins where somebody stands', async () => {
