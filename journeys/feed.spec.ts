@@ -1,4 +1,6 @@
-import type { Page } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+
+import type { FileChooser, Page } from '@playwright/test';
 
 import { signIn } from './support/people';
 import { shown, waitUntilDrafted, waitUntilKept } from './support/screens';
@@ -6,6 +8,7 @@ import { expect, strict, test } from './support/test';
 import { createTrainer } from './support/workouts';
 
 const PHOTO = 'service/demo/media/exercises/plank/thumb.jpg';
+const MOVING = 'service/demo/media/exercises/deadlift/preview.gif';
 const FEED = '/workouts/live_feed?segment=activity';
 
 const cardWith = (page: Page, caption: string) => shown(page.getByLabel(/^Post by/).filter({ hasText: caption }));
@@ -16,11 +19,15 @@ async function choose(page: Page, caption: string, choice: string): Promise<void
   await page.getByRole('button', { name: choice }).click();
 }
 
-async function writeWithPhoto(page: Page, caption: string): Promise<void> {
-  await page.goto('/compose/post');
+async function pick(page: Page, ...files: Parameters<FileChooser['setFiles']>): Promise<void> {
   const choosing = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: /Add photos or video/ }).click();
-  await (await choosing).setFiles(PHOTO);
+  await (await choosing).setFiles(...files);
+}
+
+async function writeWithPhoto(page: Page, caption: string): Promise<void> {
+  await page.goto('/compose/post');
+  await pick(page, PHOTO);
   await page.getByRole('textbox').fill(caption);
 }
 
@@ -166,6 +173,28 @@ test('a photo that gets stuck holds back nothing else', { tag: '@device' }, asyn
   await cardWith(page, 'Rain again').getByRole('button', { name: 'Kudos' }).click();
   expect((await liked).ok()).toBe(true);
   await expect(cardWith(page, 'From the forest').getByText('Waiting to be posted')).toBeVisible();
+});
+
+test('a post takes a picture of any kind, and says what it lacks', { tag: '@device' }, async ({ page, request }) => {
+  const { account, send } = await createTrainer(request);
+  await signIn(page, account);
+  await page.goto('/compose/post');
+  const [moving, photo] = [readFileSync(MOVING), readFileSync(PHOTO)];
+  await pick(page, [
+    { name: 'deadlift.gif', mimeType: 'image/gif', buffer: moving },
+    { name: 'notes.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('Not a photo') },
+    { name: 'plank.jpg', mimeType: 'image/jpeg', buffer: photo },
+  ]);
+  await expect(page.getByText("This device can't read notes.jpg.")).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByRole('button', { name: 'Post', exact: true })).toBeDisabled();
+  await expect(page.getByText('Write a few words, then you can post.')).toBeVisible();
+
+  await page.getByRole('textbox').fill('Deadlifts, then a plank');
+  await page.getByRole('button', { name: 'Post', exact: true }).click();
+  await expect
+    .poll(async () => (await send('GET', '/api/running/feed/')).results)
+    .toMatchObject([{ caption: 'Deadlifts, then a plank', media: [{ type: 'image' }, { type: 'image' }] }]);
 });
 
 test(

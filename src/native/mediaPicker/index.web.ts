@@ -14,13 +14,6 @@ const chooseFiles = (accept: string, multiple: boolean) =>
 
 const toFile = (file: File) => ({ uri: URL.createObjectURL(file), fileName: file.name, mimeType: file.type });
 
-async function measurePhoto(uri: string) {
-  const photo = new Image();
-  photo.src = uri;
-  await photo.decode();
-  return { width: photo.naturalWidth, height: photo.naturalHeight };
-}
-
 async function measureVideo(uri: string) {
   const video = document.createElement('video');
   video.preload = 'metadata';
@@ -33,16 +26,10 @@ async function measureVideo(uri: string) {
   return { width: video.videoWidth, height: video.videoHeight, durationMs };
 }
 
-async function toMedia(file: File): Promise<PickedMedia | null> {
+async function toMedia(file: File): Promise<PickedMedia> {
   const picked = toFile(file);
-  try {
-    return file.type.startsWith('video/')
-      ? { ...picked, type: 'video', ...(await measureVideo(picked.uri)) }
-      : { ...picked, type: 'image', ...(await measurePhoto(picked.uri)) };
-  } catch {
-    URL.revokeObjectURL(picked.uri);
-    return null;
-  }
+  if (!file.type.startsWith('video/')) return { ...picked, type: 'image' };
+  return { ...picked, type: 'video', ...(await measureVideo(picked.uri).catch(() => undefined)) };
 }
 
 export const pickVideo = (async () => {
@@ -50,20 +37,11 @@ export const pickVideo = (async () => {
   return file ? toFile(file) : null;
 }) satisfies PickVideo;
 
-/** A browser can't ask which part is meant: it is the middle. */
-async function cutSquare(photo: ImageBitmap, quality: number): Promise<Blob> {
-  const side = Math.min(photo.width, photo.height);
-  const canvas = new OffscreenCanvas(side, side);
-  canvas.getContext('2d')!.drawImage(photo, (side - photo.width) / 2, (side - photo.height) / 2);
-  return canvas.convertToBlob({ type: 'image/jpeg', quality });
-}
-
-export const pickPhoto = (async ({ quality, square }) => {
+export const pickPhoto = (async ({ square, whole }) => {
   const [file] = await chooseFiles('image/*', false);
   if (!file) return null;
-  const photo = await createImageBitmap(file);
-  if (!square) return toFile(file);
-  return { uri: URL.createObjectURL(await cutSquare(photo, quality)), mimeType: 'image/jpeg' };
+  if (!square && !whole) (await createImageBitmap(file)).close();
+  return toFile(file);
 }) satisfies PickPhoto;
 
 export const requestLibraryAccess = (async () => true) satisfies RequestLibraryAccess;

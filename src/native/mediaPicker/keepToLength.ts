@@ -4,13 +4,10 @@ import type { MediaPick, PickedMedia } from './types';
 const isTooLong = ({ type, durationMs = 0 }: PickedMedia, seconds: number) =>
   type === 'video' && Math.floor(durationMs / 1000) > seconds;
 
-/** `chosen` has null for what can't be read. */
-export function keepToLength(chosen: readonly (PickedMedia | null)[], videoSeconds: number): MediaPick {
-  const readable = chosen.filter((media) => media !== null);
-  const fitting = readable.filter((media) => !isTooLong(media, videoSeconds));
-  return {
-    media: fitting,
-    tooLong: readable.length - fitting.length,
-    unreadable: chosen.length - readable.length,
-  };
+const isUnreadable = ({ type, durationMs }: PickedMedia) => type === 'video' && durationMs === undefined;
+
+export function keepToLength(chosen: readonly PickedMedia[], videoSeconds: number): MediaPick {
+  const unreadable = chosen.filter(isUnreadable);
+  const media = chosen.filter((one) => !isUnreadable(one) && !isTooLong(one, videoSeconds));
+  return { media, tooLong: chosen.length - media.length - unreadable.length, unreadable };
 }

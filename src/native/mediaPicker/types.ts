@@ -4,13 +4,12 @@ export interface PickedFile {
   mimeType?: string;
   width?: number;
   height?: number;
+  /** Of a video; missing when this device can't read it. */
   durationMs?: number;
 }
 
 export interface PickedMedia extends PickedFile {
   type: 'image' | 'video';
-  width: number;
-  height: number;
 }
 
 export interface MediaLimits {
@@ -24,8 +23,8 @@ export interface MediaPick {
   media: PickedMedia[];
   /** How many videos are left out because of their length. */
   tooLong: number;
-  /** How many files are left out because this device can't show them. */
-  unreadable: number;
+  /** Videos that are left out because this device can't read them. A photo shows it only when it is prepared. */
+  unreadable: PickedMedia[];
 }
 
 /** Lets the user choose a video of the device. Null when the user changes their mind. */
@@ -33,7 +32,8 @@ export type PickVideo = (options?: { editing?: boolean }) => Promise<PickedFile 
 
 /**
  * Lets the user choose a photo of the device and, unless it is wanted `whole`, cut it where the system can. `quality`
- * goes from 0 to 1. Null when the user changes their mind; rejects for what is no photo.
+ * goes from 0 to 1. Null when the user changes their mind. Rejects for what is no photo, unless it is wanted `whole` or
+ * `square`: then `preparePhoto` does.
  */
 export type PickPhoto = (options: { quality: number; square?: boolean; whole?: boolean }) => Promise<PickedFile | null>;
 

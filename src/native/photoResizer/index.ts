@@ -5,11 +5,13 @@ import type { PhotoResizer } from './types';
 
 export const photoResizer = {
   isAvailable: () => requireOptionalNativeModule('ExpoImageManipulator') !== null,
+  // The phone's own dialog has cut a photo that is wanted square.
   async resize(uri, { longestSide, quality }) {
     // In a build without its native half, the library fails as soon as it is loaded.
     const { ImageManipulator, SaveFormat } = await import('expo-image-manipulator');
     const photo = await ImageManipulator.manipulate(uri).renderAsync();
     const fitting = await ImageManipulator.manipulate(photo).resize(fitWithin(longestSide, photo)).renderAsync();
-    return (await fitting.saveAsync({ format: SaveFormat.JPEG, compress: quality })).uri;
+    const { uri: saved, width, height } = await fitting.saveAsync({ format: SaveFormat.JPEG, compress: quality });
+    return { uri: saved, width, height };
   },
 } satisfies PhotoResizer;

@@ -8,8 +8,8 @@ export interface ShareAttachment {
   uri: string;
   filename?: string;
   mimeType?: string;
-  width: number;
-  height: number;
+  width?: number;
+  height?: number;
   durationMs?: number | null;
 }
 
@@ -22,6 +22,10 @@ export const toAttachment = ({ fileName, ...media }: PickedMedia, index: number)
   id: `${Date.now()}-${index}-${randomPart()}`,
   filename: fileName,
 });
+
+/** What one of a post's photos and videos is called; `place` counts from 0. */
+export const nameOf = ({ type }: Pick<ShareAttachment, 'type'>, place: number): string =>
+  type === 'image' ? `Photo ${place + 1}` : 'Video';
 
 /** A post has one video at most: further ones are skipped. `tooMany` are those that it has no room for. */
 export function withPicked(attached: readonly ShareAttachment[], picked: readonly ShareAttachment[]) {

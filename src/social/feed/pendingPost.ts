@@ -3,6 +3,7 @@ import type { OutboxEntry } from '@/core/queue/records';
 import { isGivenUp } from '@/core/queue/rules';
 import { useRunningStore } from '@/running/store';
 import type { ShareAttachment } from '@/shell/posting/attachments';
+import { findRefused } from './actions/refusedFiles';
 import type { ActivityPostCard, PostMediaItem } from './records';
 
 function meAuthorFields() {
@@ -11,7 +12,7 @@ function meAuthorFields() {
 }
 
 const stagedToMedia = (attachments: readonly ShareAttachment[], status: string): PostMediaItem[] =>
-  attachments.map(({ id, type, uri, width, height, durationMs = null }, order) => {
+  attachments.map(({ id, type, uri, width = null, height = null, durationMs = null }, order) => {
     const picture = type === 'image' ? uri : null;
     return {
       id,
@@ -97,5 +98,6 @@ export const makeOptimisticPostCard = (
   pending: true,
   pendingCreateEntryId: entry.id,
   failure: isGivenUp(entry) ? entry.lastError : null,
+  refusedFile: isGivenUp(entry) ? findRefused(attachments, entry.lastError)?.id : undefined,
   ...overrides,
 });

@@ -66,6 +66,8 @@ export interface ActivityPostCard {
   pendingCreateEntryId?: string | null;
   /** Why the server didn't take it; it then waits for the person to decide. */
   failure?: string | null;
+  /** The photo or video because of which it didn't. */
+  refusedFile?: string;
 }
 
 const numbersIn = (list: unknown): number[] =>

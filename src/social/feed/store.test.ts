@@ -1,7 +1,9 @@
 import { startConnectivityTracking } from '@/core/connectivity';
+import { saveOutboxEntries } from '@/core/queue/storage';
 import { reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
+import { setActiveViewerScope } from '@/core/session/viewer';
 import { useSettingsStore } from '@/core/settings/store';
-import { storedFiles } from '@/native/files/fake';
+import { storedFiles, storedFolders } from '@/native/files/fake';
 import { sentRequests, server } from '@/native/http/fake';
 import type { FormBody } from '@/native/http/types';
 import { normalizeRun } from '@/running/records';
@@ -97,8 +99,42 @@ it('says so when a photo has vanished from the phone, and does not try for ever'
   const sharing = store().shareRun(runId, { caption: 'Gone', attachments: [photo('vanished')] });
   await jest.advanceTimersByTimeAsync(120_000);
   await sharing;
-  expect(store().items).toMatchObject([{ failure: 'A photo of this post is no longer on this phone.' }]);
+  expect(store().items).toMatchObject([{ failure: 'Photo 1: It is no longer on this phone.' }]);
   jest.useRealTimers();
+});
+
+it('lets a photo be taken out that the server refuses, also of a post that an earlier version had given up', async () => {
+  const folder = 'file:///documents/social-outbox/local:1/';
+  const attachments = ['good', 'moving', 'also-good'].map((id) => ({ ...photo(id), uri: folder + id }));
+  storedFolders.add(folder);
+  for (const { uri } of attachments) storedFiles.set(uri, new Uint8Array([1]));
+  const kept = { id: '1', kind: 'post.create_media', dedupeKey: 'post:local:1', createdAt: 1, updatedAt: 1 };
+  const payload = { clientId: 'local:1', caption: 'Lake loop', attachments };
+  const lastError = 'This file is no photo that can be shown.';
+  await saveOutboxEntries(`user:${++viewerId}`, {
+    put: [{ ...kept, payload, status: 'failed', attempts: 8, lastError }],
+    remove: [],
+  });
+  const uploads: unknown[] = [];
+  server.answer = ({ url, body }) => {
+    if (!url.endsWith('/media/')) return json({ postId: 9, post: { id: '9', caption: 'Lake loop' } });
+    const { value } = (body as FormBody).parts[1] as { value: string };
+    if (value === 'moving') return json({ detail: lastError }, 400);
+    uploads.push(value);
+    return json(null, 204);
+  };
+  setActiveViewerScope(viewerId);
+  await reloadOutboxForViewer();
+  expect(store().items).toMatchObject([{ caption: 'Lake loop', failure: lastError }]);
+
+  await store().tryPostAgain('local:1');
+  await isSent();
+  expect(store().items).toMatchObject([{ failure: `Photo 2: ${lastError}`, refusedFile: 'moving' }]);
+  uploads.length = 0;
+  await store().postWithout('local:1', 'moving');
+  await isSent();
+  expect(uploads).toEqual(['good', 'also-good']);
+  expect(shown()).toEqual([['Lake loop', false]]);
 });
 
 it('hides a kind at once, also without reception', async () => {

@@ -22,7 +22,7 @@ import {
   type RunShare,
   type RunShareWithMedia,
 } from './actions/runShares';
-import { FEED_PATH, waitingCreates } from './actions/sending';
+import { FEED_PATH, waitingCreates, type PostCreate } from './actions/sending';
 import {
   queueDelete,
   queueTextPost,
@@ -75,6 +75,8 @@ interface ActivityFeedActions {
   shareRun(runId: string, options?: Partial<ShareRunOptions>): Promise<void>;
   /** For a post that the server didn't take. */
   tryPostAgain(postId: string): Promise<void>;
+  /** Takes out the photo or video that is to blame, and sends the rest. */
+  postWithout(postId: string, fileId: string): Promise<void>;
   discardPost(postId: string): Promise<void>;
 }
 
@@ -181,6 +183,21 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
     /** Creates that wait go by the phone's own name for the post, also when that has arrived meanwhile. */
     const ownNameOf = (postId: string) => findCard(get(), postId)?.clientId ?? postId;
 
+    /** The same post under the same name: what has arrived of it already only changes its caption. */
+    const queueAnew = async (clientId: string, change: (post: PostCreate) => Partial<PostCreate>) => {
+      const creates = waitingCreates(clientId);
+      const newest = creates.at(-1);
+      if (!newest) return false;
+      const { kind, payload, createdAt } = newest;
+      const changed: unknown = { since: createdAt, ...payload, ...change(payload) };
+      if (kind === queueTextPost.kind) await queueTextPost(changed as TextPost);
+      else if (kind === queueTextPostWithMedia.kind) await queueTextPostWithMedia(changed as TextPostWithMedia);
+      else if (kind === queueRunShare.kind) await queueRunShare(changed as RunShare);
+      else await queueRunShareWithMedia(changed as RunShareWithMedia);
+      for (const { id } of creates) await tryCancelUnsentCreate(id);
+      return true;
+    };
+
     /** A caption that was refused goes with its post. */
     const dropRefusedCaptions = async (postId: string | undefined) => {
       for (const { id, payload } of queueCaption.refused())
@@ -225,20 +242,11 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
       },
 
       async editCaption(postId, caption) {
-        const creates = waitingCreates(ownNameOf(postId));
-        const newest = creates.at(-1);
-        if (!newest) {
-          await queueCaption({ postId: findCard(get(), postId)?.id ?? postId, caption });
-          return;
-        }
-        // The same post under the same name: what has arrived of it already only changes its caption.
-        const { earlier = [], since = newest.createdAt, caption: before } = newest.payload;
-        const edited: unknown = { ...newest.payload, caption, earlier: [...earlier, before], since };
-        if (newest.kind === queueTextPost.kind) await queueTextPost(edited as TextPost);
-        else if (newest.kind === queueTextPostWithMedia.kind) await queueTextPostWithMedia(edited as TextPostWithMedia);
-        else if (newest.kind === queueRunShare.kind) await queueRunShare(edited as RunShare);
-        else await queueRunShareWithMedia(edited as RunShareWithMedia);
-        for (const { id } of creates) await tryCancelUnsentCreate(id);
+        const isQueued = await queueAnew(ownNameOf(postId), ({ earlier = [], caption: before }) => ({
+          caption,
+          earlier: [...earlier, before],
+        }));
+        if (!isQueued) await queueCaption({ postId: findCard(get(), postId)?.id ?? postId, caption });
       },
 
       async deletePost(postId) {
@@ -296,6 +304,10 @@ export const useActivityFeedStore = createAccountStore<ActivityFeedState, Activi
 
       async tryPostAgain(postId) {
         for (const { id } of waitingCreates(postId)) await tryActionAgain(id);
+      },
+
+      async postWithout(postId, fileId) {
+        await queueAnew(postId, ({ attachments }) => ({ attachments: attachments?.filter(({ id }) => id !== fileId) }));
       },
 
       async discardPost(postId) {

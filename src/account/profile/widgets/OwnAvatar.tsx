@@ -5,6 +5,7 @@ import { isEndedBySession } from '@/core/api/client';
 import { useProfileStore } from '@/core/profile/store';
 import { pickPhoto } from '@/native/mediaPicker';
 import { forgetPicked } from '@/native/mediaPicker/forgetPicked';
+import { preparePhoto } from '@/native/mediaPicker/preparePhoto';
 import type { PickedFile } from '@/native/mediaPicker/types';
 import { appAlert } from '@/shell/dialog/appAlert';
 import { pickFor, useLostPick } from '@/shell/lostPick';
@@ -29,7 +30,7 @@ export function OwnAvatar({ name }: { name: string }) {
   const [isOpen, setIsOpen] = useState(false);
   const { isBusy, run } = useWork({ alert: 'Error' });
 
-  const upload = async (photo: PickedFile) => {
+  const upload = async (photo: Pick<PickedFile, 'uri'>) => {
     try {
       await uploadAvatar(photo.uri);
       forgetPicked(photo);
@@ -41,17 +42,15 @@ export function OwnAvatar({ name }: { name: string }) {
       ]);
     }
   };
-  useLostPick(PLACE, ([photo]) => void run(() => upload(photo!)));
+  const prepareAndUpload = async (picked: PickedFile) => upload(await preparePhoto(picked, { square: true }));
+  useLostPick(PLACE, ([photo]) => void run(() => prepareAndUpload(photo!)));
   const handleChangePhoto = async () => {
     setIsOpen(false);
     await new Promise((resolve) => setTimeout(resolve, SHEET_GONE_MS));
-    await run(
-      async () => {
-        const photo = await pickFor(PLACE, () => pickPhoto({ square: true, quality: 0.5 }));
-        if (photo) await upload(photo);
-      },
-      () => 'Failed to update photo.',
-    );
+    await run(async () => {
+      const photo = await pickFor(PLACE, () => pickPhoto({ square: true, quality: 0.5 }));
+      if (photo) await prepareAndUpload(photo);
+    }, 'Failed to update photo.');
   };
   const handleRemovePhoto = () => {
     setIsOpen(false);

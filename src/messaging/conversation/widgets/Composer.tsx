@@ -23,7 +23,7 @@ import { dropFilesOf, keepAttachment } from '../../outbox/files';
 import type { MessageAttachmentDraft } from '../../outbox/records';
 import { RecordingRow } from '../../voice/RecordingRow';
 import { emptyDraft, useDraftStore, type Draft } from '../drafts';
-import { choosePhoto, preparePhoto } from '../photo';
+import { choosePhoto, toAttachment } from '../photo';
 import type { TypingSignals } from '../typingSignals';
 import { useSending } from '../useSending';
 import { useVoicePress } from '../useVoicePress';
@@ -68,7 +68,7 @@ export function Composer({ conversationId, viewer, typing, problem, onProblem, o
   };
 
   const pickImage = () => choosing.run(() => attachPhoto(() => choosePhoto(conversationId)));
-  useLostPick(conversationId, ([photo]) => void choosing.run(() => attachPhoto(() => preparePhoto(photo!))));
+  useLostPick(conversationId, ([photo]) => void choosing.run(() => attachPhoto(() => toAttachment(photo!))));
 
   const isBlank = text.trim() === '';
   const canSend = !isBlank || attachment !== null;

@@ -3,6 +3,7 @@ import type { OutboxEntry } from '@/core/queue/records';
 import { discardOutboxMedia } from '@/core/queue/stagedMedia';
 import { onActionDone, waitingActions } from '@/core/queue/state';
 
+import type { ShareAttachment } from '@/shell/posting/attachments';
 import { normalizePost, type ActivityPostCard } from '../records';
 
 export const FEED_PATH = '/api/running/feed/';
@@ -14,12 +15,13 @@ export const publishBy = async (path: string, body?: object): Promise<ActivityPo
 
 export const publish = (postId: string | number) => publishBy(`${postPath(postId)}publish/`);
 
-interface PostCreate {
+export interface PostCreate {
   clientId: string;
   caption: string;
   earlier?: readonly string[];
   since?: number;
   runId?: string;
+  attachments?: readonly ShareAttachment[];
 }
 
 /** What waits to make the post of that name on the phone; more than one when it was edited on its way. */

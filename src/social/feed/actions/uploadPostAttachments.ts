@@ -3,6 +3,7 @@ import { files } from '@/native/files';
 import type { FormBody } from '@/native/http/types';
 
 import type { ShareAttachment } from '@/shell/posting/attachments';
+import { blaming } from './refusedFiles';
 import { postPath } from './sending';
 
 /** Adds the video as phones play it. Gives the files that this made. */
@@ -17,9 +18,29 @@ async function appendVideo(form: FormBody, sourceUri: string): Promise<string[]>
 
 async function appendPhoto(form: FormBody, { uri, filename, mimeType }: ShareAttachment): Promise<void> {
   // A phone calls it a lack of reception when a file is missing, and would try again for ever.
-  if (!(await files.info(uri)).exists) throw new Error('A photo of this post is no longer on this phone.');
+  if (!(await files.info(uri)).exists) throw new Error('It is no longer on this phone.');
   const name = filename ?? `run-photo-${Date.now()}.jpg`;
   form.parts.push({ name: 'file', file: { uri, name, type: mimeType ?? 'image/jpeg' } });
+}
+
+async function upload(postId: string | number, attachment: ShareAttachment, isCurrent: () => boolean): Promise<void> {
+  const { id, type, uri, durationMs } = attachment;
+  const form: FormBody = {
+    parts: [
+      { name: 'type', value: type },
+      { name: 'clientId', value: id },
+    ],
+  };
+  if (durationMs) form.parts.push({ name: 'durationMs', value: String(durationMs) });
+  let made: string[] = [];
+  if (type === 'video') made = await appendVideo(form, uri);
+  else await appendPhoto(form, attachment);
+  try {
+    stopOthers(isCurrent);
+    await client.post(`${postPath(postId)}media/`, form);
+  } finally {
+    for (const file of made) files.delete(file).catch(() => {});
+  }
 }
 
 interface Asked {
@@ -28,7 +49,7 @@ interface Asked {
   isWanted(): boolean;
 }
 
-/** One after the other. The server knows those again that it has from an earlier try. */
+/** One after the other. The server knows those again that it has from an earlier try. A failure says which one it was. */
 export async function uploadPostAttachments(
   postId: string | number,
   attachments: readonly ShareAttachment[],
@@ -36,24 +57,12 @@ export async function uploadPostAttachments(
 ): Promise<void> {
   // Before that a browser would send what the server answers for a file's address.
   await files.ready();
-  for (const attachment of attachments) {
+  for (const [place, attachment] of attachments.entries()) {
     if (!isWanted()) return;
-    const { id, type, uri, durationMs } = attachment;
-    const form: FormBody = {
-      parts: [
-        { name: 'type', value: type },
-        { name: 'clientId', value: id },
-      ],
-    };
-    if (durationMs) form.parts.push({ name: 'durationMs', value: String(durationMs) });
-    let made: string[] = [];
-    if (type === 'video') made = await appendVideo(form, uri);
-    else await appendPhoto(form, attachment);
     try {
-      stopOthers(isCurrent);
-      await client.post(`${postPath(postId)}media/`, form);
-    } finally {
-      for (const file of made) files.delete(file).catch(() => {});
+      await upload(postId, attachment, isCurrent);
+    } catch (error) {
+      throw blaming(attachment, place, error);
     }
   }
 }

@@ -10,9 +10,8 @@ import type { ActivityPostCard } from '../records';
 import { useActivityFeedStore } from '../store';
 
 /** Stands in the place of kudos and comments until the server has the post. */
-export function UnsentNote({ post: { id, failure } }: { post: ActivityPostCard }) {
-  const tryPostAgain = useActivityFeedStore((store) => store.tryPostAgain);
-  const discardPost = useActivityFeedStore((store) => store.discardPost);
+export function UnsentNote({ post: { id, failure, refusedFile } }: { post: ActivityPostCard }) {
+  const { tryPostAgain, postWithout, discardPost } = useActivityFeedStore.getState();
   if (!failure) {
     return (
       <View style={styles.waiting}>
@@ -36,7 +35,11 @@ export function UnsentNote({ post: { id, failure } }: { post: ActivityPostCard }
       </AppText>
       <View style={styles.actions}>
         <Button size="small" kind="text" label="Discard" onPress={discard} />
-        <Button size="small" kind="quiet" label="Try again" onPress={() => void tryPostAgain(id)} />
+        {refusedFile ? (
+          <Button size="small" kind="quiet" label="Post without it" onPress={() => void postWithout(id, refusedFile)} />
+        ) : (
+          <Button size="small" kind="quiet" label="Try again" onPress={() => void tryPostAgain(id)} />
+        )}
       </View>
     </View>
   );

@@ -27,9 +27,11 @@ export function ComposePostScreen() {
   const createTextPost = useActivityFeedStore((store) => store.createTextPost);
   const { caption, attached, change, forget } = usePostDraft('post');
   const { isBusy: isPosting, run } = useWork({ alert: 'Error' });
-  const canPost = caption.trim() !== '' && !isPosting && !attached.isPicking;
+  const hasText = caption.trim() !== '';
+  const hasFiles = attached.attachments.length > 0;
+  const canPost = hasText && !isPosting && !attached.isPicking;
 
-  const hasBegun = caption.trim() !== '' || attached.attachments.length > 0;
+  const hasBegun = hasText || hasFiles;
   const discard = () => {
     leave();
     forget();
@@ -71,9 +73,14 @@ export function ComposePostScreen() {
           autoFocus
           multiline
         />
-        <AppText type="caption" align="right" color={caption.length >= LONGEST_CAPTION ? 'bad' : 'muted'}>
-          {`${caption.length}/${LONGEST_CAPTION}`}
-        </AppText>
+        <View style={styles.below}>
+          <AppText type="small" color="warn" role="status" accessibilityLiveRegion="polite" style={styles.need}>
+            {hasFiles && !hasText ? 'Write a few words, then you can post.' : ''}
+          </AppText>
+          <AppText type="caption" color={caption.length >= LONGEST_CAPTION ? 'bad' : 'muted'}>
+            {`${caption.length}/${LONGEST_CAPTION}`}
+          </AppText>
+        </View>
         <AttachmentPicker attachments={attached} disabled={isPosting} />
         <AppText type="small" color="muted">
           Posts go to the Feed for you and your followers.
@@ -95,4 +102,6 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1 },
   content: { gap: space.m, padding: space.l },
+  below: { flexDirection: 'row', gap: space.m },
+  need: { flex: 1 },
 });
