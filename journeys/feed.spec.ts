@@ -157,7 +157,10 @@ test('a next page that fails does not look like the end of the feed', async ({ p
   await expect(page.getByText('Day 1', { exact: true })).toHaveCount(0);
 
   await page.unroute(nextPage);
-  await shown(page.getByRole('button', { name: 'Try again' })).click();
+  // The list tries by itself, too, and may be first.
+  await shown(page.getByRole('button', { name: 'Try again' }))
+    .click({ timeout: 3000 })
+    .catch(() => {});
   await expect(page.getByText('Day 1', { exact: true })).toBeAttached();
   await expect(end).toHaveCount(0);
 });

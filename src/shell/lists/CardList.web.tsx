@@ -139,7 +139,7 @@ export function CardList<Item>({
         />
       ))}
       <View ref={end} style={styles.end}>
-        <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={() => onEndReached?.()} />
+        <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={onEndReached} />
       </View>
       {ListFooterComponent}
     </ScrollView>

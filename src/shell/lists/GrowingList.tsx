@@ -130,7 +130,9 @@ function Rows<Item>({
       ListEmptyComponent={ListEmptyComponent && <View style={styles.empty}>{ListEmptyComponent}</View>}
       ListFooterComponent={
         <>
-          {count > 0 && <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={reachEnd} color={tintColor} />}
+          {count > 0 && (
+            <ListEnd {...{ isLoadingMore, hasFailedMore }} onRetry={onEndReached && reachEnd} color={tintColor} />
+          )}
           {ListFooterComponent}
         </>
       }
