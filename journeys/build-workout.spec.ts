@@ -3,7 +3,7 @@ import type { APIRequestContext, Page } from '@playwright/test';
 import { signIn } from './support/people';
 import { shown } from './support/screens';
 import { expect, strict, test } from './support/test';
-import { createTrainer } from './support/workouts';
+import { createTrainer, waitForFilm } from './support/workouts';
 
 const VIDEO = 'journeys/support/film.mp4';
 
@@ -154,7 +154,7 @@ test('removes several at once, and only one of two places of an exercise', async
 });
 
 test(
-  'makes one exercise with its video, also after a lost connection and a reload',
+  'brings a new exercise into a workout, and its video after a lost connection and a reload',
   { tag: '@device' },
   async ({ page, request, expectProblem }) => {
     // Cutting a video keeps a machine busy that runs other tests as well.
@@ -168,16 +168,14 @@ test(
     await button(page, /^Pick a video/).click();
     await (await picker).setFiles(VIDEO);
     await button(page, 'Save Exercise').click();
-    await expect(page.getByText('Could not reach the server. Check your connection.')).toBeVisible();
+    await expect(page).toHaveURL(new RegExp(`/workouts/${workoutId}/play\\?`));
+    await expect(shown(page.getByText('0% uploaded'))).toBeVisible();
 
     await page.unroute(upload);
     await page.reload();
-    await expect(page.getByText(/^Selected: /)).toBeVisible();
-    await page.getByLabel('Exercise title *').fill('Side Plank Hold');
-    await button(page, 'Save Exercise').click();
-    await expect(page).toHaveURL(new RegExp(`/workouts/${workoutId}/play\\?`));
-    expect(await namesOf(workoutId)).toEqual(['Dead Bug', 'Side Plank Hold']);
+    await waitForFilm(page);
+    expect(await namesOf(workoutId)).toEqual(['Dead Bug', 'Side Plank']);
     const made = await listOf('/api/exercises/?mine=true');
-    expect(made.map(({ name }: Item['exercise']) => name)).toEqual(['Side Plank Hold', 'Dead Bug']);
+    expect(made.map(({ name }: Item['exercise']) => name)).toEqual(['Side Plank', 'Dead Bug']);
   },
 );

@@ -114,7 +114,7 @@ test('gives a title to the exercise that was being edited, and a like to the one
 });
 
 test(
-  'gives an exercise the video that its owner chooses, and then plays it',
+  'gives an exercise the video that its owner chooses, also when the page is closed during the upload',
   { tag: '@device' },
   async ({ page, request }) => {
     const account = await createAccount(request);
@@ -124,8 +124,14 @@ test(
     await page.goto('/player/single');
     const choosing = page.waitForEvent('filechooser');
     await button(page, 'Upload exercise video').click();
+    // The line is so slow that nothing arrives.
+    await page.route('**/upload-video/', () => {}, { times: 1 });
+    const leaving = page.waitForRequest('**/upload-video/');
     await (await choosing).setFiles('journeys/support/film.mp4');
-    await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
+    await leaving;
+    await expect(shown(page.getByText('0% uploaded'))).toBeVisible();
+    await expect(button(page, 'Upload exercise video')).toHaveCount(0);
+    await page.reload();
     await waitForFilm(page);
     await expectPlaying(page);
   },

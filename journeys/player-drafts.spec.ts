@@ -130,10 +130,7 @@ test(
     const choosing = page.waitForEvent('filechooser');
     await button(page, 'Upload Video').click();
     await (await choosing).setFiles('journeys/support/film.mp4');
-    await expect(page.getByRole('heading', { name: 'Uploading Video' })).toBeVisible();
-    await page.getByRole('button', { name: 'Try again' }).click();
     await waitForFilm(page);
-    await expect(page.getByRole('dialog')).toHaveCount(0);
     expect(await workout.names()).toEqual(['New Exercise']);
   },
 );

@@ -118,6 +118,25 @@ test(
   },
 );
 
+test(
+  'makes an exercise of a video of the phone, though the page is closed meanwhile',
+  { tag: '@device' },
+  async ({ page, request }) => {
+    await page.goto('/exercises/add');
+    await page.getByLabel('Exercise title *').fill('Lunge');
+    const choosing = page.waitForEvent('filechooser');
+    await button(page, /^Pick a video/).click();
+    await (await choosing).setFiles('journeys/support/film.mp4');
+    await page.route(UPLOAD, () => {}, { times: 1 });
+    await button(page, 'Save Exercise').click();
+    await expect(page.getByText('0% uploaded')).toBeVisible();
+    expect(await exercisesOf(request, account)).toEqual([]);
+    await page.reload();
+    await expect(page).toHaveURL(/\/workouts\?initialTab=exercises/);
+    await expect(button(page, /^Lunge/)).toBeVisible();
+  },
+);
+
 test('cancels in the middle', { tag: '@device' }, async ({ page, request }) => {
   await recordSet(page, 'Bench Press');
   await slowDown(page);

@@ -62,7 +62,6 @@ test('a whole training is there the next time', { tag: ['@device', '@strict'] },
   await button(page, 'Upload Video').click();
   await (await choosing).setFiles('journeys/support/film.mp4');
   await waitForFilm(page);
-  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expectPlaying(page);
 
   await button(page, 'Finish workout').click();

@@ -23,10 +23,9 @@ const isRefusal = (error: unknown): boolean =>
 
 /**
  * Gives the function that makes one exercise and resolves with its id. It can be called again after a failure, and also
- * with another description: a lost connection never leads to a second exercise. Given the id of one that was made before
- * the app was closed, it goes on with that, unless it was deleted since.
+ * with another description: a lost connection never leads to a second exercise.
  */
-export function createExerciseCreator(): (wanted: ExerciseDescription, madeId?: string) => Promise<string> {
+export function createExerciseCreator(): (wanted: ExerciseDescription) => Promise<string> {
   const once = createOnce(EXERCISES);
   /** Sent again as it was until its answer arrives: only so the server knows it. */
   let sent: ExerciseDescription | undefined;
@@ -46,8 +45,8 @@ export function createExerciseCreator(): (wanted: ExerciseDescription, madeId?: 
     }
   };
 
-  return async (wanted, madeId) => {
-    createdId ??= madeId ?? (await create((sent ??= wanted)));
+  return async (wanted) => {
+    createdId ??= await create((sent ??= wanted));
     if (sent?.name === wanted.name && sent.muscleGroup === wanted.muscleGroup) return createdId;
     const path = `${EXERCISES}${encodeURIComponent(createdId)}/`;
     try {

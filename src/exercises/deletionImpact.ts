@@ -2,11 +2,11 @@ import { read } from '@/core/api/fields';
 
 /** What else deleting an exercise would touch. */
 export interface ExerciseDeletionImpact {
-  /** Workouts use copies of it. */
+  /** Workouts use copies of the exercise. */
   hasActiveSnapshots: boolean;
-  /** How many of the owner's workouts do. */
+  /** How many of the owner's workouts use the exercise. */
   ownWorkoutReferences: number;
-  /** How many workouts of others do. */
+  /** How many workouts of others use it. */
   externalWorkoutReferences: number;
 }
 

@@ -28,7 +28,7 @@ export const everyList = Object.keys(emptyLibrary) as ExerciseListName[];
 
 export function withNewest(library: Library, name: ExerciseListName, answer: unknown, afresh = false): Library {
   const { [name]: known } = library;
-  // Single ones may have been opened before the list was there.
+  // Single exercises may have been opened before the list was there.
   const before = afresh || known.answer !== 'known' ? { ...known, items: [] } : known;
   const list = withFirstPage(before, pageOf(answer, normalizeExercise), idOf);
   return { ...library, [name]: { ...list, answer: 'known' } };

@@ -5,7 +5,7 @@ import { RecorderHost } from './camera/recorder/RecorderHost';
 import { tidyHlsSegmentCache } from './hls/segmentCache';
 import './likes';
 import { initDb, keepThroughClosing } from './localWorkouts';
-import './uploads/shareLater';
+import './uploads/shareVideo';
 import { initializeExerciseUploads, stopExerciseUploadCoordinator } from './uploads/jobs';
 
 startTasks.add(() => {

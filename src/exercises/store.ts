@@ -35,7 +35,7 @@ interface ExerciseState {
   suggestedExercises: readonly Exercise[];
   /** The trimmed query of the latest suggestions. */
   suggestedExercisesQuery: string;
-  /** Where the list goes on; null at its end. */
+  /** The address of the list's next page; null after the last one. */
   myExercisesNextPage: string | null;
   publicExercisesNextPage: string | null;
   isLoadingMyExercises: boolean;
@@ -69,7 +69,7 @@ interface ExerciseActions {
    * longer, or not for this viewer.
    */
   fetchExerciseById(id: string | number, lists?: readonly ExerciseListName[]): Promise<Exercise | null>;
-  /** In every list, without telling the server. */
+  /** Shows changed fields of an exercise in every list, without telling the server. */
   showChange(id: string, fields: Partial<Exercise>): void;
   /**
    * Shows in every list at once, and is sent after the changes of the same exercise before it. `save` gives the fields as
@@ -299,7 +299,7 @@ export const useExerciseStore = createAccountStore<ExerciseState, ExerciseAction
       async deleteExercise(id, { everywhere } = {}) {
         await copy.edit({
           subject: id,
-          // It stays in sight until the server has agreed.
+          // The exercise stays in sight until the server has agreed.
           change: (library) => library,
           save: () => deleteAt(pathOf(id), { params: { delete_everywhere: everywhere || undefined } }),
           accept: withoutExercise(id, everyList),

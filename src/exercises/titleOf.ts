@@ -1,3 +1,3 @@
 import type { Exercise } from './records';
 
-export const titleOf = ({ name }: Exercise): string => name?.trim() || 'Unknown Exercise';
+export const titleOf = ({ name }: Pick<Exercise, 'name'>): string => name?.trim() || 'Unknown Exercise';

@@ -87,7 +87,7 @@ export function discardClip(): void {
   deleteFilesOf(clip);
 }
 
-/** For one in whose place there is another. */
+/** For a recording that another one has replaced. */
 export function deleteFilesOf({ originalVideoUri, originalThumbnailUri }: Clip): void {
   for (const uri of [originalVideoUri, originalThumbnailUri]) {
     if (uri) files.delete(uri).catch((error: unknown) => console.warn('A recording stays on the device', error));

@@ -12,7 +12,7 @@ export interface CameraFlowSession {
 
 const HOME = '/home';
 
-/** There is at most one, so that no second recorder opens. */
+/** The flow that somebody is in. There is at most one, so that no second recorder opens. */
 let active: CameraFlowSession | null = null;
 let lastNumber = 0;
 

@@ -93,7 +93,7 @@ export function Film({ exercise, isPlaying, isMuted, onPicture }: FilmProps) {
 function FailedFilm({ onTryAgain }: { onTryAgain(): void }) {
   const tryAgain = useEffectEvent(onTryAgain);
   useEffect(() => {
-    // A device that has a network would tell of nothing.
+    // Where only the server was away, the device had its network all along, and would tell of nothing.
     void findServer();
     return subscribeConnectivity((isOnline) => {
       if (isOnline) tryAgain();

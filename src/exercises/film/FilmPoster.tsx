@@ -11,13 +11,13 @@ import { videoFit } from './videoFit';
 
 export interface FilmPosterProps {
   address: string | null | undefined;
-  /** Lists have stored this one. It stands in while the large one comes over the network for the first time. */
+  /** Lists have stored the small picture. It stands in while the large one comes over the network for the first time. */
   smallAddress: string | null | undefined;
-  /** Stores the large one for the next time. */
+  /** Stores the large picture for the next time. */
   download?: boolean;
   /** The film has a picture of its own. */
   isHidden?: boolean;
-  /** For a film that `videoFit` gets the same number for. */
+  /** As `videoFit` gets it for the film itself, so that both stand alike. */
   widestFilling?: number;
 }
 

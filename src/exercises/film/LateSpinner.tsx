@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import type { Ink } from '@/shell/widgets/look/ink';
 import { Spinner } from '@/shell/widgets/Spinner';
 
-/** What comes sooner needs no spinner, which would only flash. */
+/** For a film that comes sooner, a spinner would only flash. */
 const DELAY_MS = 350;
 
 interface LateSpinnerProps {

@@ -156,7 +156,7 @@ export async function prefetchHlsSegmentCache(
 }
 
 /**
- * For a quiet moment. Beside keeping to the limit it removes folders that the index doesn't know, as a copy leaves them
+ * Tidies the cache in a quiet moment. Beside keeping to the limit it removes folders that the index doesn't know, as a copy leaves them
  * that was broken off: nothing else would ever find them.
  */
 export async function tidyHlsSegmentCache(): Promise<void> {

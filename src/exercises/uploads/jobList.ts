@@ -17,7 +17,7 @@ const useJobList = createDeviceStore<{ jobs: Jobs }>(
   () => ({ jobs: [] }),
 );
 
-/** The newest first. For components. */
+/** All uploads of this device, the newest first, for components. */
 export const useExerciseUploads = (): Jobs => useJobList((store) => store.jobs);
 
 export const allJobs = (): Jobs => useJobList.getState().jobs;

@@ -1,9 +1,10 @@
 import { setActiveViewerScope } from '@/core/session/viewer';
-import type { ExerciseUploadWorker, NativeUploadJobState } from '@/native/exerciseUploads/types';
+import type { ExerciseUploadWorker, NativeUploadJob, NativeUploadJobState } from '@/native/exerciseUploads/types';
 import { sentRequests, server } from '@/native/http/fake';
 import { storedItems } from '@/native/keyValue/fake';
 import { storedSecrets } from '@/native/secureStore/fake';
 import { otherTab } from '@/native/tabs/fake';
+import { noAnswer } from '@/testing/answers';
 
 import { allJobs } from './jobList';
 import {
@@ -12,7 +13,9 @@ import {
   retryExerciseUpload,
   startExerciseUpload,
   stopExerciseUploadCoordinator,
+  uploadVideoFor,
 } from './jobs';
+import { shareLater, shareVideo } from './shareVideo';
 
 jest.mock('@/native/exerciseUploads', () => ({ exerciseUploadWorker: {} }));
 
@@ -77,6 +80,36 @@ it('gives the worker whole addresses, also where the server names only paths', a
   const addresses = { uploadUrl: '/up/', statusUrl: '/status/', cancelUrl: '/cancel/' };
   server.answer = () => ({ status: 201, body: JSON.stringify({ id: 7, uploadToken: 'key', ...addresses }) });
   expect(await startExerciseUpload(recording)).toMatchObject({ id: '7', uploadUrl: 'http://localhost/up/' });
+});
+
+it('gives an exercise a video without reception, once, and in place of an earlier one', async () => {
+  server.answer = noAnswer;
+  const row = { id: '5', name: 'Row' };
+  await uploadVideoFor(row, 'file:///dark.mp4');
+  await uploadVideoFor({ id: '6' }, 'file:///other.mp4');
+  await uploadVideoFor(row, 'file:///bright.mp4');
+  await uploadVideoFor(row, 'file:///bright.mp4');
+  expect(sentRequests).toEqual([]);
+  expect(stored().map(({ sourceUri, status }: NativeUploadJob & { status: string }) => [sourceUri, status])).toEqual([
+    ['file:///bright.mp4', 'pending'],
+    ['file:///other.mp4', 'pending'],
+    ['file:///dark.mp4', 'canceled'],
+  ]);
+  expect(worker.startExerciseUpload).toHaveBeenLastCalledWith(
+    expect.objectContaining({
+      exercise: { id: '5', owner: 'user:1' },
+      endSec: 60,
+      uploadUrl: 'http://localhost/api/exercises/5/upload-video/',
+    }),
+  );
+});
+
+it('leaves a new exercise to the queue where there is no reception', async () => {
+  server.answer = noAnswer;
+  const sharing = shareVideo(recording);
+  await nextSync();
+  expect([await sharing, allJobs()]).toEqual([{}, []]);
+  expect(shareLater.waiting()).toMatchObject([{ payload: recording }]);
 });
 
 it('says when the build has no worker, and keeps the job', async () => {

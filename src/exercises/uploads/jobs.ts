@@ -1,12 +1,17 @@
 import { getFullUrl } from '@/core/api/address';
 import { client } from '@/core/api/client';
 import { createOnce } from '@/core/api/createOnce';
+import { secureRandomUuid } from '@/core/installation';
 import { getActiveViewerScope } from '@/core/session/viewer';
 import { exerciseUploadWorker as worker } from '@/native/exerciseUploads';
 import type { NativeUploadJobState } from '@/native/exerciseUploads/types';
 import { uploadTokens } from '@/native/exerciseUploads/uploadTokens';
 
+import { EXERCISE_VIDEO_MAX_SECONDS } from '../camera/prepareVideo';
+import type { Exercise } from '../records';
+import { titleOf } from '../titleOf';
 import { allJobs, changeJob, followOtherTabs, keepJobs, loadJobs } from './jobList';
+import { ownersSession } from './ownersSession';
 import type { ExerciseUploadJob, NewExerciseUpload } from './records';
 
 export { useExerciseUploads } from './jobList';
@@ -42,10 +47,10 @@ export async function initializeExerciseUploads(): Promise<void> {
   loading = loadJobs();
   await loading;
   try {
-    await worker.resumeExerciseUploads?.();
+    await worker.resumeExerciseUploads?.(ownersSession);
     await handOverUnknown();
   } catch {
-    // What it can't do now it does at the next start.
+    // What the worker can't do now it does at the next start.
   }
   await sync();
   if (stop !== stopThis) return;
@@ -58,41 +63,73 @@ export function stopExerciseUploadCoordinator(): void {
   stop = undefined;
 }
 
-/** Rejects with the server's refusal, or when the upload can't be handed to the worker. */
+/** Makes an exercise of a video. Rejects with the server's refusal, or when the upload can't be handed to the worker. */
 export async function startExerciseUpload(upload: NewExerciseUpload): Promise<ExerciseUploadJob> {
   const startedBy = getActiveViewerScope();
-  const { comments, thumbnailUri, ...clip } = upload;
-  const exercise = { name: clip.name, muscleGroup: comments };
-  const { data } = await once({ startedBy, sourceUri: clip.sourceUri, ...exercise }, (options) =>
+  const { comments, name, sourceUri } = upload;
+  const exercise = { name, muscleGroup: comments };
+  const { data } = await once({ startedBy, sourceUri, ...exercise }, (options) =>
     client.post<UploadSession>('/api/exercise-upload-sessions/', exercise, options),
   );
-  const { uploadToken } = data;
-  const session = {
-    id: String(data.id),
-    // The worker asks there by itself, and knows nothing of where the server is reached.
-    uploadUrl: getFullUrl(data.uploadUrl)!,
-    statusUrl: getFullUrl(data.statusUrl)!,
-    cancelUrl: getFullUrl(data.cancelUrl)!,
-  };
-  await uploadTokens.set(session.id, uploadToken);
+  const { id, uploadToken, ...addresses } = data;
+  return begin({ ...upload, ...addresses, id: String(id), startedBy }, uploadToken);
+}
 
+/**
+ * Gives an exercise of the viewer a video from the device, in place of one that is still on its way there. The upload waits
+ * for reception by itself.
+ */
+export async function uploadVideoFor({ id, name }: Pick<Exercise, 'id' | 'name'>, sourceUri: string): Promise<void> {
+  const others = allJobs().filter(({ exercise, status }) => exercise?.id === id && status !== 'canceled');
+  // A form is sent once more when something after the upload's start has failed.
+  if (others.some((job) => job.sourceUri === sourceUri)) return;
+  for (const other of others) void cancelExerciseUpload(other.id);
+  const owner = getActiveViewerScope();
+  const path = `/api/exercises/${encodeURIComponent(id)}/`;
+  await begin({
+    id: secureRandomUuid(),
+    startedBy: owner,
+    exercise: { id, owner },
+    name: titleOf({ name }),
+    comments: '',
+    sourceUri,
+    startSec: 0,
+    endSec: EXERCISE_VIDEO_MAX_SECONDS,
+    uploadUrl: `${path}upload-video/`,
+    statusUrl: path,
+    cancelUrl: path,
+  });
+}
+
+type NewJob = Omit<ExerciseUploadJob, keyof typeof NOT_BEGUN | 'status' | 'exerciseId' | 'createdAt' | 'updatedAt'>;
+
+async function begin(upload: NewJob, uploadToken = ''): Promise<ExerciseUploadJob> {
+  if (uploadToken) await uploadTokens.set(upload.id, uploadToken);
   const now = Date.now();
   const job: ExerciseUploadJob = {
     ...upload,
-    ...session,
+    // The worker speaks to the server by itself, and doesn't know where that is.
+    uploadUrl: getFullUrl(upload.uploadUrl)!,
+    statusUrl: getFullUrl(upload.statusUrl)!,
+    cancelUrl: getFullUrl(upload.cancelUrl)!,
     ...NOT_BEGUN,
     status: 'pending',
     exerciseId: null,
-    startedBy,
     createdAt: now,
     updatedAt: now,
   };
   await (loading ??= loadJobs());
   await keepJobs([job, ...allJobs().filter(({ id }) => id !== job.id)]);
   if (!worker.startExerciseUpload) throw new Error('This upload worker requires the latest native app build.');
-  await worker.startExerciseUpload({ ...clip, ...session, uploadToken });
+  await handOver(job, uploadToken);
   await sync();
   return job;
+}
+
+async function handOver(job: ExerciseUploadJob, uploadToken: string): Promise<void> {
+  const { id, exercise, name, sourceUri, startSec, endSec, uploadUrl, statusUrl, cancelUrl } = job;
+  const addresses = { uploadUrl, statusUrl, cancelUrl };
+  await worker.startExerciseUpload?.({ id, exercise, name, sourceUri, startSec, endSec, ...addresses, uploadToken });
 }
 
 export async function cancelExerciseUpload(id: string): Promise<void> {
@@ -112,17 +149,16 @@ export async function retryExerciseUpload(id: string): Promise<void> {
   await sync();
 }
 
-/** Another worker had them, in an earlier version of the app, or the app ended just before this one heard of them. */
+/**
+ * Gives the worker the uploads that it doesn't know: another one had them in an earlier version of the app, or the app
+ * ended before this one heard of them.
+ */
 async function handOverUnknown(): Promise<void> {
   const unfinished = allJobs().filter(({ status }) => status === 'pending' || status === 'running');
   if (unfinished.length === 0) return;
   const known = new Set((await worker.getExerciseUploadJobs?.())?.map(({ id }) => id));
   for (const job of unfinished) {
-    if (known.has(job.id)) continue;
-    const { cancelUrl, endSec, id, name, sourceUri, startSec, statusUrl, uploadUrl } = job;
-    const clip = { name, sourceUri, startSec, endSec };
-    const uploadToken = (await uploadTokens.get(id)) ?? '';
-    await worker.startExerciseUpload?.({ id, ...clip, uploadUrl, statusUrl, cancelUrl, uploadToken });
+    if (!known.has(job.id)) await handOver(job, (await uploadTokens.get(job.id)) ?? '');
   }
 }
 
@@ -136,7 +172,7 @@ async function finishCancellation(id: string): Promise<void> {
   await uploadTokens.delete(id).catch((error: unknown) => console.warn('[uploads] The key store failed', error));
 }
 
-/** Those that the app's end interrupted. */
+/** Goes on with the cancellations that the app's end interrupted. */
 async function finishCancellations(): Promise<void> {
   for (const { id } of allJobs().filter(({ status }) => status === 'canceled')) {
     const token = await uploadTokens.get(id).catch(() => null);

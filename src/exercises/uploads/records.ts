@@ -1,5 +1,5 @@
 import type { ViewerScope } from '@/core/session/viewer';
-import type { ExerciseUploadPhase, ExerciseUploadStatus } from '@/native/exerciseUploads/types';
+import type { ExerciseUploadPhase, ExerciseUploadStatus, FilmedExercise } from '@/native/exerciseUploads/types';
 
 export interface NewExerciseUpload {
   name: string;
@@ -15,8 +15,10 @@ export interface NewExerciseUpload {
 
 /** One upload as the app shows it. What opens it to the worker lies in the key store, under its id. */
 export interface ExerciseUploadJob extends NewExerciseUpload {
-  /** The server's id of the upload. */
+  /** The server's id of the upload, or the phone's own for the video of an `exercise`. */
   id: string;
+  /** The exercise that gets the video. Without it, the upload makes one. */
+  exercise?: FilmedExercise;
   uploadUrl: string;
   statusUrl: string;
   cancelUrl: string;

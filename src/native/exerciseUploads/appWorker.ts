@@ -1,6 +1,6 @@
-import { tellOfCancellation } from './requests';
+import { tellOfCancellation, takeSession } from './requests';
 import { deleteFiles, runJobs } from './runJobs';
-import type { ExerciseUploadWorker, NativeUploadJob } from './types';
+import type { ExerciseUploadWorker, NativeUploadJob, OwnersSession } from './types';
 import { untilAnswered } from './untilAnswered';
 import { changeJob, progressOf, readJobs } from './workerJobs';
 
@@ -21,7 +21,8 @@ export const appWorker = {
     });
   },
 
-  async resumeExerciseUploads() {
+  async resumeExerciseUploads(session: OwnersSession) {
+    takeSession(session);
     runJobs();
   },
 
@@ -32,7 +33,7 @@ export const appWorker = {
     );
     if (job?.status !== 'canceled') return;
     await deleteFiles(job.sourceUri, ...Object.values(job.prepared ?? {}));
-    await untilAnswered(() => tellOfCancellation(job));
+    if (!job.exercise) await untilAnswered(() => tellOfCancellation(job));
   },
 
   async retryExerciseUpload(id: string) {

@@ -1,6 +1,6 @@
 import { appWorker } from './appWorker';
 import { keepAppAwake } from './keepAppAwake';
-import type { ExerciseUploadWorker, NativeUploadJob } from './types';
+import type { ExerciseUploadWorker, NativeUploadJob, OwnersSession } from './types';
 
 export const exerciseUploadWorker = {
   ...appWorker,
@@ -8,8 +8,8 @@ export const exerciseUploadWorker = {
     await appWorker.startExerciseUpload(job);
     await keepAppAwake();
   },
-  async resumeExerciseUploads() {
-    await appWorker.resumeExerciseUploads();
+  async resumeExerciseUploads(session: OwnersSession) {
+    await appWorker.resumeExerciseUploads(session);
     await keepAppAwake();
   },
   async retryExerciseUpload(id: string) {

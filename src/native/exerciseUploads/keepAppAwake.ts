@@ -2,6 +2,7 @@ import notifee, { AndroidForegroundServiceType, AndroidImportance } from 'react-
 
 import { network } from '../network';
 import { findNotifyKit, SMALL_ICON } from '../notifyKit';
+import { waitsForOwner } from './requests';
 import { isUnfinished, readJobs } from './workerJobs';
 
 const CHANNEL = { id: 'uploads', name: 'Uploads', importance: AndroidImportance.LOW };
@@ -9,7 +10,7 @@ const LOOK_EVERY_MS = 5000;
 /** Without reception the rest goes on when the app is opened again: the phone allows six hours a day for all uploads. */
 const WAIT_OFFLINE_MS = 10 * 60_000;
 
-const isAnythingLeft = async () => (await readJobs()).some(isUnfinished);
+const isAnythingLeft = async () => (await readJobs()).some((job) => isUnfinished(job) && !waitsForOwner(job));
 
 async function untilDone(): Promise<void> {
   let isOnline = true;

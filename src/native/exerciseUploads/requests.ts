@@ -2,6 +2,7 @@ import type { ProcessedVideo } from '@/native/exerciseCamera/types';
 import { sendHttp } from '@/native/http';
 import { NoAnswerError, type FormBody, type HttpRequest } from '@/native/http/types';
 
+import type { OwnersSession } from './types';
 import { uploadTokens } from './uploadTokens';
 import type { WorkerJob } from './workerJobs';
 
@@ -10,6 +11,12 @@ const TEMPORARY = [408, 429, 502, 503, 504];
 const ANSWER_TIMEOUT_MS = 30_000;
 /** After so long without a sign of life a connection is given up, though nobody has closed it. */
 const STALLED_AFTER_MS = 120_000;
+
+let session: OwnersSession;
+export const takeSession = (given: OwnersSession): void => void (session = given);
+
+/** Somebody else has signed in, or nobody, and can't give the exercise its video. */
+export const waitsForOwner = ({ exercise }: WorkerJob): boolean => exercise !== undefined && !session.isOwner(exercise);
 
 /** What the server knows of an upload. */
 export interface ServerRecord {
@@ -34,22 +41,29 @@ function recordOf(answer: object): ServerRecord {
 }
 
 /** Rejects with a `NoAnswerError` while it may still work later, and otherwise with words for the person. */
-async function ask({ id }: WorkerJob, request: Omit<HttpRequest, 'headers'>): Promise<ServerRecord> {
-  const token = await uploadTokens.get(id);
+async function ask({ id, exercise }: WorkerJob, request: Omit<HttpRequest, 'headers'>): Promise<ServerRecord> {
+  const token = exercise ? await session.tokenFor(exercise) : await uploadTokens.get(id);
+  if (!token && exercise) throw new NoAnswerError('network');
   if (!token) throw new Error('This upload can no longer be sent. Please record the video again.');
   const { status, body } = await sendHttp({ ...request, headers: { Authorization: `Bearer ${token}` } });
   const answer = parse(body);
   const isOk = status >= 200 && status < 300;
-  if (isOk && answer) return recordOf(answer);
+  if (isOk && answer) return exercise ? { status: '', exerciseId: exercise.id } : recordOf(answer);
   // Networks that want a sign-in of their own answer everything with a page. But no video is sent again and again.
   const isForeign = !answer && !request.body;
-  if (isOk || isForeign || TEMPORARY.includes(status)) throw new NoAnswerError('network');
+  // The session ends from time to time, and is renewed with the next try.
+  const hasEnded = exercise && status === 401;
+  if (isOk || isForeign || hasEnded || TEMPORARY.includes(status)) throw new NoAnswerError('network');
   const { detail } = { ...answer } as { detail?: unknown };
   throw new Error(typeof detail === 'string' && detail ? detail : 'The server did not accept this video.');
 }
 
-export const askStatus = (job: WorkerJob): Promise<ServerRecord> =>
-  ask(job, { method: 'GET', url: job.statusUrl, timeout: ANSWER_TIMEOUT_MS });
+export async function askStatus(job: WorkerJob): Promise<ServerRecord> {
+  const { exercise } = job;
+  if (!exercise) return ask(job, { method: 'GET', url: job.statusUrl, timeout: ANSWER_TIMEOUT_MS });
+  if (waitsForOwner(job)) throw new NoAnswerError('network');
+  return { status: '', exerciseId: (await session.hasVideo(exercise)) ? exercise.id : null };
+}
 
 export const tellOfCancellation = (job: WorkerJob): Promise<ServerRecord> =>
   ask(job, { method: 'POST', url: job.cancelUrl, timeout: ANSWER_TIMEOUT_MS });

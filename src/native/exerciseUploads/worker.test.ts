@@ -5,6 +5,7 @@ import { NoAnswerError, type HttpAnswer } from '@/native/http/types';
 import { storedSecrets } from '@/native/secureStore/fake';
 
 import { exerciseUploadWorker as worker } from './index.web';
+import type { FilmedExercise, OwnersSession } from './types';
 import { uploadTokens } from './uploadTokens';
 
 jest.mock('@/native/network', () => ({
@@ -63,21 +64,32 @@ async function until(state: object): Promise<void> {
   expect(await stateOf()).toMatchObject(state);
 }
 
-async function start(): Promise<void> {
+/** Whoever is signed in, and what the server says of their exercise. */
+let signedIn: string;
+let hasVideo: boolean;
+const session: OwnersSession = {
+  isOwner: ({ owner }) => owner === signedIn,
+  hasVideo: async () => hasVideo,
+  tokenFor: async ({ owner }) => `session of ${owner}`,
+};
+
+async function start(exercise?: FilmedExercise): Promise<void> {
   id = `job-${++lastId}`;
   storedFiles.set(`${FOLDER}set.webm`, new Uint8Array(3));
   await uploadTokens.set(id, `key-${id}`);
   const addresses = { uploadUrl: `${id}/upload`, statusUrl: `${id}/status`, cancelUrl: `${id}/cancel` };
   const clip = { name: 'Row', sourceUri: `${FOLDER}set.webm`, startSec: 1, endSec: 4 };
-  await worker.startExerciseUpload({ id, ...clip, ...addresses, uploadToken: `key-${id}` });
+  await worker.startExerciseUpload({ id, exercise, ...clip, ...addresses, uploadToken: `key-${id}` });
 }
 
-beforeAll(() => worker.resumeExerciseUploads());
+beforeAll(() => worker.resumeExerciseUploads(session));
 beforeEach(() => {
   jest.useFakeTimers();
   sentRequests.length = 0;
   storedFiles.clear();
   storedSecrets.clear();
+  signedIn = 'ana';
+  hasVideo = false;
   answers = {
     status: () => json({ status: 'waiting', exerciseId: null }),
     upload: () => json({ exerciseId: 7 }),
@@ -143,6 +155,36 @@ it('keeps the recording until the server names the exercise, in either style', a
   expect(sent().filter((one) => one === 'upload')).toHaveLength(1);
   await jest.advanceTimersByTimeAsync(0);
   expect(files()).toEqual([]);
+});
+
+it('gives an exercise its video in the name of its owner, and waits while they are signed out', async () => {
+  signedIn = 'ben';
+  await start({ id: '5', owner: 'ana' });
+  await until({ phase: 'uploading' });
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(sent()).toEqual([]);
+
+  // The session has ended in the meantime, and is renewed with the next try.
+  answers.upload = () => json({ detail: 'Expired' }, 401);
+  signedIn = 'ana';
+  await jest.advanceTimersByTimeAsync(60_000);
+  answers.upload = () => json({ id: 5, processing_status: 'pending' });
+  await jest.advanceTimersByTimeAsync(60_000);
+  await until({ status: 'completed', exerciseId: '5' });
+  expect(new Set(sent())).toEqual(new Set(['upload']));
+  expect(sentRequests.at(-1)!.headers).toEqual({ Authorization: 'Bearer session of ana' });
+});
+
+it('sends an exercise no video that has arrived, though its answer was lost', async () => {
+  answers.upload = () => {
+    hasVideo = true;
+    return noAnswer();
+  };
+  await start({ id: '5', owner: 'ana' });
+  await until({ phase: 'uploading' });
+  await jest.advanceTimersByTimeAsync(5000);
+  await until({ status: 'completed', exerciseId: '5' });
+  expect(sent()).toEqual(['upload']);
 });
 
 it('can be sent again when no exercise comes of it', async () => {

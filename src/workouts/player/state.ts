@@ -28,7 +28,7 @@ import {
 export type PlayerDialog =
   | { name: 'addExercise' }
   | { name: 'metric'; key: string; field: MetricField }
-  | { name: 'notes' | 'history' | 'noVideo' | 'upload'; key: string }
+  | { name: 'notes' | 'history'; key: string }
   | { name: 'finishing' | 'finished' };
 
 export interface PlayerState {

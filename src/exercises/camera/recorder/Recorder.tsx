@@ -12,7 +12,7 @@ import { useInsets } from '@/shell/widgets/look/useInsets';
 import { RecordButton } from './RecordButton';
 import { useCamera } from './useCamera';
 
-/** Mount it only while it is open. */
+/** Records a set over the whole screen. Mount it only while it is open. */
 export function Recorder({ recorder }: { recorder: OpenRecorder }) {
   const { picture, obstacle, isReady, phase, seconds, press, flip, light } = useCamera(recorder);
   const insets = useInsets();

@@ -66,7 +66,7 @@ export const useCamera: UseCamera = (recorder: OpenRecorder) => {
     seconds,
     press: () => (phase === 'ready' ? start(begin) : stop()),
     flip: isAllowed ? flip : undefined,
-    // It is on the back.
+    // The light is on the phone's back.
     light: !isAllowed || isFront ? undefined : { isOn: isLit, toggle: () => setIsLit(!isLit) },
   };
 };

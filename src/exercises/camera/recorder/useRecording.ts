@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import type { RecorderCamera } from './useCamera.types';
 
-/** Until then a press is the second half of the double tap that began the recording. */
+/** A press that comes sooner is the second half of the double tap that began the recording. */
 const SHORTEST_MS = 1000;
 
 /** What a camera does while it records. */

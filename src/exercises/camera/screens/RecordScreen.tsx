@@ -45,7 +45,7 @@ export function RecordScreen() {
   const open = () => void openRecorder(screen).then(setProblem);
   const openFirst = useEffectEvent(open);
   useEffect(() => openFirst(), []);
-  // Whoever goes elsewhere has no use for it.
+  // Whoever goes elsewhere has no use for the message.
   const { isFocused } = screen;
   useEffect(() => (problem && isFocused ? openAlert('Camera failed', problem) : undefined), [problem, isFocused]);
   const tryAgain = () => {

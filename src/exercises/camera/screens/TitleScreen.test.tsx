@@ -2,8 +2,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 
 import { ApiRequestError } from '@/core/api/client';
 
-import { startExerciseUpload, type ExerciseUploadJob } from '../../uploads/jobs';
-import { shareLater } from '../../uploads/shareLater';
+import { shareVideo } from '../../uploads/shareVideo';
 import { useCameraStore } from '../cameraStore';
 import { beginCameraFlow, getActiveCameraFlow } from '../flow';
 import { TitleScreen } from './TitleScreen';
@@ -11,10 +10,9 @@ import { TitleScreen } from './TitleScreen';
 const mockScreen = { isFocused: true, goBack: jest.fn(), replace: jest.fn() };
 jest.mock('../useCameraScreen', () => ({ useClipScreen: () => mockScreen }));
 jest.mock('../widgets/Clip', () => ({ Clip: () => null }));
-jest.mock('../../uploads/jobs', () => ({ startExerciseUpload: jest.fn() }));
-jest.mock('../../uploads/shareLater', () => ({ shareLater: jest.fn(async () => {}) }));
+jest.mock('../../uploads/shareVideo', () => ({ shareVideo: jest.fn() }));
 
-const start = jest.mocked(startExerciseUpload);
+const start = jest.mocked(shareVideo);
 const share = () => fireEvent.click(screen.getByRole('button', { name: 'Share Post' }));
 
 it('keeps what was typed when the upload cannot start, and shares it the next time', async () => {
@@ -37,7 +35,7 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
   share();
   await screen.findByText('Could not start upload');
 
-  start.mockResolvedValueOnce({ id: '7' } as ExerciseUploadJob);
+  start.mockResolvedValueOnce({ jobId: '7' });
   share();
   await waitFor(() => expect(mockScreen.replace).toHaveBeenCalledWith('/uploads', { jobId: '7' }));
   expect(start).toHaveBeenLastCalledWith({
@@ -49,16 +47,4 @@ it('keeps what was typed when the upload cannot start, and shares it the next ti
     thumbnailUri: 'poster',
   });
   expect([getActiveCameraFlow(), useCameraStore.getState().originalVideoUri]).toEqual([null, null]);
-});
-
-it('leaves the upload to the queue where there is no reception', async () => {
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
-  useCameraStore.getState().setOriginalVideo('video', 8, 'poster');
-  render(<TitleScreen />);
-  fireEvent.change(screen.getByLabelText('Exercise Title'), { target: { value: 'Squat' } });
-  start.mockRejectedValueOnce(new ApiRequestError('Network Error'));
-  share();
-  await waitFor(() => expect(mockScreen.replace).toHaveBeenLastCalledWith('/uploads', undefined));
-  expect(shareLater).toHaveBeenCalledWith(expect.objectContaining({ name: 'Squat', sourceUri: 'video', endSec: 8 }));
-  expect(useCameraStore.getState().originalVideoUri).toBeNull();
 });

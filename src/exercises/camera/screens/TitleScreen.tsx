@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 
-import { ApiRequestError } from '@/core/api/client';
 import { requestNotificationPermission } from '@/native/notificationPermission';
 import { color, space, surface } from '@/shell/theme';
 import { useWork } from '@/shell/useWork';
@@ -12,8 +11,7 @@ import { Field } from '@/shell/widgets/Field';
 import { ProgressBar } from '@/shell/widgets/waiting/ProgressBar';
 import { ScreenHeader } from '@/shell/widgets/ScreenHeader';
 
-import { startExerciseUpload } from '../../uploads/jobs';
-import { shareLater } from '../../uploads/shareLater';
+import { shareVideo } from '../../uploads/shareVideo';
 import { useCameraStore } from '../cameraStore';
 import { endCameraFlow, getActiveCameraFlow, setCameraFlowPhase } from '../flow';
 import { useClipScreen } from '../useCameraScreen';
@@ -39,11 +37,6 @@ export function TitleScreen() {
 
   const share = async () => {
     const flowId = getActiveCameraFlow()?.id ?? '';
-    const leave = (params?: Record<string, string>) => {
-      endCameraFlow(flowId);
-      replace('/uploads', params);
-      reset();
-    };
     const start = async () => {
       const name = title.trim();
       if (!name) throw new Error('Title is required');
@@ -51,13 +44,10 @@ export function TitleScreen() {
       // The upload shows its progress there where it may, and does its work either way.
       void requestNotificationPermission();
       const upload = { name, comments: caption.trim(), sourceUri, startSec, endSec, thumbnailUri };
-      try {
-        leave({ jobId: (await startExerciseUpload(upload)).id });
-      } catch (error) {
-        if (!(error instanceof ApiRequestError && error.unanswered)) throw error;
-        await shareLater(upload);
-        leave();
-      }
+      const marked = await shareVideo(upload);
+      endCameraFlow(flowId);
+      replace('/uploads', marked);
+      reset();
     };
     if (!(await run(start, 'Could not start upload'))) setCameraFlowPhase(flowId, 'editing');
   };

@@ -13,7 +13,7 @@ export interface TrimBarProps {
   onGrab(time: number): void;
   onDrag(time: number): void;
   onRelease(): void;
-  /** From the keyboard, or a screen reader. */
+  /** A marker was moved from the keyboard, or by a screen reader. */
   onStep(marker: Marker, time: number): void;
 }
 

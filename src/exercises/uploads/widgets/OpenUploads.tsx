@@ -13,7 +13,7 @@ import { useExerciseStore } from '../../store';
 import { useExerciseUploads } from '../jobs';
 import { useWaitingUploads } from './WaitingUploads';
 
-/** Later it has been seen, or doesn't matter any more. */
+/** After a day a failure has been seen, or doesn't matter any more. */
 const TELL_OF_FAILURE_MS = 24 * 60 * 60 * 1000;
 
 /**

@@ -22,6 +22,8 @@ const phases: Record<string, string> = {
   accepted: 'Upload accepted',
 };
 
+export const phaseOf = ({ phase, status }: ExerciseUploadJob): string => phases[phase] ?? status;
+
 /** What became of it shows in the card itself. */
 const run = (action: Promise<void>) =>
   void action.catch((error: unknown) => console.warn('[uploads] Could not be changed', error));
@@ -33,24 +35,26 @@ export interface UploadCardProps {
 }
 
 export const UploadCard = memo(function UploadCard({ job, isMarked }: UploadCardProps) {
-  const { id, name, phase, status, startedBy, thumbnailUri } = job;
+  const { id, name, status, startedBy, thumbnailUri } = job;
   const isActive = status === 'pending' || status === 'running';
   // Others who sign in on this device see that something is uploaded, but not the recording.
   const picture = startedBy === getActiveViewerScope() ? thumbnailUri : null;
   return (
     <View style={[styles.card, isMarked && styles.marked]}>
       <View style={styles.row}>
-        <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={Infinity} style={styles.picture} />
+        {thumbnailUri && (
+          <AdaptiveExerciseMedia imageSource={picture} coverAspectThreshold={Infinity} style={styles.picture} />
+        )}
         <View style={styles.texts}>
           <AppText type="bodyStrong" numberOfLines={1}>
             {name}
           </AppText>
           <AppText type="caption" color="muted">
-            {phases[phase] ?? status}
+            {phaseOf(job)}
           </AppText>
         </View>
         {isActive && (
-          <Button kind="quiet" label="Cancel" onPress={() => askToCancel(name, () => run(cancelExerciseUpload(id)))} />
+          <Button kind="quiet" label="Cancel" onPress={() => askToCancel(job, () => run(cancelExerciseUpload(id)))} />
         )}
         {status === 'failed' && <Button label="Retry" onPress={() => run(retryExerciseUpload(id))} />}
       </View>

@@ -13,7 +13,7 @@ import { Icon } from '@/shell/widgets/Icon';
 
 import { askToCancel } from '../askToCancel';
 import type { NewExerciseUpload } from '../records';
-import { shareLater } from '../shareLater';
+import { shareLater } from '../shareVideo';
 
 type Waiting = OutboxEntry<NewExerciseUpload>;
 
@@ -43,7 +43,7 @@ export function WaitingUploads() {
             <Button
               kind="quiet"
               label="Cancel"
-              onPress={() => askToCancel(entry.payload.name, () => discardFailedAction(entry.id))}
+              onPress={() => askToCancel(entry.payload, () => discardFailedAction(entry.id))}
             />
           </View>
         </Card>

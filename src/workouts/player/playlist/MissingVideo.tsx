@@ -1,34 +1,74 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { read } from '@/core/api/fields';
+import { dropKeptVideo } from '@/exercises/camera/keptVideo';
+import { useVideoPick } from '@/exercises/camera/useVideoPick';
 import { NoFilm } from '@/exercises/film/NoFilm';
-import { getExerciseProcessingMessage } from '@/exercises/processing';
+import { getExerciseProcessingMessage, isExercisePending } from '@/exercises/processing';
+import { useExerciseStore } from '@/exercises/store';
+import { uploadVideoFor } from '@/exercises/uploads/jobs';
+import { VideoUpload } from '@/exercises/uploads/widgets/VideoUpload';
 import { color } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
 
+import { ChoiceDialog } from '../../widgets/ChoiceDialog';
 import { useCurrentExercise } from '../currentExercise';
+import { ensureMaterialized } from '../drafts/creation';
 import { WORKOUT_PLAYER_CONTROLS_TOKENS } from '../panel/tokens';
+import { openExercisePicker } from '../picker';
+import type { PlayerExerciseEntry } from '../records';
 import { usePlayer, usePlayerStore } from '../state';
 
-/** Offers the owner to add what is missing. */
-export function MissingVideo() {
-  const { openDialog } = usePlayerStore().getState();
+/** Offers the owner to add what is missing. `processing` says how far the server is with it. */
+export function MissingVideo({ processing }: { processing: object | undefined }) {
   const canEdit = usePlayer((player) => player.canEdit);
-  const { entry, meta, isOwn } = useCurrentExercise();
+  const { entry, isOwn } = useCurrentExercise();
   return (
     <View style={styles.screen}>
       <View style={styles.abovePanel}>
-        <NoFilm message={getExerciseProcessingMessage(meta)}>
-          {canEdit && entry && isOwn && (
-            <Button
-              label="Upload exercise video"
-              kind="tonal"
-              icon="upload"
-              onPress={() => openDialog({ name: 'noVideo', key: entry.key })}
-            />
-          )}
+        <NoFilm message={read(processing).text('processingError') || getExerciseProcessingMessage(processing)}>
+          {canEdit && entry && isOwn && !isExercisePending(processing) && <VideoOffer entry={entry} />}
         </NoFilm>
       </View>
     </View>
+  );
+}
+
+function VideoOffer({ entry: { key, exerciseId } }: { entry: PlayerExerciseEntry }) {
+  const player = usePlayerStore();
+  const current = useCurrentExercise();
+  const [isChoosing, setIsChoosing] = useState(false);
+  const { isPicking, pick } = useVideoPick(`exercise:${exerciseId}`, async (uri) => {
+    // A draft becomes an exercise first.
+    const id = await ensureMaterialized(player, key);
+    const name = player.getState().entryOf(key)?.exercise.name ?? undefined;
+    if (id) return uploadVideoFor({ id, name }, uri);
+    dropKeptVideo(uri);
+    player.getState().set({ saveError: null });
+    throw new Error('The exercise could not be created.');
+  });
+  return (
+    <VideoUpload exerciseId={exerciseId} onUploaded={() => useExerciseStore.getState().fetchExerciseById(exerciseId)}>
+      <Button
+        label="Upload exercise video"
+        kind="tonal"
+        icon="upload"
+        busy={isPicking}
+        onPress={() => setIsChoosing(true)}
+      />
+      {isChoosing && (
+        <ChoiceDialog
+          title="No video yet"
+          text="Choose how to continue for this exercise."
+          onClose={() => setIsChoosing(false)}
+          choices={[
+            { label: 'Upload Video', onPress: pick },
+            { label: 'Open Exercise Picker', onPress: () => openExercisePicker(player, current, true) },
+          ]}
+        />
+      )}
+    </VideoUpload>
   );
 }
 

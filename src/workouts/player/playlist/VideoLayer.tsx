@@ -12,6 +12,7 @@ import { mediaPrefetchLimits, useMediaPrefetchPolicy } from './prefetchPolicy';
 import { usePlaylistSlot, type PlaylistSlot } from './slots';
 import { usePlayback } from './usePlayback';
 import { usePreparedEntries } from './usePreparedEntries';
+import { useProcessing } from './useProcessing';
 
 const SPINNER_DELAY_MS = 500;
 
@@ -23,6 +24,7 @@ export function VideoLayer() {
   const [previous, current, next] = [usePlaylistSlot(-1), usePlaylistSlot(0), usePlaylistSlot(1)];
   const playback = usePlayback(current);
   usePreparedEntries(limits);
+  const processing = useProcessing(current);
   // While the film's beginning is being looked for.
   useEffect(prepareVideoView, []);
 
@@ -48,7 +50,7 @@ export function VideoLayer() {
           <LateSpinner delayMs={SPINNER_DELAY_MS} />
         </View>
       )}
-      {current && !hasVideo && !posterOf(current) && <MissingVideo />}
+      {current && !hasVideo && !posterOf(current) && <MissingVideo processing={processing} />}
     </View>
   );
 }

@@ -22,7 +22,6 @@ import { VideoLayer } from '../playlist/VideoLayer';
 import { useKeptPlace } from '../place';
 import { loadPlayerPrefs } from '../preferences';
 import { createPlayer, hasExercise, PlayerContext, usePlayer } from '../state';
-import { UploadDialogs } from '../upload/UploadDialogs';
 import { useSession } from '../useSession';
 import { ActionRail } from '../widgets/ActionRail';
 import { OwnerBadge } from '../widgets/OwnerBadge';
@@ -134,7 +133,6 @@ function Screen({ onLoadAgain }: { onLoadAgain(): void }) {
       <PlayerControls onMetricPress={edits.pressMetric} onMetricChange={updateField} onFinish={edits.finish} />
       <DraftDialogs />
       <EditDialogs />
-      <UploadDialogs />
       <PlayerErrorBar />
     </View>
   );
