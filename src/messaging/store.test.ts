@@ -4,6 +4,7 @@ import { usePhones } from '@/testing/usePhones';
 import { devicesOf, retireDevice } from '../../service/areas/messages/devices';
 import { listenFor } from '../../service/areas/messages/live';
 
+import { withNewestHeld } from './messages/order';
 import type { MessageRecord } from './messages/records';
 
 jest.mock('@/native/olm', () => jest.requireActual('@/testing/quickOlm'));
@@ -57,6 +58,11 @@ async function openMessages(phone: Phone, user: typeof ana): Promise<string> {
 
 const messagesOf = (phone: Phone): readonly MessageRecord[] =>
   Object.values(phone.useMessageStore.getState().messagesByConversation).flat();
+/** What the list of conversations shows of one. */
+function lastListed(phone: Phone, conversationId: string): MessageRecord | null | undefined {
+  const { conversations, messagesByConversation } = phone.useMessageStore.getState();
+  return withNewestHeld(conversations, messagesByConversation).find(({ id }) => id === conversationId)?.lastMessage;
+}
 const linesOf = (phone: Phone) => messagesOf(phone).map(({ body, kind }) => body || kind);
 const isMessage = ({ method, url }: { method: string; url: string }) => method === 'POST' && url.endsWith('/messages/');
 
@@ -234,8 +240,7 @@ it('no longer shows what another tab has discarded, and keeps what is just being
   await hers.useMessageStore.getState().hydrateOutbox(ana);
   await pass(2000);
   expect(news(hers)).toEqual(['Look at this', 'And at this']);
-  const shown = hers.useMessageStore.getState().conversations.find((one) => one.id === id);
-  expect(shown?.lastMessage?.body).toBe('And at this');
+  expect(lastListed(hers, id)?.body).toBe('And at this');
 });
 
 it('takes a message that comes before Messages was opened for no sign of a removed device', async () => {
@@ -383,7 +388,7 @@ it('shows among the conversations what was said after a message that was refused
   hers.intercept((request) => (isMessage(request) ? { status: 400, body: '{}' } : undefined));
   send(hers, 'Hello?');
   await pass(3000);
-  const shown = () => hers.useMessageStore.getState().conversations.find((one) => one.id === id)?.lastMessage?.body;
+  const shown = () => lastListed(hers, id)?.body;
   expect(shown()).toBe('Hello?');
   send(his, 'Coffee?');
   await pass(3000);

@@ -4,7 +4,7 @@ import type { AttachmentOfMessage } from '@/e2ee/messages/attachments';
 import { localId } from '../outbox/records';
 import { createMessageChanges } from './changes';
 import { normalizeConversation, normalizeMessageEvent, type NormalizedMessageEvent } from './fromServer';
-import { isLast, sortConversations, timeOf, upsertConversationLastMessage, upsertMessages } from './order';
+import { timeOf, upsertMessages } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import type { MessageAccess } from './state';
 
@@ -160,33 +160,16 @@ export function createMessageBook({ get, set, isCurrent }: MessageAccess) {
     addLocal(message: MessageRecord): void {
       const isSent = (held: MessageRecord) =>
         held.clientMessageId === message.clientMessageId && held.deliveryStatus === 'sent';
-      set(({ conversations, messagesByConversation }) => {
+      set(({ messagesByConversation }) => {
         const held = messagesByConversation[message.conversationId] ?? [];
         if (held.some(isSent)) return {};
         const messages = upsertMessages(held, [lay(message)]);
-        const newest = messages.at(-1)!;
-        const known = conversations.find(({ id }) => id === message.conversationId)?.lastMessage;
-        // The list may have heard of newer ones than are held here.
-        const isNews = messages.some(({ id }) => id === known?.id) || isLast(newest, known);
-        return {
-          messagesByConversation: { ...messagesByConversation, [message.conversationId]: messages },
-          ...(isNews && {
-            conversations: upsertConversationLastMessage(conversations, message.conversationId, newest),
-          }),
-        };
+        return { messagesByConversation: { ...messagesByConversation, [message.conversationId]: messages } };
       });
     },
 
-    drop(conversationId: string, id: string): void {
-      change(conversationId, (held) => held.filter((message) => message.id !== id));
-      set(({ conversations, messagesByConversation }) => {
-        if (!conversations.some(({ lastMessage }) => lastMessage?.id === id)) return {};
-        const lastMessage = messagesByConversation[conversationId]?.at(-1) ?? null;
-        const withoutIt = (one: ConversationRecord): ConversationRecord =>
-          one.id === conversationId ? { ...one, lastMessage, updatedAt: lastMessage?.createdAt ?? one.updatedAt } : one;
-        return { conversations: sortConversations(conversations.map(withoutIt)) };
-      });
-    },
+    drop: (conversationId: string, id: string): void =>
+      change(conversationId, (held) => held.filter((message) => message.id !== id)),
 
     /** Shows the viewer's reaction before the server has it. */
     expectReaction(conversationId: string, messageId: string, emoji: string, clientMessageId: string): void {

@@ -7,9 +7,9 @@ import type { MessageOutbox } from '../outbox/outbox';
 import type { MessageBook } from './book';
 import { lookAfterDevice } from './lookAfterDevice';
 import { normalizeLegacyMessage } from './plainMessage';
-import { upsertConversation, upsertConversationLastMessage, upsertMessages } from './order';
+import { upsertConversation, upsertMessages } from './order';
 import { createReading } from './reading';
-import type { ConversationRecord, MessageRecord } from './records';
+import type { MessageRecord } from './records';
 import type { MessageAccess, MessageEvents } from './state';
 import { createTyping } from './typing';
 
@@ -56,15 +56,12 @@ export function createEvents(access: MessageAccess, book: MessageBook, outbox: M
     if (conversation) book.cameMeanwhile.add(conversationId);
     const isSeen = reading.isFollowed(conversationId);
     set(({ conversations, unreadCount }) => {
-      const shown = conversation && { ...conversation, ...(isSeen && { unreadCount: 0 }) };
-      const withNews = (list: readonly ConversationRecord[]) => {
-        if (shown) return isNewest(conversationId, frame) ? upsertConversation(list, shown) : list;
-        return message ? upsertConversationLastMessage(list, conversationId, message) : list;
-      };
+      const isNews = conversation && isNewest(conversationId, frame);
+      const told = isNews && { ...conversation, ...(isSeen && { unreadCount: 0 }) };
       // What the viewer looks at counts as read.
       const readNow = isSeen ? (conversation?.unreadCount ?? 0) : 0;
       return {
-        conversations: withNews(conversations),
+        conversations: told ? upsertConversation(conversations, told) : conversations,
         unreadCount: total === null ? unreadCount : Math.max(0, total - readNow),
       };
     });

@@ -12,7 +12,7 @@ import { messageE2eeCoordinator } from '@/e2ee/coordinator';
 import type { MessageBook } from './book';
 import { normalizeUser } from './plainMessage';
 import { keptConversations, keptMessages } from './keptTalks';
-import { isLast, mergeConversationPage, timeOf, upsertConversation } from './order';
+import { mergeConversationPage, timeOf, upsertConversation } from './order';
 import type { ConversationRecord, MessageRecord } from './records';
 import { createSharedLoads } from './sharedLoads';
 import type { LoadFailure, MessageAccess, MessageLoading } from './state';
@@ -41,14 +41,6 @@ export function createLoading(
 
   const readPage = (answer: unknown) => Promise.all(extractResults(answer).map(book.readConversation));
 
-  /** What waits to be sent is newer than anything that the server knows; what it refused may be older. */
-  const withUnsent = (conversation: ConversationRecord): ConversationRecord => {
-    const held = get().messagesByConversation[conversation.id];
-    const unsent = held?.findLast(({ deliveryStatus }) => deliveryStatus !== 'sent');
-    const isShown = unsent && isLast(unsent, conversation.lastMessage);
-    return isShown ? { ...conversation, lastMessage: unsent, updatedAt: unsent.createdAt } : conversation;
-  };
-
   /** What has come by itself while a page of the list was on its way, unless that says more. */
   const newerThan = (page: readonly ConversationRecord[]): readonly ConversationRecord[] => {
     const lastAt = ({ lastMessage }: ConversationRecord) => timeOf(lastMessage?.createdAt);
@@ -66,7 +58,7 @@ export function createLoading(
     if (!kept || isKnown()) return;
     set(({ conversations }) => ({
       // A message that has come since the start has brought its own along.
-      conversations: conversations.reduce(upsertConversation, kept.map(withUnsent)),
+      conversations: conversations.reduce(upsertConversation, kept),
       conversationsRecalled: true,
     }));
   };
@@ -84,7 +76,7 @@ export function createLoading(
     const recalled = recallConversations();
     try {
       const { data } = await client.get(CONVERSATIONS);
-      const page = (await readPage(data)).map(withUnsent);
+      const page = await readPage(data);
       set((store) => {
         const held = store.conversationsLoadedOnce ? store.conversations : [];
         const { conversations, keepsBelow } = mergeConversationPage(held, page);
@@ -203,7 +195,7 @@ export function createLoading(
         },
         async load(address) {
           const { data } = await client.get(address);
-          const page = (await readPage(data)).map(withUnsent);
+          const page = await readPage(data);
           set(({ conversations, conversationsNextPage }) => {
             if (conversationsNextPage !== address) return {};
             // The held ones have heard of what happened since the page was cut.
@@ -239,7 +231,7 @@ export function createLoading(
 
     startConversation: async (who) => {
       const { data } = await persist(() => client.post(`${CONVERSATIONS}start/`, who));
-      const conversation = withUnsent(await book.readConversation(data));
+      const conversation = await book.readConversation(data);
       book.cameMeanwhile.add(conversation.id);
       set(({ conversations }) => ({
         conversations: [conversation, ...conversations.filter(({ id }) => id !== conversation.id)],

@@ -12,9 +12,8 @@ function compareMessages(a: MessageRecord, b: MessageRecord): number {
   return difference || (a.id < b.id ? -1 : a.id > b.id ? 1 : 0);
 }
 
-/** Whether it is what was said last. What has failed keeps its place, and others go on talking below it. */
-export const isLast = (message: MessageRecord, known: MessageRecord | null | undefined): boolean =>
-  !known || compareMessages(message, known) > 0;
+/** What has failed keeps its place, and others go on talking below it. */
+const isLast = (message: MessageRecord, other: MessageRecord): boolean => compareMessages(message, other) > 0;
 
 /** Where it belongs in a sorted list. */
 function placeOf(list: readonly MessageRecord[], message: MessageRecord): number {
@@ -73,18 +72,18 @@ export const upsertConversation = (
   conversation: ConversationRecord,
 ): ConversationRecord[] => sortConversations([conversation, ...list.filter(({ id }) => id !== conversation.id)]);
 
-/** An unknown conversation isn't added: it comes with the next load of the list. */
-export const upsertConversationLastMessage = (
+/** Each ends with what was said last: as the list of the server has it, or newer among the messages that are held here. */
+export const withNewestHeld = (
   list: readonly ConversationRecord[],
-  conversationId: string,
-  message: MessageRecord,
+  held: Readonly<Record<string, readonly MessageRecord[]>>,
 ): ConversationRecord[] =>
   sortConversations(
-    list.map((conversation) =>
-      conversation.id === conversationId
-        ? { ...conversation, lastMessage: message, updatedAt: message.createdAt }
-        : conversation,
-    ),
+    list.map((conversation) => {
+      const newest = held[conversation.id]?.at(-1);
+      const known = conversation.lastMessage;
+      const isNews = newest && (!known || isLast(newest, known));
+      return isNews ? { ...conversation, lastMessage: newest, updatedAt: newest.createdAt } : conversation;
+    }),
   );
 
 /**

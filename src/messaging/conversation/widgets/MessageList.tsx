@@ -141,10 +141,10 @@ const Loading = () => (
 /** Until the messages are there, the newest one is known from the list of conversations. */
 function useRows(conversationId: string, lastMessage: MessageRecord | null | undefined, isLoaded: boolean): Row[] {
   const held = useMessageStore((store) => store.messagesByConversation[conversationId]) ?? nothing;
-  // What the viewer writes meanwhile joins it, although it then is the last one.
-  const [known, setKnown] = useState(lastMessage);
-  if (!known && lastMessage) setKnown(lastMessage);
-  return useMemo(() => rowsOf(known && !isLoaded ? upsertMessages([known], held) : held), [held, isLoaded, known]);
+  return useMemo(
+    () => rowsOf(lastMessage && !isLoaded ? upsertMessages([lastMessage], held) : held),
+    [held, isLoaded, lastMessage],
+  );
 }
 
 const nothing: readonly MessageRecord[] = [];

@@ -85,12 +85,7 @@ it('shows the newest message before the others are there, also above what is wri
   expect(screen.getByText('Coffee?')).toBeTruthy();
   expect(screen.getByRole('progressbar')).toBeTruthy();
   const written = { ...lastMessage, id: 'local:n', body: 'Yes!', sender: viewer, createdAt: '2027-01-02' };
-  act(() =>
-    useMessageStore.setState({
-      messagesByConversation: { a: [written] },
-      conversations: [{ ...conversation, lastMessage: written }],
-    }),
-  );
+  act(() => useMessageStore.setState({ messagesByConversation: { a: [written] } }));
   expect(screen.getAllByText(/Coffee\?|Yes!/).map(({ textContent }) => textContent)).toEqual(['Coffee?', 'Yes!']);
 });
 

@@ -7,6 +7,7 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import type { ConversationRecord } from '../../messages/records';
 import { useMessageStore } from '../../store';
 import { useInboxUpkeep } from '../useInboxUpkeep';
+import { useConversations } from '../useConversations';
 import { ConversationRow } from './ConversationRow';
 import { InboxSkeleton } from './InboxSkeleton';
 
@@ -18,7 +19,7 @@ interface ConversationListProps {
 
 export function ConversationList({ onOpen, onCompose }: ConversationListProps) {
   const load = useInboxUpkeep();
-  const conversations = useMessageStore((store) => store.conversations);
+  const conversations = useConversations();
   const isLoadingMore = useMessageStore((store) => store.conversationsLoadingMore);
   const hasFailedMore = useMessageStore((store) => store.conversationsFailedMore);
   const loadMore = useMessageStore((store) => store.loadMoreConversations);

@@ -9,8 +9,8 @@ import { EmptyState } from '@/shell/widgets/EmptyState';
 import { NotLoaded } from '@/shell/widgets/waiting/NotLoaded';
 
 import type { ConversationRecord, MessageUserRef } from '../../messages/records';
-import { useMessageStore } from '../../store';
 import { findChats, type FoundChat } from '../findChats';
+import { useConversations } from '../useConversations';
 import { ConversationRow } from './ConversationRow';
 import { NewChatRow } from './NewChatRow';
 
@@ -28,7 +28,7 @@ interface FoundChatsProps {
 
 export function FoundChats(props: FoundChatsProps) {
   const { query, people, isSearching, hasFailed, startingId, retry, onOpen, onStart } = props;
-  const conversations = useMessageStore((store) => store.conversations);
+  const conversations = useConversations();
   const { viewerUserId } = useSession();
   const found = useMemo(() => {
     const others = people.filter(({ id }) => id !== viewerUserId);
