@@ -16,6 +16,9 @@ interface DemoExercise {
 
 /** Oldest first. Whoever owns an exercise is the one who shows it. */
 export const DEMO_EXERCISES: DemoExercise[] = [
+  { owner: 'coach', name: 'Running', muscleGroup: 'Cardio', age: 66, likedBy: [] },
+  { owner: 'coach', name: 'Cycling', muscleGroup: 'Cardio', age: 66, likedBy: [] },
+  { owner: 'coach', name: 'Rowing', muscleGroup: 'Cardio', age: 66, likedBy: [] },
   {
     owner: 'noah',
     name: 'Back Squat',

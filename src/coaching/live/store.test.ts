@@ -232,6 +232,7 @@ test("another day's session starts when the coach says so", async () => {
   await later.getState().follow();
   await later.getState().follow();
   expect([later.getState().session?.status, starts()]).toEqual(['upcoming', 0]);
+  expect(later.getState().isOpening).toBe(false);
   later.getState().start();
   await allSent();
   expect([later.getState().session?.status, starts()]).toEqual(['live', 1]);

@@ -27,6 +27,8 @@ interface LiveState {
   rests: Rests;
   /** Goes up with each restart. */
   round: number;
+  /** Whether the session starts by itself is not clear yet. */
+  isOpening: boolean;
 }
 
 export interface SetValues {
@@ -73,7 +75,7 @@ const withOwnNames = (before: Shown, answer: LiveSession): LiveSession => ({
 /** One session while it takes place, as the coach's or the client's phone follows it. For one screen. */
 export const createLiveSession = (id: string) =>
   createScreenStore<LiveState, LiveActions>(
-    { session: null, failure: null, rests: {}, round: 0 },
+    { session: null, failure: null, rests: {}, round: 0, isOpening: true },
     ({ get, set, isCurrent }) => {
       const coaching = useCoachingStore.getState;
       const display = (next: Shown) =>
@@ -145,9 +147,12 @@ export const createLiveSession = (id: string) =>
       /** Another day's is started by hand, and so is one whose start the server has refused. */
       const startIfDue = () => {
         const { session } = get();
-        if (!mayStart || session?.viewerRole !== 'coach' || session.status !== 'upcoming') return;
-        mayStart = false;
-        if (localDateOf(session.scheduledAt) === localToday() && !hasRefusedStart(id)) start();
+        if (!session) return;
+        if (mayStart && session.viewerRole === 'coach' && session.status === 'upcoming') {
+          mayStart = false;
+          if (localDateOf(session.scheduledAt) === localToday() && !hasRefusedStart(id)) start();
+        }
+        set({ isOpening: false });
       };
       const start = () => void coaching().startLiveSession(id);
 

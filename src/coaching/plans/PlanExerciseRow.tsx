@@ -16,6 +16,8 @@ export interface PlanExerciseRowProps {
 
 export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
   const { exerciseDetail, sets, reps, weightKg, notes } = exercise;
+  // Its notes say how long, how far and how fast.
+  const isActivity = isCardio(exerciseDetail) || (sets * reps === 1 && weightKg === 0);
   const muscleGroup = muscleGroupIn(exerciseDetail.muscleGroup);
   return (
     <View style={styles.row}>
@@ -37,8 +39,7 @@ export function PlanExerciseRow({ exercise, position }: PlanExerciseRowProps) {
           </AppText>
         )}
       </View>
-      {/* An activity's notes say how long, how far and how fast. */}
-      {!isCardio(exerciseDetail) && (
+      {!isActivity && (
         <View style={styles.amount}>
           <AppText type="figureS">
             {sets}×{reps}

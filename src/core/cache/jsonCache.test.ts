@@ -64,7 +64,7 @@ describe('the kept answers', () => {
     expect(await readJsonCache(key)).toEqual({ value: { a: [1, 'é'] }, updatedAt: now, expiresAt });
   });
 
-  it('grow stale, but stay until they have been so for three days', async () => {
+  it('grow stale, but stay until they have been so for thirty days', async () => {
     const key = cacheKeyForRequest('/x/');
     const forEver = cacheKeyForRequest('/y/');
     await writeJsonCache(key, 'answer', CACHE_TTL.short);
@@ -75,14 +75,14 @@ describe('the kept answers', () => {
     jest.setSystemTime(now + CACHE_TTL.short);
     expect(await readFreshJsonCache(key)).toBeNull();
 
-    jest.setSystemTime(now + CACHE_TTL.short + 3 * CACHE_TTL.day - 1);
+    jest.setSystemTime(now + CACHE_TTL.short + 30 * CACHE_TTL.day - 1);
     await reachServer();
     await pruneExpiredJsonCache();
     expect(await readJsonCache(key)).toMatchObject({ value: 'answer' });
-    jest.setSystemTime(now + CACHE_TTL.short + 4 * CACHE_TTL.day);
+    jest.setSystemTime(now + CACHE_TTL.short + 31 * CACHE_TTL.day);
     await pruneExpiredJsonCache();
     expect(await readJsonCache(key)).toMatchObject({ value: 'answer' });
-    jest.setSystemTime(now + CACHE_TTL.short + 3 * CACHE_TTL.day);
+    jest.setSystemTime(now + CACHE_TTL.short + 30 * CACHE_TTL.day);
     await reachServer();
     await pruneExpiredJsonCache();
     expect(await readJsonCache(key)).toBeNull();

@@ -21,8 +21,8 @@ export interface JsonCacheStats {
 /** How long an answer counts as fresh, in milliseconds. */
 export const CACHE_TTL = { short: 30_000, medium: 300_000, long: 3_600_000, day: 86_400_000 } as const;
 
-/** A stale answer is still worth showing without a connection, for this long. */
-const KEEP_EXPIRED_MS = 3 * CACHE_TTL.day;
+/** A stale answer is still worth showing without a connection: also to whoever trains in a cellar after a holiday. */
+const KEEP_EXPIRED_MS = 30 * CACHE_TTL.day;
 
 export const CACHE_FILE = 'trenix_cache.db';
 
@@ -143,7 +143,7 @@ export async function clearJsonCache(): Promise<void> {
   await withDatabase((db) => db.run('DELETE FROM json_cache'));
 }
 
-/** Removes what has been stale for three days; not while nobody answers, when it is all that there is to show. */
+/** Removes what has been stale for thirty days; not while nobody answers, when it is all that there is to show. */
 export async function pruneExpiredJsonCache(): Promise<void> {
   if (!hasLatelyAnswered()) return;
   const cutoff = Date.now() - KEEP_EXPIRED_MS;

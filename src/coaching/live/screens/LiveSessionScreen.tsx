@@ -34,7 +34,7 @@ export function LiveSessionScreen() {
 /** A session while it takes place. The coach logs, the client's phone follows. */
 function LiveSession({ id }: { id: string }) {
   const [useLive] = useState(() => createLiveSession(id));
-  const { session, failure, rests, round, ...actions } = useLive();
+  const { session, failure, rests, round, isOpening, ...actions } = useLive();
   const [cardActions] = useState(useLive.getState);
   const [isPicking, setIsPicking] = useState(false);
   const bottomSpace = useBottomSpace();
@@ -66,7 +66,7 @@ function LiveSession({ id }: { id: string }) {
 
   return (
     <View style={styles.screen}>
-      <LiveHeader session={session} onAddExercise={() => setIsPicking(true)} />
+      <LiveHeader session={session} isOpening={isOpening} onAddExercise={() => setIsPicking(true)} />
       <View style={styles.screen}>
         <FormScroller ref={list} contentContainerStyle={[styles.content, { paddingBottom: bottomSpace }]}>
           {isCoach && <RefusedEdits sessionId={id} but={exercises.flatMap((one) => [one.id, one.addedAs])} />}
@@ -91,7 +91,9 @@ function LiveSession({ id }: { id: string }) {
           )}
         </FormScroller>
       </View>
-      <LiveFooter session={session} onStart={actions.start} onRestart={askForRestart} onEnd={askForEnd} />
+      {!isOpening && (
+        <LiveFooter session={session} onStart={actions.start} onRestart={askForRestart} onEnd={askForEnd} />
+      )}
       <ExercisePicker
         visible={isPicking}
         onClose={close}

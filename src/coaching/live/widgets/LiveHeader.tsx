@@ -15,11 +15,13 @@ import { ElapsedTime } from './ElapsedTime';
 
 interface LiveHeaderProps {
   session: LiveSession;
+  /** What becomes of an upcoming session is about to be said. */
+  isOpening: boolean;
   onAddExercise(): void;
 }
 
 /** Whom the session is with, how long it has been going on, and how much of it is done. */
-export function LiveHeader({ session, onAddExercise }: LiveHeaderProps) {
+export function LiveHeader({ session, isOpening, onAddExercise }: LiveHeaderProps) {
   const { viewerRole, status, startedAt, exercises } = session;
   const insets = useInsets();
   const isCoach = viewerRole === 'coach';
@@ -40,7 +42,7 @@ export function LiveHeader({ session, onAddExercise }: LiveHeaderProps) {
         </View>
         {isLive && startedAt && <ElapsedTime startedAt={startedAt} />}
         {isCoach && isLive && <IconButton icon="plus" label="Add exercise" round onPress={onAddExercise} />}
-        <StatusChip status={status} />
+        {!(isOpening && status === 'upcoming') && <StatusChip status={status} />}
       </View>
       {exercises.length > 0 && (
         <View style={styles.progress}>

@@ -9,7 +9,7 @@ import { Button } from '@/shell/widgets/Button';
 
 import type { PlanDay } from '../../planRecords';
 import { useCoachingStore } from '../../store';
-import { isCardio } from '../cardio';
+import { isActivity } from '../cardio';
 import { DRAFT_KINDS, draftProblem, exerciseOf, type PlanExerciseDraft } from './drafts';
 
 export interface ExerciseFormProps {
@@ -33,7 +33,7 @@ export function ExerciseForm({ planId, day, draft, note, onChange, onClose }: Ex
   const number = (name: keyof typeof DRAFT_KINDS) => ({ number: DRAFT_KINDS[name], ...field(name) });
 
   const handleAddExercise = async () => {
-    if (draftProblem(draft)) return;
+    if (draftProblem(draft, day)) return;
     const add = () => addPlanExercise(planId, day.id, draft.exercise, exerciseOf(draft, day));
     if (await run(add, 'Could not add exercise.')) onClose();
   };
@@ -43,7 +43,7 @@ export function ExerciseForm({ planId, day, draft, note, onChange, onClose }: Ex
       <AppText type="head" role="heading" aria-level={3}>
         {draft.exercise.name}
       </AppText>
-      {isCardio(draft.exercise) ? (
+      {isActivity(draft.exercise, day) ? (
         <>
           <View style={styles.row}>
             <FormInput label="Duration (min)" {...number('durationMin')} />

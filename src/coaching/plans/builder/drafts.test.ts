@@ -40,6 +40,12 @@ test.each([
   expect(exerciseOf(typed('Cardio', changes), day)).toMatchObject({ notes, sets: 1, reps: 1 });
 });
 
+test('what is added to a day of runs has a duration, whatever it is and however the day is called', () => {
+  const intervals = dayOf({ ...newDayDraft, type: 'cardio', name: 'Intervals', notes: '4 × 800 m' });
+  const added = exerciseOf(typed('Full body', { distanceKm: '5' }), planDayFrom({ id: 2, ...intervals }));
+  expect(added).toMatchObject({ notes: '30 min · 5 km', sets: 1, reps: 1 });
+});
+
 test('a day without a name is called after its number or its kind', () => {
   expect(dayOf({ ...newDayDraft, day: 3 }).name).toBe('Day 3');
   expect(dayOf({ ...newDayDraft, type: 'cardio' }).name).toBe('Cardio Day');

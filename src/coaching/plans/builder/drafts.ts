@@ -3,14 +3,13 @@ import { numberProblem, readNumber, type NumberKind } from '@/shell/form/typedNu
 
 import type { CoachingExerciseResult, PlanDay } from '../../planRecords';
 import type { NewPlanDay, NewPlanExercise } from '../../sync/types';
-import { cardioNotes, isCardio } from '../cardio';
+import { CARDIO_DAY_NAME, cardioDayNotes, cardioNotes, isActivity } from '../cardio';
 
 export interface PlanDayDraft {
   week: number;
   day: number;
   name: string;
   notes: string;
-  /** Only says what a day without a name is called. */
   type: 'strength' | 'cardio';
 }
 
@@ -19,8 +18,8 @@ export const newDayDraft: PlanDayDraft = { week: 1, day: 1, name: '', notes: '',
 export const dayOf = ({ week, day, name, notes, type }: PlanDayDraft): NewPlanDay => ({
   weekNumber: week,
   dayNumber: day,
-  name: name || (type === 'cardio' ? 'Cardio Day' : `Day ${day}`),
-  notes,
+  name: name || (type === 'cardio' ? CARDIO_DAY_NAME : `Day ${day}`),
+  notes: type === 'cardio' ? cardioDayNotes(notes) : notes,
 });
 
 /** As it was typed. */
@@ -59,8 +58,8 @@ export const DRAFT_KINDS = {
 } satisfies Partial<Record<keyof PlanExerciseDraft, NumberKind>>;
 
 /** Why the exercise can't be added yet; its fields say it too. */
-export const draftProblem = (draft: PlanExerciseDraft): string => {
-  const shown = isCardio(draft.exercise)
+export const draftProblem = (draft: PlanExerciseDraft, day: PlanDay): string => {
+  const shown = isActivity(draft.exercise, day)
     ? (['durationMin', 'distanceKm'] as const)
     : (['sets', 'reps', 'weightKg', 'restSec'] as const);
   return numberProblem(shown.map((name) => [name, draft[name], DRAFT_KINDS[name]]));
@@ -68,14 +67,14 @@ export const draftProblem = (draft: PlanExerciseDraft): string => {
 
 /** Only what the form shows for such an exercise counts: an activity is done once, as its notes say. */
 export function exerciseOf(draft: PlanExerciseDraft, day: PlanDay): NewPlanExercise {
-  const isActivity = isCardio(draft.exercise);
+  const isDoneOnce = isActivity(draft.exercise, day);
   const numberIn = (name: keyof typeof DRAFT_KINDS) => readNumber(draft[name], DRAFT_KINDS[name]).value;
   return {
     order: day.exercises.length,
-    sets: isActivity ? 1 : (numberIn('sets') ?? 1),
-    reps: isActivity ? 1 : numberIn('reps') || 1,
+    sets: isDoneOnce ? 1 : (numberIn('sets') ?? 1),
+    reps: isDoneOnce ? 1 : numberIn('reps') || 1,
     weightKg: numberIn('weightKg') ?? 0,
     restSec: numberIn('restSec') ?? 60,
-    notes: isActivity ? cardioNotes(draft) : draft.notes,
+    notes: isDoneOnce ? cardioNotes(draft) : draft.notes,
   };
 }

@@ -21,6 +21,16 @@ test('a new session is tomorrow at nine', () => {
 });
 
 test.each([
+  [8, '2027-01-04T09:00:00'],
+  [15, '2027-01-04T16:00:00'],
+  [23, '2027-01-04T09:00:00'],
+])('one for today, booked at %s o’clock, is proposed for %s', (hour, scheduledAt) => {
+  jest.useFakeTimers({ now: new Date(2027, 0, 4, hour, 20) });
+  expect(checkFields({ ...fieldsOf(undefined, '2027-01-04'), client: 3 })).toMatchObject({ booking: { scheduledAt } });
+  jest.useRealTimers();
+});
+
+test.each([
   ['Select a client first', { client: null, date: '5 May' }],
   ['Use date format YYYY-MM-DD', { date: '2024-5-6', customMinutes: '3' }],
   ['Duration must be between 5 and 480 minutes', { customMinutes: '3' }],

@@ -34,10 +34,16 @@ export interface SessionFields {
   occurrences: number;
 }
 
+/** In the morning; today that may be over. */
+function proposedTime(day: LocalDate): string {
+  const nextHour = new Date().getHours() + 1;
+  return day === localToday() && nextHour > 9 && nextHour < 24 ? clockTime(`${day}T${nextHour}:00:00`) : '09:00 AM';
+}
+
 const newFields = (day: LocalDate): SessionFields => ({
   client: null,
   date: day,
-  time: '09:00 AM',
+  time: proposedTime(day),
   preset: 60,
   customMinutes: '',
   sessionType: 'strength',

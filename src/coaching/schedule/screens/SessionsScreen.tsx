@@ -55,9 +55,7 @@ export function SessionsScreen() {
   useLoadWhenShown(loadShown);
 
   const chosen = days.get(day) ?? [];
-  const isPast = day < today;
-  const book = () => setSheet({ kind: 'form' });
-  const bookOnDay = () => setSheet({ kind: 'form', day: isPast ? undefined : day });
+  const book = () => setSheet({ kind: 'form', day: day < today ? undefined : day });
   // A booking that comes through late leaves alone what was opened meanwhile.
   const close = () => setSheet((open) => (open === sheet ? null : open));
   // On the chosen day it can be seen.
@@ -96,7 +94,7 @@ export function SessionsScreen() {
           <EmptyState
             icon="calendar-blank-outline"
             title="No sessions scheduled"
-            actions={[{ label: '+ Add Session', onPress: bookOnDay }]}
+            actions={[{ label: '+ Add Session', onPress: book }]}
           />
         )}
         {chosen.length === 0 && !isKnown && (
