@@ -1,5 +1,5 @@
 // The service worker has three tasks, and leaves every other request alone:
-// - it shows the files that the app keeps in the browser's own file system, under /device/…;
+// - it shows the files that the app keeps on the device, under /device/…;
 // - it keeps a whole build of the app, so that every screen opens without reception;
 // - it tells the app what people do with its notifications.
 
@@ -49,18 +49,28 @@ self.addEventListener('fetch', (event) => {
 // ── Device files ──
 
 async function showDeviceFile(pathname, request) {
-  let file;
-  try {
-    const path = pathname.split('/').filter(Boolean).map(decodeURIComponent);
-    const name = path.pop();
-    file = await (await (await openFolder(path)).getFileHandle(name)).getFile();
-  } catch {
-    return new Response(null, { status: 404 });
-  }
-  const type = TYPES[file.name.split('.').pop().toLowerCase()] ?? 'application/octet-stream';
+  const file = (await findInFileSystem(pathname)) ?? (await findInFileCache(request.url));
+  if (!file) return new Response(null, { status: 404 });
+  const type = TYPES[pathname.split('.').pop().toLowerCase()] ?? 'application/octet-stream';
   // A picture that came from elsewhere must not run as a page of this app when it is opened by itself.
   const headers = { 'content-type': type, 'cache-control': 'no-store', 'content-security-policy': 'sandbox' };
   return answerWith(file, request, headers);
+}
+
+async function findInFileSystem(pathname) {
+  try {
+    const path = pathname.split('/').filter(Boolean).map(decodeURIComponent);
+    const name = path.pop();
+    return await (await (await openFolder(path)).getFileHandle(name)).getFile();
+  } catch {
+    return undefined;
+  }
+}
+
+/** Where the browser has no file system: see src/native/files/fileCache.ts. */
+async function findInFileCache(url) {
+  const kept = await caches.match(url, { cacheName: 'device-files' });
+  return kept?.blob();
 }
 
 /** Each step to a folder takes a moment, and a film that begins asks for three files one after another. */

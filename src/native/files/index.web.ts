@@ -1,5 +1,6 @@
 import { listenForLife } from '../listenForLife';
-import { isFolder, isMissing, openFile, openFolder, placeOf, readFile, ROOT, type MovableFile } from './browserFiles';
+import { findPlaces, isInMemory, placeWith, readFile } from './browserFiles';
+import { ROOT } from './fileSystem';
 import type { KeepBuild } from './keepBuild.types';
 import { startServiceWorker } from './serviceWorker';
 import type { Files } from './types';
@@ -7,19 +8,9 @@ import type { Files } from './types';
 /** A download from which nothing arrives for so long has ended. It would keep others waiting for their turn. */
 const LONGEST_SILENCE_MS = 15_000;
 
-/** Readers never see half a file: it is written elsewhere and then moved to its place. */
-async function store(uri: string, write: (stream: FileSystemWritableFileStream) => Promise<void>): Promise<void> {
-  const { path, name } = placeOf(uri);
-  const folder = await openFolder(path);
-  const unfinished = await openFolder(['unfinished']);
-  const file = (await unfinished.getFileHandle(crypto.randomUUID(), { create: true })) as MovableFile;
-  try {
-    await write(await file.createWritable());
-    await file.move(folder, name);
-  } catch (error) {
-    await unfinished.removeEntry(file.name).catch(() => {});
-    throw error;
-  }
+async function write(uri: string, content: ReadableStream<Uint8Array<ArrayBuffer>>): Promise<void> {
+  const [place] = await findPlaces();
+  await place!.write(uri, content);
 }
 
 export const files = {
@@ -29,50 +20,30 @@ export const files = {
     await startServiceWorker();
   },
   async info(uri: string) {
-    try {
-      return { exists: true, size: (await readFile(uri)).size };
-    } catch (error) {
-      if (isFolder(error)) return { exists: true };
-      if (isMissing(error)) return { exists: false };
-      throw error;
-    }
+    if (!isInMemory(uri)) return (await placeWith(uri)).info(uri);
+    return readFile(uri).then(
+      ({ size }) => ({ exists: true, size }),
+      () => ({ exists: false }),
+    );
   },
   async makeFolder(uri: string) {
-    const { path, name } = placeOf(uri);
-    await openFolder([...path, name], { create: true });
+    const [place] = await findPlaces();
+    await place!.makeFolder(uri);
   },
   async list(folder: string) {
-    const { path, name } = placeOf(folder);
-    try {
-      return await Array.fromAsync((await openFolder([...path, name])).keys());
-    } catch (error) {
-      if (isMissing(error)) return [];
-      throw error;
-    }
+    const places = await findPlaces();
+    return (await Promise.all(places.map((place) => place.list(folder)))).flat();
   },
-  async copy(from: string, to: string) {
-    const content = await readFile(from);
-    await store(to, (stream) => content.stream().pipeTo(stream));
-  },
-  async move(from: string, to: string) {
-    const { path, name } = placeOf(to);
-    await (await openFile(from)).move(await openFolder(path), name);
-  },
+  copy: async (from: string, to: string) => write(to, (await readFile(from)).stream()),
+  move: async (from: string, to: string) => (await placeWith(from)).move(from, to),
   async delete(uri: string) {
-    // What a picker gave lies in the page's memory.
-    if (uri.startsWith('blob:')) return URL.revokeObjectURL(uri);
-    const { path, name } = placeOf(uri);
-    try {
-      await (await openFolder(path)).removeEntry(name, { recursive: true });
-    } catch (error) {
-      if (!isMissing(error)) throw error;
-    }
+    if (isInMemory(uri)) return URL.revokeObjectURL(uri);
+    await Promise.all((await findPlaces()).map((place) => place.delete(uri)));
   },
   readText: async (uri: string) => (await readFile(uri)).text(),
-  writeText: (uri: string, text: string) => store(uri, (stream) => new Blob([text]).stream().pipeTo(stream)),
+  writeText: (uri: string, text: string) => write(uri, new Blob([text]).stream()),
   readBytes: async (uri: string) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
-  writeBytes: (uri: string, bytes: Uint8Array) =>
-    store(uri, (stream) => new Blob([bytes as BlobPart]).stream().pipeTo(stream)),
+  writeBytes: (uri: string, bytes: Uint8Array) => write(uri, new Blob([bytes as BlobPart]).stream()),
   // A browser only tells how much it grants this site, which has nothing to do with how full the device is.
   freeSpace: async (): Promise<number | null> => null,
   async download(url: string, to: string) {
@@ -87,7 +58,7 @@ export const files = {
     life.hear();
     try {
       const answer = await fetch(url, { signal: stopping.signal });
-      await store(to, (stream) => (answer.body ? answer.body.pipeThrough(watched).pipeTo(stream) : stream.close()));
+      await write(to, (answer.body ?? new Blob().stream()).pipeThrough(watched));
       return { status: answer.status };
     } finally {
       life.stop();
