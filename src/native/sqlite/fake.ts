@@ -47,6 +47,7 @@ export function emptyDatabases(): void {
 }
 
 export const sqlite = {
+  canKeep: async () => true as boolean,
   open: (file: string) => open(file),
   openEmptyAfter() {},
 } satisfies Sqlite;

@@ -4,6 +4,7 @@ import { createDatabase, openOnce, type Connection } from './database';
 import type { Sqlite } from './types';
 
 export const sqlite = {
+  canKeep: async () => true as boolean,
   open: openOnce(async (file) => {
     const phone = await openDatabaseAsync(file);
     const connection: Connection = {

@@ -5,6 +5,7 @@ import type { Sqlite, SqlRow, SqlValue } from './types';
 /** The worker that runs the databases. Once it is gone, it rejects every call. */
 interface Engine {
   execute(file: string, sql: string, params?: SqlValue[]): Promise<SqlRow[]>;
+  end(reason: string): void;
 }
 interface Call {
   resolve(rows: SqlRow[]): void;
@@ -27,6 +28,13 @@ function startEngine(): Engine {
         worker.postMessage(request);
         calls.set(request.id, { resolve, reject });
       }),
+    end(reason) {
+      lost = new Error(`The database engine stopped: ${reason}`);
+      worker.terminate();
+      if (running === engine) running = undefined;
+      for (const call of calls.values()) call.reject(lost);
+      calls.clear();
+    },
   };
   worker.onmessage = ({ data }: MessageEvent<Reply>) => {
     const call = calls.get(data.id);
@@ -34,21 +42,23 @@ function startEngine(): Engine {
     if ('rows' in data) call?.resolve(data.rows);
     else call?.reject(new Error(data.error));
   };
-  worker.onerror = (event) => {
-    lost = new Error(`The database engine stopped: ${event.message || 'it could not be loaded'}`);
-    worker.terminate();
-    if (running === engine) running = undefined;
-    for (const call of calls.values()) call.reject(lost);
-    calls.clear();
-  };
+  worker.onerror = (event) => engine.end(event.message || 'it could not be loaded');
   return engine;
 }
 
-const getEngine = () => (running ??= startEngine());
+let awake = Promise.resolve();
+
+// Safari puts a page that was left to sleep, for its Back button. What the worker has open would stay closed to others.
+window.addEventListener('pagehide', ({ persisted }) => {
+  if (!persisted) return;
+  awake = new Promise((resolve) => window.addEventListener('pageshow', () => resolve(), { once: true }));
+  running?.end('the page was left');
+});
 
 /** Stays with the engine it began with: a transaction must not go on in another one. */
-function connectTo(file: string): Connection {
-  const engine = getEngine();
+async function connectTo(file: string): Promise<Connection> {
+  await awake;
+  const engine = (running ??= startEngine());
   return {
     run: async (sql, params) => void (await engine.execute(file, sql, params)),
     all: (sql, params) => engine.execute(file, sql, params) as Promise<never>,
@@ -67,10 +77,22 @@ async function keepsNothing(): Promise<boolean> {
   }
 }
 
+async function canKeep(): Promise<boolean> {
+  try {
+    await navigator.storage.getDirectory();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 export const sqlite = {
+  canKeep,
   open: openOnce(async (file) => {
+    // Its engine is half a megabyte, and would find that out a second later.
+    if (!(await canKeep())) throw new Error('This browser keeps no databases here');
     await moments.get(file);
-    const database = createDatabase(async () => connectTo(file));
+    const database = createDatabase(() => connectTo(file));
     await database.exec('');
     return database;
   }),

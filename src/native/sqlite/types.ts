@@ -15,6 +15,8 @@ export interface Database extends SqlRunner {
 }
 
 export interface Sqlite {
+  /** Whether databases outlive the app here at all: a browser's private window may keep none. */
+  canKeep(): Promise<boolean>;
   /** Opens a database file of the app. A failed opening may be tried again. */
   open(file: string): Promise<Database>;
   /** On a device that keeps nothing yet, this file opens no sooner than that: nobody waits for what it says. */

@@ -3,6 +3,7 @@ import { act, render, screen } from '@testing-library/react';
 import * as connectivity from '@/core/connectivity';
 import { useSocialOutbox } from '@/core/queue/state';
 import { noteKept } from '@/core/unkept';
+import { sqlite } from '@/native/sqlite';
 
 import { OfflineBanner, SyncingTag } from './OfflineBanner';
 
@@ -59,6 +60,14 @@ it('asks to keep the app open while something is in memory only', () => {
   expect(text()).toContain('keep the app open');
   act(() => noteKept('messages', true));
   expect(text()).toBeUndefined();
+});
+
+it('does not call a phone full whose browser keeps nothing', async () => {
+  jest.spyOn(sqlite, 'canKeep').mockResolvedValueOnce(false);
+  render(<Banners />);
+  await act(async () => useSocialOutbox.setState({ isKept: false }));
+  pass(1_000);
+  expect(text()).toBe('This window saves nothing — keep it open until all is sent');
 });
 
 it('says what the server keeps waiting once it takes long, and moves no screen for it', () => {

@@ -5,6 +5,7 @@ import { useIsOnline } from '@/core/connectivity';
 import { countOf } from '@/core/format';
 import { usePendingActionCount, useSocialOutbox } from '@/core/queue/state';
 import { useUnkept } from '@/core/unkept';
+import { sqlite } from '@/native/sqlite';
 
 import { color, radius, space } from '../theme';
 import { AppText } from '../widgets/AppText';
@@ -12,6 +13,7 @@ import { useInsets } from '../widgets/look/useInsets';
 
 const OFFLINE = "You're offline — your posts, likes and comments will send when you reconnect";
 const FULL = 'Phone full — keep the app open until all is sent';
+const KEEPS_NOTHING = 'This window saves nothing — keep it open until all is sent';
 
 /** What is stored after all within a moment isn't worth moving the whole screen for. */
 const FULL_AFTER_MS = 700;
@@ -22,13 +24,17 @@ const SYNCING_AFTER_MS = 3_000;
 export function OfflineBanner() {
   const isOnline = useIsOnline();
   const isKept = useIsKept();
-  const isFull = useHasLasted(!isKept, FULL_AFTER_MS);
+  const isUnkept = useHasLasted(!isKept, FULL_AFTER_MS);
+  const [keepsNothing, setKeepsNothing] = useState(false);
+  useEffect(() => {
+    if (!isKept) void sqlite.canKeep().then((canKeep) => canKeep || setKeepsNothing(true));
+  }, [isKept]);
   const { top } = useInsets();
-  if (isOnline && !isFull) return null;
+  if (isOnline && !isUnkept) return null;
   return (
     <View role="status" accessibilityLiveRegion="polite" style={[styles.line, styles.bar, { paddingTop: top + 5 }]}>
       <View style={[styles.dot, { backgroundColor: color.warn }]} />
-      <Text>{isKept ? OFFLINE : FULL}</Text>
+      <Text>{isKept ? OFFLINE : keepsNothing ? KEEPS_NOTHING : FULL}</Text>
     </View>
   );
 }
