@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, type RefObject } from 'react';
 import type { NativeScrollEvent, ScrollView } from 'react-native';
 
 import { scrollWithMouse, type MouseOptions } from './scrollWithMouse';
+import { tellScrollEnd } from './tellScrollEnd';
 
 export type Rest = Pick<NativeScrollEvent, 'contentOffset' | 'contentSize' | 'layoutMeasurement'>;
 
@@ -58,7 +59,9 @@ export function useScrollRest(
     };
     scroller.addEventListener('scroll', onScroll, { passive: true });
     scroller.addEventListener('scrollend', onScrollEnd);
+    const stopTelling = tellScrollEnd(scroller);
     return () => {
+      stopTelling();
       laidOut.disconnect();
       scroller.removeEventListener('scroll', onScroll);
       scroller.removeEventListener('scrollend', onScrollEnd);
