@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, TextInput, View, type TextInputProps, type TextStyle } from 'react-native';
 
 import { useTypeStyles } from '../fonts/typeface';
 import { color, radius, size, space } from '../theme';
 import { AppText } from '../widgets/AppText';
+import { useTextHeight } from '../widgets/fields/useTextHeight';
 import { FieldProblem } from './FieldProblem';
 import { numberInput, readNumber, type NumberKind } from './typedNumber';
 
@@ -21,6 +22,8 @@ export interface LabelledFieldProps extends Omit<TextInputProps, 'style'> {
 export function LabelledField({ label, large, multiline, number, ...input }: LabelledFieldProps) {
   const typeStyles = useTypeStyles();
   const [isFocused, setIsFocused] = useState(false);
+  const field = useRef<TextInput>(null);
+  useTextHeight(field);
   return (
     <View style={styles.field}>
       <AppText type="over" color="muted" aria-hidden numberOfLines={1}>
@@ -35,6 +38,7 @@ export function LabelledField({ label, large, multiline, number, ...input }: Lab
         multiline={multiline}
         {...(number && numberInput(number))}
         {...input}
+        ref={field}
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}
         style={[

@@ -8,6 +8,7 @@ import { Eased } from './look/Eased';
 import { IconButton } from './IconButton';
 import { Spinner } from './Spinner';
 import { useAutofilled } from './fields/useAutofilled';
+import { useTextHeight } from './fields/useTextHeight';
 
 export interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   label: string;
@@ -52,6 +53,7 @@ export function Field({
   const show = isGivenShown === undefined ? setIsOwnShown : onShow;
   const own = useRef<TextInput>(null);
   const isAutofilled = useAutofilled(own);
+  useTextHeight(own);
   const isLifted = !isSearch && (isFocused || isAutofilled || input.value !== '');
 
   const setRef = (element: TextInput | null) => {

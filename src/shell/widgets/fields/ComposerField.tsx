@@ -1,12 +1,13 @@
-import type { Ref } from 'react';
+import { useRef, type RefObject } from 'react';
 import { StyleSheet, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 
 import { useTypeStyles } from '../../fonts/typeface';
 import { color, size, space, type } from '../../theme';
 import { enterSends } from './enterSends';
+import { useTextHeight } from './useTextHeight';
 
 export interface ComposerFieldProps extends Omit<TextInputProps, 'multiline' | 'onKeyPress' | 'style'> {
-  ref?: Ref<TextInput>;
+  ref?: RefObject<TextInput | null>;
   /** What the field is for. */
   label: string;
   /** Given where Enter sends, for those who have a real keyboard. */
@@ -16,8 +17,11 @@ export interface ComposerFieldProps extends Omit<TextInputProps, 'multiline' | '
 const MOST_LINES = 5;
 
 /** Where people write to each other: one line high, it grows with the text. */
-export function ComposerField({ label, onEnter, ...input }: ComposerFieldProps) {
+export function ComposerField({ ref, label, onEnter, ...input }: ComposerFieldProps) {
   const typeStyles = useTypeStyles();
+  const own = useRef<TextInput>(null);
+  const field = ref ?? own;
+  useTextHeight(field);
   return (
     <TextInput
       aria-label={label}
@@ -25,6 +29,7 @@ export function ComposerField({ label, onEnter, ...input }: ComposerFieldProps) 
       cursorColor={color.accent}
       selectionColor={color.accent}
       {...input}
+      ref={field}
       multiline
       onKeyPress={onEnter && enterSends(onEnter)}
       style={[typeStyles.body, composerFieldStyle, styles.input]}

@@ -1,4 +1,4 @@
-import { useEffect, useState, type Ref } from 'react';
+import { useEffect, useState, type RefObject } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { useAuthStore } from '@/core/session/store';
@@ -17,7 +17,7 @@ import { LONGEST_COMMENT, noInput, useCommentStore } from '../store';
 import { threadKey } from '../threads';
 
 export interface CommentComposerProps extends CommentTarget {
-  ref?: Ref<TextInput>;
+  ref?: RefObject<TextInput | null>;
   /** Gets the id under which the new comment or reply shows. */
   onSent(id: string): void;
   onSignIn(): void;
