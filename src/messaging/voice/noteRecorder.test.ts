@@ -14,7 +14,7 @@ function later<Value>() {
 
 /** A microphone whose person and device take their time. */
 function newMicrophone() {
-  const recorded: RecordedAudio = { uri: 'blob:note', durationMs: 2000, codec: 'opus' };
+  const recorded: RecordedAudio = { uri: 'blob:note', durationMs: 2000, type: 'audio/webm', codec: 'opus' };
   const stop = jest.fn(async () => recorded);
   let tell = (_: RecordingStatus) => {};
   const allow = later<boolean>();
@@ -59,8 +59,8 @@ it('gives the note with its last 48 levels', async () => {
   const draft = await recorder.stop();
   expect(draft).toEqual({
     uri: 'blob:note',
-    name: 'voice-message.m4a',
-    type: 'audio/mp4',
+    name: 'voice-message.webm',
+    type: 'audio/webm',
     kind: 'voice',
     codec: 'opus',
     durationMs: 2000,

@@ -16,6 +16,7 @@ export const IDLE: RecorderState = { recording: false, starting: false, duration
 
 const PEAKS = 48;
 const SHORTEST_MS = 350;
+const extensions = { 'audio/mp4': 'm4a', 'audio/webm': 'webm' } as const;
 
 export function peakFromMetering(level: number | undefined): number {
   if (level === undefined || !Number.isFinite(level)) return 18;
@@ -82,7 +83,7 @@ export function createNoteRecorder(show: (state: RecorderState) => void) {
     isClosingCancelled = cancelled;
     current = null;
     update(IDLE);
-    const { uri, codec, ...recorded } = await stopped;
+    const { uri, type, codec, ...recorded } = await stopped;
     const durationMs = recorded.durationMs || lastDurationMs;
     if (cancelled || isClosingCancelled) return undefined;
     // Nothing may have been written of a short one yet.
@@ -90,8 +91,8 @@ export function createNoteRecorder(show: (state: RecorderState) => void) {
     if (!uri) throw new Error('The voice recording could not be saved.');
     return {
       uri,
-      name: 'voice-message.m4a',
-      type: 'audio/mp4',
+      name: `voice-message.${extensions[type]}`,
+      type,
       kind: 'voice',
       durationMs,
       waveform: [...waveform],

@@ -60,7 +60,7 @@ export const audioRecorder = {
           const { durationMillis: durationMs } = recorder.getStatus();
           // Android answers how it ended, which the types don't know, and names no file when there is nothing in it.
           const ended = (await recorder.stop()) as { url?: string } | undefined;
-          return { uri: (ended ? ended.url : recorder.uri) ?? null, durationMs, codec: 'aac' };
+          return { uri: (ended ? ended.url : recorder.uri) ?? null, durationMs, type: 'audio/mp4', codec: 'aac' };
         } finally {
           await close();
         }

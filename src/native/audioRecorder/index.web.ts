@@ -1,8 +1,8 @@
 import { measureLevel } from './measureLevel';
 import type { AudioRecorder, AudioRecording, RecordingStatus } from './types';
 
-/** The best first: phones play an MP4, whichever of the two codecs the browser has for it. */
-const FORMATS = ['audio/mp4;codecs=opus', 'audio/mp4'];
+/** The best first: every phone plays AAC, and nearly every one the others. */
+const FORMATS = ['audio/mp4;codecs=mp4a.40.2', 'audio/mp4;codecs=opus', 'audio/mp4', 'audio/webm;codecs=opus'];
 const BITS_PER_SECOND = 64_000;
 
 const reasons: Record<string, string> = {
@@ -52,6 +52,7 @@ function recordStream(stream: MediaStream, onStatus: (status: RecordingStatus) =
       return {
         uri: file.size > 0 ? URL.createObjectURL(file) : null,
         durationMs,
+        type: recorder.mimeType.startsWith('audio/mp4') ? 'audio/mp4' : 'audio/webm',
         codec: /mp4a|^audio\/mp4$/.test(recorder.mimeType) ? 'aac' : 'opus',
       };
     },

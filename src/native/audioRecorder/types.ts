@@ -8,6 +8,7 @@ export interface RecordedAudio {
   /** A local file; null when there is nothing in it. */
   uri: string | null;
   durationMs: number;
+  type: 'audio/mp4' | 'audio/webm';
   codec: 'aac' | 'opus';
 }
 
