@@ -3,6 +3,8 @@ import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 
 const VAULT = '**/api/messages/e2ee/recovery/';
+/** Twelve groups, with an invisible place between them where a line may end. */
+const CODE = /^([0-9A-F]{4}-\u200B){11}[0-9A-F]{4}$/;
 
 test(
   'who wants no recovery finds their messages after a start without reception',
@@ -45,11 +47,11 @@ test('messages open with a vault whose answer got lost, and on a second browser 
     await route.abort();
   });
   await page.getByRole('button', { name: 'Set up recovery' }).click();
-  await expect(page.getByText(/^([0-9A-F]{4}-){11}[0-9A-F]{4}$/)).toBeVisible();
+  await expect(page.getByText(CODE)).toBeVisible();
 
   // A code that nobody has confirmed is shown again.
   await page.reload();
-  await expect(page.getByText(/^([0-9A-F]{4}-){11}[0-9A-F]{4}$/)).toBeVisible();
+  await expect(page.getByText(CODE)).toBeVisible();
   await page.getByRole('button', { name: 'I saved it' }).click();
   const inbox = 'No messages yet';
   await expect(page.getByText(inbox)).toBeVisible();

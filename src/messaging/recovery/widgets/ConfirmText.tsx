@@ -6,6 +6,7 @@ import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 import { Card } from '@/shell/widgets/Card';
 
+import { breakable } from '../breakable';
 import { PromptPage, type PromptPageProps } from './PromptPage';
 
 interface ConfirmTextProps extends Omit<PromptPageProps, 'children'> {
@@ -25,7 +26,7 @@ export function ConfirmText({ shown, error, label, busyLabel, onConfirm, skip, .
     <PromptPage {...page}>
       <Card isRaised style={styles.card}>
         <AppText type="figureM" align="center" selectable style={styles.groups}>
-          {shown}
+          {breakable(shown)}
         </AppText>
       </Card>
       <ErrorBox message={error} />

@@ -1,6 +1,7 @@
 import { AppText } from '@/shell/widgets/AppText';
 import { Button } from '@/shell/widgets/Button';
 
+import { breakable } from '../../recovery/breakable';
 import { Digits, SecurityCard } from './SecurityCard';
 
 interface RecoveryCodeCardProps {
@@ -15,7 +16,7 @@ export const RecoveryCodeCard = ({ code, keepsEarlierPassword, busy, onSaved }: 
     <AppText color="soft">
       Store it somewhere private. It is the only fallback if you forget your recovery password.
     </AppText>
-    <Digits isLarge>{code}</Digits>
+    <Digits isLarge>{breakable(code)}</Digits>
     {keepsEarlierPassword && (
       <AppText color="warn">Your recovery password is the one you chose when you began this removal.</AppText>
     )}
