@@ -112,7 +112,6 @@ test(
     // The same exercise as the first, and not the same place in the workout.
     await next(page);
     await writeNote(page, 'Bench was taken');
-    await expect(page.getByText('Could not save your changes. They are kept on this phone.')).toBeVisible();
     const finished: unknown[] = [];
     page.on('request', (asked) => {
       const sent = asked.method() === 'POST' && asked.url().endsWith('/workout-sessions/') ? asked.postDataJSON() : {};
@@ -128,6 +127,41 @@ test(
     await expect.poll(workout.items).toMatchObject([{ notes: '' }, { notes: '' }, { notes: 'Bench was taken' }]);
     await page.goto(`${workout.player}?initialExerciseId=`);
     await expect(button(page, 'SETS 4')).toBeVisible();
+  },
+);
+
+test(
+  'trains a new exercise without reception, which arrives with its sets',
+  { tag: '@device' },
+  async ({ page, context, request, expectProblem }) => {
+    expectProblem(NO_CONNECTION);
+    const { account, makeWorkout, send } = await createTrainer(request);
+    const workout = await makeWorkout('Legs', 'Plank');
+    await signIn(page, account);
+    await page.goto(workout.player);
+    await expect(title(page, 'Plank')).toBeVisible();
+    await waitUntilKept(page, 'Plank');
+
+    await context.setOffline(true);
+    const name = newName('Sled Push');
+    await addExercise(page, name);
+    await shown(page.getByRole('textbox', { name: 'SETS' })).fill('4');
+    await button(page, 'Finish workout').click();
+    await expect(page.getByText('Workout complete!')).toBeVisible();
+    await page.reload();
+    await context.setOffline(false);
+
+    const sets = async () => {
+      const { sessions } = await send('GET', `/api/workout-sessions/?date=${new Date().toLocaleDateString('sv')}`);
+      const items = await workout.items();
+      const added = items.find(({ exercise }) => exercise.name === name);
+      const done = sessions[0]?.effectiveSets.filter(
+        (set: { workoutExerciseId: string; isCompleted: boolean }) =>
+          set.workoutExerciseId === added?.id && set.isCompleted,
+      );
+      return [items.length, done?.length];
+    };
+    await expect.poll(sets).toEqual([2, 4]);
   },
 );
 

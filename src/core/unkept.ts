@@ -7,7 +7,7 @@ import { createAccountStore } from './accountStore';
 export const useUnkept = createAccountStore<{ subjects: readonly string[] }, object>({ subjects: [] }, () => ({}));
 
 /** For the signed-in viewer. */
-export function noteKept(subject: 'messages' | 'workouts', isKept: boolean): void {
+export function noteKept(subject: 'messages', isKept: boolean): void {
   const { subjects } = useUnkept.getState();
   if (subjects.includes(subject) !== isKept) return;
   useUnkept.setState({ subjects: isKept ? subjects.filter((one) => one !== subject) : [...subjects, subject] });

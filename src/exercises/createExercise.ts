@@ -23,13 +23,14 @@ const isRefusal = (error: unknown): boolean =>
 
 /**
  * Gives the function that makes one exercise and resolves with its id. It can be called again after a failure, and also
- * with another description: a lost connection never leads to a second exercise.
+ * with another description: a lost connection never leads to a second exercise. Given the id of one that was made before
+ * the app was closed, it goes on with that, unless it was deleted since.
  */
-export function createExerciseCreator(): (wanted: ExerciseDescription) => Promise<string> {
+export function createExerciseCreator(madeId?: string): (wanted: ExerciseDescription) => Promise<string> {
   const once = createOnce(EXERCISES);
   /** Sent again as it was until its answer arrives: only so the server knows it. */
   let sent: ExerciseDescription | undefined;
-  let createdId: string | undefined;
+  let createdId = madeId;
 
   const create = async (description: ExerciseDescription) => {
     try {

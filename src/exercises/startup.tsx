@@ -4,13 +4,12 @@ import { openRecorderFromCreateSheet } from './camera/recordVideo';
 import { RecorderHost } from './camera/recorder/RecorderHost';
 import { tidyHlsSegmentCache } from './hls/segmentCache';
 import './likes';
-import { initDb, keepThroughClosing } from './localWorkouts';
+import { initDb } from './localWorkouts';
 import './uploads/shareVideo';
 import { initializeExerciseUploads, stopExerciseUploadCoordinator } from './uploads/jobs';
 
 startTasks.add(() => {
   initDb().catch((error: unknown) => console.warn('[workouts] The local workouts could not be opened.', error));
-  return keepThroughClosing();
 });
 startTasks.add(() => {
   void initializeExerciseUploads();

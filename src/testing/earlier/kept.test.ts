@@ -32,6 +32,9 @@ const SENT = [
   'POST /api/workout-session-sets/ "setNumber":1,"reps":8,"weightKg":42.5,"isCompleted":true',
   'PUT /api/workouts/4/exercise-items/13/template-sets/2/ "reps":9',
   'POST /api/workout-sessions/ "complete":true',
+  // Both were written in the player, and one of them waited beside the queue.
+  'PUT /api/workouts/4/exercises/ "notes":"Slowly"',
+  'PUT /api/workouts/5/exercises/ "notes":"Deep"',
   // Ticked off in the list of workouts, which was no business of the server then.
   'POST /api/workout-session-sets/ "setNumber":2',
 ];
@@ -118,7 +121,11 @@ it('shows without reception all that was kept, and sends each kind of what waite
   const { loadTraining } = await import('@/workouts/logging/loadTraining');
   await loadTraining();
 
-  server.answer = ({ method }) => (method === 'GET' ? json([]) : json({ id: 9, post: { id: 9 }, postId: 9 }));
+  const exercises = [13, 14].map((id) => ({ id, exercise: { id: 5 } }));
+  server.answer = ({ method, url }) => {
+    if (/workouts\/\d+\//.test(url)) return json({ id: 9, exercises });
+    return method === 'GET' ? json([]) : json({ id: 9, post: { id: 9 }, postId: 9 });
+  };
   const { tryActionAgain, useSocialOutbox } = await import('@/core/queue/store');
   for (let round = 0; useSocialOutbox.getState().entries.length > 0 && round < 500; round += 1) {
     for (const { id, status } of useSocialOutbox.getState().entries) if (status === 'failed') void tryActionAgain(id);

@@ -5,7 +5,7 @@ import { defineAction } from '@/core/queue/defineAction';
 import { trainingOfWorkout } from '../sync/paths';
 import { normalizeSession } from './records';
 import { isOfDay, withAnswer, withEverySetDone, type Sessions } from './sessionChanges';
-import { keepChanged, SESSIONS_PATH } from './sessionRequests';
+import { keepChanged, SESSIONS_PATH, SETS_PATH } from './sessionRequests';
 import { trainingDate } from './trainingDay';
 
 export interface WorkoutCompleteAction {
@@ -15,15 +15,6 @@ export interface WorkoutCompleteAction {
 }
 
 export const WORKOUT_COMPLETE = 'workout.complete';
-
-type SendFirst = (workoutId: string, isCurrent: () => boolean) => Promise<void>;
-const earlier = new Set<SendFirst>();
-
-/**
- * For what else waits to be sent about a workout: the training gets the sets that the workout has by then. The queue alone
- * keeps no order between actions of different kinds.
- */
-export const sendBeforeCompletion = (send: SendFirst): unknown => earlier.add(send);
 
 /** Finishing does every set of the workout, so that the list shows them ticked off. */
 export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WORKOUT_COMPLETE, {
@@ -36,12 +27,25 @@ export const complete = defineAction<WorkoutCompleteAction, Sessions, object>(WO
     return session?.date === date ? { ...shown, [workoutId]: withEverySetDone(session) } : shown;
   },
   async send({ workoutId, date }, isCurrent) {
-    for (const send of earlier) await send(workoutId, isCurrent);
-    stopOthers(isCurrent);
     const { data } = await client.post<object>(SESSIONS_PATH, { workoutId, date, complete: true });
     if (!isCurrent()) return data;
-    const answer = isOfDay(data, date) ? withEverySetDone(normalizeSession(data)) : data;
-    return keepChanged({ workoutId, date }, answer, withEverySetDone);
+    if (!isOfDay(data, date)) return keepChanged({ workoutId, date }, data, withEverySetDone);
+    const session = normalizeSession(data);
+    // A server may count the end once a day. What was added since then is ticked off set by set.
+    for (const { workoutExerciseId, setNumber, reps, weightKg, isCompleted } of session.sets) {
+      if (isCompleted) continue;
+      stopOthers(isCurrent);
+      await client.post(SETS_PATH, {
+        workoutId,
+        workoutExerciseId,
+        setNumber,
+        date,
+        reps,
+        weightKg,
+        isCompleted: true,
+      });
+    }
+    return keepChanged({ workoutId, date }, withEverySetDone(session), withEverySetDone);
   },
   reconcile: (saved, answer, { workoutId, date }) => withAnswer(saved, workoutId, date, answer),
 });

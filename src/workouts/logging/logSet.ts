@@ -5,7 +5,7 @@ import { isExerciseGone } from '../sync/gone';
 import { trainingOfWorkout } from '../sync/paths';
 import type { WorkoutSetAction } from './records';
 import { withAnswer, withLoggedSet, withSession, type Sessions } from './sessionChanges';
-import { keepChanged } from './sessionRequests';
+import { keepChanged, SETS_PATH } from './sessionRequests';
 
 const KIND = 'workout.set';
 
@@ -30,7 +30,7 @@ export const logSet = defineAction<WorkoutSetAction, Sessions, object | null>(KI
     if (isOvertaken(action)) return null;
     const { workoutId, date, ...set } = action;
     try {
-      const { data } = await client.post<object>('/api/workout-session-sets/', action);
+      const { data } = await client.post<object>(SETS_PATH, action);
       if (!isCurrent()) return data;
       return await keepChanged({ workoutId, date }, data, (session) => withLoggedSet(session, set));
     } catch (error) {

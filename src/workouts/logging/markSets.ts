@@ -4,7 +4,6 @@ import { useStore } from '../store';
 import { completeWorkout } from './completeAction';
 import { doneSetsOf, isAllDone, itemToday, setCountToday, trainingOf } from './todaysSets';
 import { logSet } from './logSet';
-import { isServerSession } from './records';
 import { exerciseSetRows, type WorkoutExerciseSelection } from './setRules';
 import { trainingDate, useTrainingDay } from './trainingDay';
 
@@ -12,20 +11,9 @@ const warn = (error: unknown) => logFailure('A set could not be logged', error);
 
 const itemsOf = (workoutId: string) => useStore.getState().workoutExercisesById[workoutId] ?? [];
 
-/**
- * Finishes a workout for today, as `completeWorkout` does. A server may count that once a day, and poor reception may
- * bring a set that was opened again only after it: so where sets were ticked off, those that are left are, too.
- */
+/** Finishes a workout for today, with the sets that are left. Resolves as `completeWorkout` does. */
 export async function finishTraining(workoutId: string): Promise<void> {
   useTrainingDay.getState().setOpenEnd(workoutId, false);
-  const date = trainingDate();
-  const { session } = trainingOf(workoutId, date);
-  if (session && isServerSession(session) && session.sets.some(({ isCompleted }) => isCompleted)) {
-    for (const { workoutExerciseId, setNumber, reps, weightKg, isCompleted } of session.sets) {
-      if (isCompleted) continue;
-      logSet({ workoutId, workoutExerciseId, setNumber, date, reps, weightKg, isCompleted: true }).catch(warn);
-    }
-  }
   await completeWorkout(workoutId);
 }
 

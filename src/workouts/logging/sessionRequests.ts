@@ -12,6 +12,7 @@ import { emptySession, isOfDay, withPlannedSet } from './sessionChanges';
 import { trainingDate } from './trainingDay';
 
 export const SESSIONS_PATH = '/api/workout-sessions/';
+export const SETS_PATH = '/api/workout-session-sets/';
 
 /** With bad reception nobody waits longer for an answer than for the next set. */
 export const SESSION_LIMIT = { timeout: 20_000 };

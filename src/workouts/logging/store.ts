@@ -1,7 +1,7 @@
 import { createAccountStore } from '@/core/accountStore';
 import { cacheKeyForRequest, CACHE_TTL } from '@/core/cache/jsonCache';
 import { readKept } from '@/core/cache/readThrough';
-import { client, stopOthers } from '@/core/api/client';
+import { client } from '@/core/api/client';
 import { createEditedCopy } from '@/core/edits/editedCopy';
 import { read } from '@/core/api/fields';
 import type { LocalDate } from '@/core/localDate';
@@ -176,10 +176,12 @@ export const useWorkoutLoggingStore = createAccountStore<LoggingState, LoggingAc
         // Who goes on over midnight trains by what they have changed before.
         useTrainingDay.getState().noteTrained(workoutId);
         const date = trainingDate();
-        // While the server's answer is on its way, the other values are as the workout plans them.
-        if (!sessionOf(workoutId, date)) await plan(workoutId, date);
-        stopOthers(isCurrent);
-        await changeExercise({ workoutId, workoutExerciseId: String(workoutExerciseId), date, patch });
+        await Promise.all([
+          // First of all: the app may be closed at once.
+          changeExercise({ workoutId, workoutExerciseId: String(workoutExerciseId), date, patch }),
+          // While the server's answer is on its way, the other values are as the workout plans them.
+          sessionOf(workoutId, date) ?? plan(workoutId, date),
+        ]);
       },
 
       clearError: () => set({ error: null }),

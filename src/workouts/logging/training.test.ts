@@ -111,6 +111,21 @@ test('a workout that is finished in the player is ticked off in the list', async
   expect(progress()).toEqual([2, 2]);
 });
 
+test('an exercise that is added after the end, and finished as well, counts for the same day', async () => {
+  const { id, ana } = await openNewWorkout();
+  await finishTraining(id);
+  await settle(50);
+  const { exercises } = (await ana(`GET /api/workouts/${id}/`)).body;
+  await ana(`PUT /api/workouts/${id}/exercises/`, [
+    ...exercises.map(({ id: item, ...rest }: { id: string }) => ({ ...rest, workout_exercise_id: item })),
+    { exercise_id: exercises[0].exercise_id, sets: 3, reps: 8, weight_kg: 20 },
+  ]);
+  await finishTraining(id);
+  await settle(50);
+  const { effectiveSets } = (await ana('POST /api/workout-sessions/', { workoutId: id })).body;
+  expect(effectiveSets.map((set: { isCompleted: boolean }) => set.isCompleted)).toEqual(Array(7).fill(true));
+});
+
 test.each([
   ['opened again', [2, 1], [true, true, true, false]],
   ['added', [2, 2], [true, true, true, true, false]],

@@ -5,7 +5,13 @@ import { exerciseOwner } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
 
 import { useStore } from '../store';
-import { mediaOf, mergeExerciseMetaCandidates, type ExerciseMeta, type PlayerExerciseEntry } from './records';
+import {
+  isServerExercise,
+  mediaOf,
+  mergeExerciseMetaCandidates,
+  type ExerciseMeta,
+  type PlayerExerciseEntry,
+} from './records';
 import { usePlayer } from './state';
 
 export const UNKNOWN_TITLE = 'Unknown Exercise';
@@ -62,7 +68,7 @@ export function describeExercise(
     title: (exercise?.name || meta?.name || '').trim() || UNKNOWN_TITLE,
     isRemoved,
     isSnapshot,
-    isOpen: entry !== undefined && !entry.isDraft && !isRemoved && !isSnapshot,
+    isOpen: entry !== undefined && isServerExercise(entry.exerciseId) && !isRemoved && !isSnapshot,
     hasMedia: Object.keys(mediaOf(meta)).some((name) => name !== 'hlsVersion'),
     ownerUsername: (meta?.ownerUsername ?? exerciseOwner(exercise))?.trim() || null,
     isOwner,

@@ -1,10 +1,4 @@
-import {
-  draftEntry,
-  type EntryExercise,
-  type EntryValues,
-  type MetricField,
-  type PlayerExerciseEntry,
-} from './records';
+import type { EntryExercise, EntryValues, MetricField, PlayerExerciseEntry } from './records';
 
 // How the player's list changes. Entries are found by their keys and exercises by their ids: after a wait the list may
 // have become another one.
@@ -81,17 +75,21 @@ const isUnsavedAddition = ({ workoutExerciseId, isDraft, unsaved }: PlayerExerci
 export const isStartedDraft = ({ isDraft, draftTitle, unsaved }: PlayerExerciseEntry): boolean =>
   Boolean(isDraft && (draftTitle?.trim() || unsaved));
 
-export const withEmptyDrafts = (entries: Entries): PlayerExerciseEntry[] =>
-  entries.map((entry) => (entry.isDraft ? { ...draftEntry(entry.order), key: entry.key } : entry));
+/** For the time without reception. What is unsaved waits in the queue, but for that of drafts. */
+export const pictureOf = (entries: Entries): PlayerExerciseEntry[] =>
+  entries.map((entry) => (entry.isDraft ? entry : { ...entry, unsaved: undefined }));
 
 export const hasUnsaved = (entries: Entries): boolean =>
   entries.some((entry) => !entry.isDraft && entry.unsaved !== undefined);
 
-/** Also a draft, which waits for its title. */
-export const hasUnsent = (entries: Entries): boolean => hasUnsaved(entries) || entries.some(isStartedDraft);
+/** Whether another list means the same place of the workout. */
+const isSamePlace =
+  (entry: PlayerExerciseEntry) =>
+  ({ workoutExerciseId: id, key }: PlayerExerciseEntry): boolean =>
+    id ? id === entry.workoutExerciseId : key === entry.key;
 
 /**
- * Finds what `known` has for each loaded entry, and what is left of it. Those with the same id or key come first: the same
+ * Finds what `known` has for each loaded entry, and what is left of it. Those of the same place come first: the same
  * exercise may have been added once more.
  */
 function pair(known: Entries, loaded: Entries) {
@@ -101,9 +99,7 @@ function pair(known: Entries, loaded: Entries) {
     if (found) left.delete(found);
     return found;
   };
-  const places = loaded.map((entry) =>
-    take(({ workoutExerciseId: id, key }) => (id ? id === entry.workoutExerciseId : key === entry.key)),
-  );
+  const places = loaded.map((entry) => take(isSamePlace(entry)));
   const partners = loaded.map(
     (entry, index) =>
       places[index] ??
@@ -114,44 +110,23 @@ function pair(known: Entries, loaded: Entries) {
 }
 
 /**
- * The list as it was loaded, with everything laid over it that the server doesn't have: changed values, added exercises
- * and drafts.
+ * The list as it was loaded, with everything laid over it that `changed` has and the server doesn't: values, added
+ * exercises and drafts.
  */
-export function withLoaded(shown: Entries, loaded: Entries): PlayerExerciseEntry[] {
-  const { partners, left } = pair(shown, loaded);
+export function withLoaded(changed: Entries, loaded: Entries): PlayerExerciseEntry[] {
+  const { partners, left } = pair(changed, loaded);
   const entries = loaded.map((entry, index) => {
-    const before = partners[index];
-    return before ? { ...entry, ...before.unsaved, key: before.key, unsaved: before.unsaved } : entry;
+    const { key = entry.key, unsaved } = partners[index] ?? {};
+    return unsaved ? { ...entry, ...unsaved, key, unsaved: { ...entry.unsaved, ...unsaved } } : { ...entry, key };
   });
   return [...entries, ...left.filter((entry) => entry.isDraft || isUnsavedAddition(entry))];
 }
 
-/** Whether the workout itself has told of them: otherwise there is only what was added here. */
-const isListed = (entries: Entries): boolean => entries.some(({ workoutExerciseId }) => workoutExerciseId);
-
-/**
- * Lays over the list what an earlier player has left. What was changed since goes before it. `isComplete` says that the
- * workout has no others: what was changed in one that is gone goes with it.
- */
-export function withUnsavedOf(kept: Entries, entries: Entries, isComplete = isListed(entries)): PlayerExerciseEntry[] {
-  const isWorthKeeping = (entry: PlayerExerciseEntry) => !entry.isDraft || isStartedDraft(entry);
-  if (!isComplete) {
-    return [...kept.filter((one) => isWorthKeeping(one) && !entries.some(({ key }) => key === one.key)), ...entries];
-  }
-  const { partners, left } = pair(kept, entries);
-  const restored = entries.map((entry, index) => {
-    const earlier = partners[index]?.unsaved;
-    const unsaved = earlier && { ...earlier, ...entry.unsaved };
-    return unsaved ? { ...entry, ...unsaved, unsaved } : entry;
-  });
-  return [...restored, ...left.filter((entry) => isStartedDraft(entry) || isUnsavedAddition(entry))];
-}
-
-/** After a save: what was sent is saved, unless it has been changed again since. */
+/** After a save: what was sent is saved, unless it has been changed again since. New exercises have got their ids. */
 export const withoutSaved = (entries: Entries, sent: Entries): PlayerExerciseEntry[] =>
   entries.map((entry) => {
-    const saved = sent.find(({ key }) => key === entry.key)?.unsaved;
-    if (!entry.unsaved || !saved) return entry;
+    const { exerciseId, unsaved: saved } = sent.find(isSamePlace(entry)) ?? {};
+    if (!entry.unsaved || !exerciseId || !saved) return entry;
     const unsaved = Object.entries(entry.unsaved).filter(([name, value]) => saved[name as keyof EntryValues] !== value);
-    return { ...entry, unsaved: unsaved.length > 0 ? Object.fromEntries(unsaved) : undefined };
+    return { ...entry, exerciseId, unsaved: unsaved.length > 0 ? Object.fromEntries(unsaved) : undefined };
   });

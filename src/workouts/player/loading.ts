@@ -4,7 +4,7 @@ import { client } from '@/core/api/client';
 import { subscribeConnectivity } from '@/core/connectivity';
 import { read } from '@/core/api/fields';
 import { logFailure } from '@/core/logFailure';
-import { forgetWorkout, getWorkouts } from '@/exercises/localWorkouts';
+import { getWorkouts } from '@/exercises/localWorkouts';
 import { loadAfterLongAway } from '@/shell/useLoadWhenShown';
 
 import { useWorkoutLoggingStore } from '../logging/store';
@@ -13,25 +13,22 @@ import { useStore } from '../store';
 import { waitForAnswer } from '../sync/cache';
 import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
-import { hasUnsaved } from './entries';
-import { entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
-import { entriesOfDetail, keepAfter, keepOnDevice, save } from './saving';
+import { isStartedDraft } from './entries';
+import { entriesOfDetail, entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
+import { keepOnDevice, save, showSaved, showWaiting } from './saving';
 import { workoutShownOf } from './shownElsewhere';
 import type { Player } from './state';
 
 const LOAD_DELAY_MS = 160;
 
 function takeDetail(player: Player, detail: WorkoutDetailPayload): void {
-  const { workoutId: knownId, username, install, set } = player.getState();
-  const workoutId = String(detail.id);
+  const { username, install, set } = player.getState();
   set({
-    workoutId,
+    workoutId: String(detail.id),
     workoutTitle: detail.title ?? '',
     canEdit: username === null && read(detail).flag('isOwner', true),
   });
   install(entriesOfDetail(detail));
-  // It was kept under the id that the phone had given it.
-  if (knownId !== workoutId) void forgetWorkout(knownId);
 }
 
 function installFromProfile(player: Player, username: string): void {
@@ -51,24 +48,27 @@ export function installFromStore(player: Player): void {
   const items = workoutExercisesById[workoutId];
   if (items) install(items.map((item, at) => known(item.workoutExerciseId) ?? entryOfStoreItem(item, at)));
   else if (entries.length === 0 && workout) {
-    // As the device has them; what only the device has is laid over them later.
-    const kept = workout.exercises as Partial<PlayerExerciseEntry>[];
-    install(kept.filter(({ isDraft }) => !isDraft).map(entryOfItem));
+    // Without reception they are those of the picture that the device has. Its drafts come later.
+    const exercises = workout.exercises as Partial<PlayerExerciseEntry>[];
+    install(exercises.filter(({ isDraft }) => !isDraft).map(entryOfItem));
   }
 }
 
-/** What the device has: the server's last answer, and what an earlier player couldn't save. */
+/** What the device has: the server's last answer, what an earlier player has shown, and what waits for the server. */
 async function installKept(player: Player, isNeeded: () => boolean): Promise<void> {
   const { workoutId, username } = player.getState();
   if (username !== null) return;
   const kept = await waitForAnswer<WorkoutDetailPayload>(pathOf(workoutId));
   if (kept?.exercises?.length && isNeeded()) takeDetail(player, kept);
-  const edited = (await getWorkouts()).find(({ id }) => id === workoutId);
-  if (!edited) return;
-  const { workoutTitle, set, restoreUnsaved } = player.getState();
-  if (workoutTitle === null) set({ workoutTitle: edited.title });
-  // The server may have said that the workout is empty.
-  restoreUnsaved(edited.exercises as PlayerExerciseEntry[], isNeeded() ? undefined : true);
+  const picture = (await getWorkouts()).find(({ id }) => id === workoutId);
+  const exercises = (picture?.exercises ?? []) as PlayerExerciseEntry[];
+  const { workoutTitle, entries, set, install, entryOf } = player.getState();
+  if (picture && workoutTitle === null) set({ workoutTitle: picture.title });
+  if (entries.length === 0 && isNeeded()) install(exercises.filter(({ isDraft }) => !isDraft));
+  await showWaiting(player);
+  // Some may have become exercises, which have their keys.
+  const drafts = exercises.filter((entry) => isStartedDraft(entry) && !entryOf(entry.key));
+  install([...player.getState().entries, ...drafts]);
 }
 
 async function requestDetail(player: Player): Promise<WorkoutDetailPayload> {
@@ -88,20 +88,22 @@ export function useLoadedEntries(
   version: string | undefined,
 ): () => void {
   const isLoaded = useRef(false);
-  const keptInstalled = useRef<Promise<void>>(undefined);
+  const keptInstalled = useRef<Promise<unknown>>(undefined);
   const [attempt, setAttempt] = useState(0);
 
   useEffect(() => {
-    keptInstalled.current = keepAfter(
-      player,
-      installKept(player, () => !isLoaded.current).catch((error: unknown) =>
-        logFailure('What the device keeps of the workout could not be used', error),
-      ),
-    );
-    // Opened by its address, it is there before the store has its workouts.
-    return useStore.subscribe(() => {
-      if (player.getState().entries.length === 0 && !isLoaded.current) installFromStore(player);
-    });
+    keptInstalled.current = installKept(player, () => !isLoaded.current)
+      .catch((error: unknown) => logFailure('What the device keeps of the workout could not be used', error))
+      // Only now, since its drafts would be lost. It goes on after the player is left: a title is settled then.
+      .then(() => player.subscribe(({ entries }, before) => entries !== before.entries && keepOnDevice(player)));
+    const stops = [
+      showSaved(player),
+      // Opened by its address, it is there before the store has its workouts.
+      useStore.subscribe(() => {
+        if (player.getState().entries.length === 0 && !isLoaded.current) installFromStore(player);
+      }),
+    ];
+    return () => stops.forEach((stop) => stop());
   }, [player]);
 
   useEffect(() => {
@@ -135,10 +137,9 @@ export function useLoadedEntries(
         if (picking?.exerciseId) {
           // The viewer may be picking for another draft by now.
           if (player.getState().picking === picking) set({ picking: null });
-          // Without the draft that the picked exercise has replaced, or it would come back with the next player.
-          keepOnDevice(player);
+          // It has the values that were typed for the draft.
+          void save(player);
         }
-        await save(player);
       } catch (error) {
         if (!isWanted) return;
         isLoaded.current = false;
@@ -166,7 +167,7 @@ export function useLoadedEntries(
   useEffect(() => {
     const stops = [
       subscribeConnectivity((isOnline) => {
-        if (isOnline && (!isLoaded.current || hasUnsaved(player.getState().entries))) loadAgain();
+        if (isOnline && !isLoaded.current) loadAgain();
       }),
       // Another device may have changed the workout.
       loadAfterLongAway(loadAgain),

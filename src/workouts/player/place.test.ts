@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react';
 import { startOver } from '@/testing/startOver';
 
 import { useKeptPlace } from './place';
-import { entriesOfDetail } from './saving';
+import { entriesOfDetail } from './records';
 import { createPlayer } from './state';
 
 const HOUR_MS = 3_600_000;

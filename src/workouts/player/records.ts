@@ -10,7 +10,7 @@ import {
 } from '@/exercises/media';
 import { exerciseOwner } from '@/exercises/records';
 
-import type { WorkoutExerciseItem } from '../records';
+import type { WorkoutDetailPayload, WorkoutExerciseItem } from '../records';
 
 /** What the workout says about one of its exercises. Numbers are texts, as they are typed; "-" where nothing is set. */
 export interface EntryValues {
@@ -35,11 +35,11 @@ export interface PlayerExerciseEntry extends EntryValues {
   key: string;
   /** The id of its place in the workout; missing until the server has heard of it. */
   workoutExerciseId?: string;
-  /** For a draft "draft-" and the time at which it was made. */
+  /** Of an exercise that the server has yet to make "draft-" and the time at which it was begun. */
   exerciseId: string;
   order: number;
   exercise: EntryExercise;
-  /** An exercise that has yet to be created. */
+  /** An exercise that has yet to get its title. */
   isDraft?: boolean;
   draftTitle?: string;
   /** What the viewer changed and the server hasn't saved. It goes over whatever a load brings. */
@@ -134,6 +134,11 @@ export function entryOfItem(item: object, index: number): PlayerExerciseEntry {
   };
 }
 
+/** In the workout's order. */
+export const entriesOfDetail = ({ exercises }: WorkoutDetailPayload): PlayerExerciseEntry[] =>
+  // Some servers say null for none.
+  [...(exercises ?? [])].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
+
 /** Of an item of the workouts store, which knows neither notes nor, for sure, the values. */
 export const entryOfStoreItem = (item: WorkoutExerciseItem, index: number): PlayerExerciseEntry => ({
   ...noValues,
@@ -151,8 +156,12 @@ export const entryOfStoreItem = (item: WorkoutExerciseItem, index: number): Play
   },
 });
 
+const NEW = 'draft-';
+/** False for an exercise that was made in a player, until the server has heard of it. */
+export const isServerExercise = (exerciseId: string): boolean => !exerciseId.startsWith(NEW);
+
 export function draftEntry(order: number): PlayerExerciseEntry {
-  const id = `draft-${Date.now()}`;
+  const id = `${NEW}${Date.now()}`;
   return {
     ...noValues,
     key: id,

@@ -1,24 +1,24 @@
 import { renderHook, waitFor } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/api/address';
-import { leadsOutbox, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
-import { useUnkept } from '@/core/unkept';
+import { enqueueAction, reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
-import { getWorkouts, keepThroughClosing } from '@/exercises/localWorkouts';
+import { getWorkouts, saveWorkout } from '@/exercises/localWorkouts';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
-import { storedItems } from '@/native/keyValue/fake';
-import { emptyDatabases, sqliteFailure } from '@/native/sqlite/fake';
 import { settle } from '@/testing/answers';
 import { beAway } from '@/testing/beAway';
+import { startOver } from '@/testing/startOver';
 
+import { complete } from '../logging/completeAction';
 import type { WorkoutExercisePayload, WorkoutItemPayload } from '../records';
 import { useStore } from '../store';
 import * as cache from '../sync/cache';
-import { sendKeptChanges } from './keptChanges';
+import { changeWorkout } from './changeWorkout';
+import { queueEarlierChanges } from './earlierChanges';
 import { useLoadedEntries } from './loading';
-import { openPlayers } from './openPlayers';
-import { entriesOfDetail, keepOnDevice, save } from './saving';
+import { entriesOfDetail } from './records';
+import { save, showSaved, showWaiting } from './saving';
 import { createPlayer, hasExercise, type Player } from './state';
 
 jest.mock('./afterMoving', () => ({
@@ -40,14 +40,13 @@ const itemOf = (id: number, exercise: string, notes: string): WorkoutItemPayload
   exercise: { id: exercise, name: exercise },
 });
 
-beforeEach(() => {
-  jest.spyOn(console, 'log').mockReturnValue();
-  jest.spyOn(console, 'warn').mockReturnValue();
-  jest.spyOn(console, 'error').mockReturnValue();
-  resetInMemoryAccountState();
-  setActiveViewerScope(1);
-  sqliteFailure.onStatement = undefined;
-  emptyDatabases();
+let viewerId = 0;
+let stopSending: () => void;
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockReturnValue();
+  startOver(++viewerId);
+  stopSending = startOutboxAutoFlush();
+  await reloadOutboxForViewer();
   items = [itemOf(1, 'squat', 'deep'), itemOf(2, 'row', ''), itemOf(3, 'squat', 'light')];
   onSaved = () => {};
   server.answer = ({ method, url, body }) => {
@@ -64,6 +63,14 @@ beforeEach(() => {
     return { status: 200, body: JSON.stringify({ id: 7, title: 'Legs', exercises: items }) };
   };
 });
+afterEach(() => stopSending());
+
+/** There is reception again. */
+const reconnect = (answer: typeof server.answer) => {
+  server.answer = answer;
+  return reloadOutboxForViewer();
+};
+const isAllSent = () => waitFor(() => expect(useSocialOutbox.getState().entries).toEqual([]), { timeout: 5000 });
 
 const notes = () => items.map(({ exercise, notes: text }) => `${exercise?.id}: ${text}`);
 const shownNotes = (player: Player) => player.getState().entries.map((entry) => entry.notes);
@@ -89,10 +96,12 @@ async function openedWithDraft() {
 
 it('saves a note before the workout was loaded, and nothing else changes', async () => {
   const player = createPlayer('7');
+  const stop = showSaved(player);
   const [squat, row, light] = entriesOfDetail({ id: 7, exercises: items }).map((entry) => ({ ...entry, notes: '' }));
   player.getState().install([squat!, row!, light!]);
   player.getState().editValues('3', { notes: 'slow' });
-  expect(await save(player)).toBe(true);
+  await save(player);
+  await isAllSent();
   expect(notes()).toEqual(['squat: deep', 'row: ', 'squat: slow']);
   expect(items.map(({ reps, weight_kg }) => [reps, weight_kg])).toEqual([
     [10, 20],
@@ -100,6 +109,7 @@ it('saves a note before the workout was loaded, and nothing else changes', async
     [10, 20],
   ]);
   expect(shownNotes(player)).toEqual(['deep', '', 'slow']);
+  stop();
 });
 
 it('puts an exercise that was picked for a draft in its place, with what was typed there', async () => {
@@ -107,7 +117,6 @@ it('puts an exercise that was picked for a draft in its place, with what was typ
   const { key } = player.getState().addDraft();
   player.getState().setDraftTitle(key, 'Lunges');
   player.getState().editValues(key, { reps: '12' });
-  keepOnDevice(player);
   player.getState().set({ picking: { key } });
   items = [...items, itemOf(4, 'lunge', '')];
   comeBack();
@@ -115,7 +124,7 @@ it('puts an exercise that was picked for a draft in its place, with what was typ
   expect(player.getState().entries.map(({ exerciseId, isDraft }) => [exerciseId, isDraft])).toEqual(
     ['squat', 'row', 'squat', 'lunge'].map((id) => [id, undefined]),
   );
-  expect((await getWorkouts())[0]!.exercises).toHaveLength(4);
+  await waitFor(async () => expect((await getWorkouts())[0]!.exercises).toHaveLength(4));
 });
 
 it('puts an exercise in the place of a draft that was begun before the workout had come', async () => {
@@ -141,163 +150,134 @@ it('has a draft once that was begun while the device still looked up what it kee
   const { player } = open();
   const { key } = player.getState().addDraft();
   player.getState().setDraftTitle(key, 'Lunges');
-  keepOnDevice(player);
   await waitFor(() => expect(player.getState().answer).toBe('here'));
   expect(player.getState().entries.filter(({ isDraft }) => isDraft)).toHaveLength(1);
-  player.getState().emptyDrafts();
-  keepOnDevice(player);
 });
 
-it('keeps what was changed when the app is closed before a slow device has told what it keeps', async () => {
-  const stop = keepThroughClosing();
-  const { player, unmount } = open();
-  const { key } = player.getState().addDraft();
-  player.getState().setDraftTitle(key, 'Lunges');
-  keepOnDevice(player);
-  const visibility = jest.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
-  document.dispatchEvent(new Event('visibilitychange'));
-  expect([...storedItems.values()].join()).toContain('Lunges');
-  visibility.mockRestore();
-  document.dispatchEvent(new Event('visibilitychange'));
-  player.getState().emptyDrafts();
-  unmount();
-  stop();
-  await settle();
-});
-
-it("keeps what couldn't be saved, also after the player was left, and saves it with the next load", async () => {
+it.each([
+  ['in the same player', false],
+  ['after the player was left', true],
+])('sends %s what was changed without reception', async (_, isLeft) => {
   const { player, unmount } = await opened();
-  onSaved = lost;
-  const before = items;
-  player.getState().editValues('2', { notes: 'wide' });
-  expect(await save(player)).toBe(false);
-  expect(player.getState().saveError).toBe('Could not save your changes. They are kept on this phone.');
-  unmount();
-
-  [items, onSaved] = [before, () => {}];
-  const { player: next } = await opened();
-  await waitFor(() => expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']));
-  await waitFor(() => expect(next.getState().entries.some(({ unsaved }) => unsaved)).toBe(false));
-  expect(shownNotes(next)).toEqual(['deep', 'wide', 'light']);
-});
-
-it('sends what a full phone could not keep, also after the player was left', async () => {
-  const { player, unmount } = await opened();
-  const before = items;
-  onSaved = lost;
-  sqliteFailure.onStatement = new Error('database or disk is full');
-  player.getState().editValues('2', { notes: 'wide' });
-  keepOnDevice(player);
-  await waitFor(() => expect(useUnkept.getState().subjects).toEqual(['workouts']));
-  expect(await save(player)).toBe(false);
-  expect(player.getState().saveError).toBe('Could not save your changes. Keep the app open until they are sent.');
-  unmount();
-
-  [items, onSaved] = [before, () => {}];
-  await waitFor(() => expect(leadsOutbox()).toBe(true));
-  await sendKeptChanges();
-  expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']);
-  await waitFor(() => expect(useUnkept.getState().subjects).toEqual([]));
-});
-
-it('lets the queue send what could not be saved, with the same player and without it', async () => {
-  // Whose queue is empty.
-  setActiveViewerScope(3);
-  const stop = startOutboxAutoFlush();
-  for (const isLeft of [false, true]) {
-    const { player, unmount } = await opened();
-    openPlayers.add(player);
-    const before = items;
-    onSaved = lost;
-    player.getState().editValues('2', { notes: `wide ${isLeft}` });
-    expect(await save(player)).toBe(false);
-    if (isLeft) openPlayers.delete(player);
-    [items, onSaved] = [before, () => {}];
-    await waitFor(() => expect(notes()[1]).toBe(`row: wide ${isLeft}`), { timeout: 5000 });
-    if (!isLeft) await waitFor(() => expect(player.getState().saveError).toBeNull());
-    await waitFor(() => expect(useSocialOutbox.getState().entries).toEqual([]));
-    openPlayers.delete(player);
-    unmount();
+  const { answer } = server;
+  server.answer = lost;
+  for (const text of ['wide', 'wider']) {
+    player.getState().editValues('2', { notes: text });
+    await save(player);
   }
-  stop();
+  if (isLeft) unmount();
+  await reconnect(answer);
+  await isAllSent();
+  expect(notes()).toEqual(['squat: deep', 'row: wider', 'squat: light']);
+  if (!isLeft) expect(player.getState().entries.some(({ unsaved }) => unsaved)).toBe(false);
 });
 
-it('sends what was kept without a player, in the name of whoever changed it', async () => {
+it('sends what was changed in the name of whoever did it, and once', async () => {
   const { player, unmount } = await opened();
-  await waitFor(() => expect(player.getState().answer).toBe('here'));
-  onSaved = lost;
-  const before = items;
+  const { answer } = server;
+  server.answer = lost;
   player.getState().editValues('2', { notes: 'wide' });
   await save(player);
   unmount();
-  [items, onSaved] = [before, () => {}];
 
-  resetInMemoryAccountState();
-  setActiveViewerScope(2);
-  await sendKeptChanges();
+  const signIn = (id: number) => {
+    resetInMemoryAccountState();
+    setActiveViewerScope(id);
+    return reconnect(answer);
+  };
+  await signIn(++viewerId);
+  await settle(50);
   expect(notes()[1]).toBe('row: ');
-  resetInMemoryAccountState();
-  setActiveViewerScope(1);
-  await sendKeptChanges();
+  await signIn(viewerId - 1);
+  await isAllSent();
   expect(notes()).toEqual(['squat: deep', 'row: wide', 'squat: light']);
-  items = before;
-  await sendKeptChanges();
-  expect(notes()[1]).toBe('row: ');
 });
 
 it('shows what the device keeps before it says that nobody answers, and loses nothing of it', async () => {
   const { player, unmount } = await opened();
-  onSaved = lost;
-  const before = items;
+  await waitFor(() => expect(player.getState().answer).toBe('here'));
+  const { answer } = server;
+  server.answer = lost;
   player.getState().editValues('1', { notes: 'heels up' });
-  const { key } = player.getState().addDraft();
-  player.getState().setDraftTitle(key, 'Sled');
+  player.getState().setDraftTitle(player.getState().addDraft().key, 'Sled');
   await save(player);
   unmount();
 
-  [items, onSaved] = [before, () => {}];
-  const answer = server.answer;
-  server.answer = lost;
-  resetInMemoryAccountState();
-  setActiveViewerScope(1);
   // The phone has only what the player kept.
   const kept = jest.spyOn(cache, 'waitForAnswer').mockResolvedValue(null);
+  useStore.setState({ workouts: [], workoutExercisesById: {} });
   const { player: next, unmount: leave } = open();
   const failed = jest.fn();
   next.subscribe((state) => state.answer === 'failed' && failed(hasExercise(state)));
   await waitFor(() => expect(failed.mock.calls).toEqual([[true]]));
   expect(shownNotes(next)).toEqual(['heels up', '', 'light', '']);
-  keepOnDevice(next);
   leave();
   kept.mockRestore();
 
-  server.answer = answer;
-  const { player: last, unmount: end } = await openedWithDraft();
-  await waitFor(() => expect(notes()[0]).toBe('squat: heels up'));
-  last.getState().emptyDrafts();
-  keepOnDevice(last);
-  end();
+  await reconnect(answer);
+  const { player: last } = await openedWithDraft();
+  await isAllSent();
+  expect(notes()[0]).toBe('squat: heels up');
+  expect(last.getState().entries.at(-1)?.draftTitle).toBe('Sled');
 });
 
-it('sends what was kept together with what the open player has changed since', async () => {
-  setActiveViewerScope(4);
+it('lays what is changed now over what waits since an earlier player', async () => {
   const { player, unmount } = await opened();
-  onSaved = lost;
-  const before = items;
+  const { answer } = server;
+  server.answer = lost;
   player.getState().editValues('1', { notes: 'heels up' });
+  player.getState().editValues('3', { notes: 'slow' });
   await save(player);
   unmount();
-  [items, onSaved] = [before, () => {}];
 
-  // Opened anew, and the device hasn't told yet what it keeps.
+  // The device hasn't told yet what waits.
   const next = createPlayer('7');
   next.getState().install(entriesOfDetail({ id: 7, exercises: items }));
   next.getState().editValues('2', { notes: 'wide' });
-  openPlayers.add(next);
-  const stop = startOutboxAutoFlush();
-  await waitFor(() => expect(notes()).toEqual(['squat: heels up', 'row: wide', 'squat: light']), { timeout: 5000 });
-  openPlayers.delete(next);
-  stop();
+  next.getState().editValues('3', { notes: 'slower' });
+  await save(next);
+  await showWaiting(next);
+  expect(shownNotes(next)).toEqual(['heels up', 'wide', 'slower']);
+  await reconnect(answer);
+  await isAllSent();
+  expect(notes()).toEqual(['squat: heels up', 'row: wide', 'squat: slower']);
+});
+
+it('keeps what the server refuses, and tries it again with the next player', async () => {
+  const { player, unmount } = await opened();
+  const { answer } = server;
+  server.answer = (request) => (request.method === 'PUT' ? { status: 400, body: '{}' } : answer(request));
+  player.getState().editValues('2', { notes: 'wide' });
+  await save(player);
+  await waitFor(() => expect(changeWorkout.refused()).toHaveLength(1));
+  unmount();
+  server.answer = answer;
+  const { player: next } = await opened();
+  await isAllSent();
+  expect(notes()[1]).toBe('row: wide');
+  expect(shownNotes(next)[1]).toBe('wide');
+});
+
+it('sends what an earlier version has kept beside the queue, before the end of its training', async () => {
+  const { answer } = server;
+  server.answer = lost;
+  const exercises = entriesOfDetail({ id: 7, exercises: items });
+  exercises[1] = { ...exercises[1]!, sets: '5', unsaved: { sets: '5' } };
+  await saveWorkout({ id: '7', title: 'Legs', exercises });
+  await complete({ workoutId: '7', date: '2027-01-03' });
+  // It had queued the same as well, once more after the end.
+  await enqueueAction(changeWorkout.kind, { id: '7', title: 'Legs', exercises });
+  await queueEarlierChanges();
+  let setsAtEnd: unknown;
+  await reconnect((request) => {
+    if (!request.url.endsWith('/workout-sessions/')) return answer(request);
+    setsAtEnd = items[1]?.sets;
+    return { status: 200, body: '{}' };
+  });
+  await isAllSent();
+  expect(setsAtEnd).toBe(5);
+  await queueEarlierChanges();
+  expect(useSocialOutbox.getState().entries).toEqual([]);
 });
 
 it('shows the last exercise that is left when the end of the list goes', async () => {
@@ -334,35 +314,29 @@ it('waits for the exercise that was asked for, as long as it can come', async ()
   expect(other.getState()).toMatchObject({ answer: 'failed', currentIndex: 0 });
 });
 
-it('adds an exercise once, also when the answer to the first try was lost', async () => {
+it.each([
+  ['the answer to the first try was lost', 'plank', () => (onSaved = lost)],
+  ['there was no reception, and the workout has it already', 'row', () => (server.answer = lost)],
+])('adds an exercise once when %s', async (_, id, fail) => {
   const { player } = await opened();
   const { key } = player.getState().addDraft();
   player.getState().editValues(key, { reps: '12' });
-  player.getState().replaceDraft(key, { id: 'plank', name: 'plank' });
-  onSaved = lost;
-  expect(await save(player)).toBe(false);
+  player.getState().replaceDraft(key, { id, name: id });
+  const { answer } = server;
+  fail();
+  await save(player);
+  await waitFor(() => expect(changeWorkout.waiting()[0]?.status).toBe('failed'));
   onSaved = () => {};
-  expect(await save(player)).toBe(true);
-  expect(items.map(({ exercise }) => exercise?.id)).toEqual(['squat', 'row', 'squat', 'plank']);
-  expect(items[3]?.reps).toBe(12);
-  expect(player.getState().currentEntry()).toMatchObject({ key, workoutExerciseId: '13', unsaved: undefined });
-});
-
-it('adds an exercise once more, also when the app was closed before the server heard of it', async () => {
-  const { player, unmount } = await opened();
-  const { key } = player.getState().addDraft();
-  player.getState().editValues(key, { reps: '12' });
-  player.getState().replaceDraft(key, { id: 'row', name: 'row' });
-  const answer = server.answer;
-  server.answer = lost;
-  expect(await save(player)).toBe(false);
-  unmount();
-
-  server.answer = answer;
-  const { player: next } = await opened();
-  await waitFor(() => expect(items.map(({ reps }) => reps)).toEqual([10, 10, 10, 12]));
-  await waitFor(() => expect(next.getState().entries.some(({ unsaved }) => unsaved)).toBe(false));
-  expect(items.map(({ exercise }) => exercise?.id)).toEqual(['squat', 'row', 'squat', 'row']);
+  await reconnect(answer);
+  await isAllSent();
+  expect(items.map(({ exercise, reps }) => [exercise?.id, reps])).toEqual([
+    ['squat', 10],
+    ['row', 10],
+    ['squat', 10],
+    [id, 12],
+  ]);
+  expect(player.getState().currentEntry()).toMatchObject({ key, workoutExerciseId: '13' });
+  expect(player.getState().currentEntry()?.unsaved).toBeUndefined();
 });
 
 it('brings back a draft that the app was closed over, also into an empty workout', async () => {
@@ -371,15 +345,11 @@ it('brings back a draft that the app was closed over, also into an empty workout
   await waitFor(() => expect(player.getState().entries).toHaveLength(1));
   const { key } = player.getState().addDraft();
   player.getState().setDraftTitle(key, 'Sled');
-  keepOnDevice(player);
   unmount();
 
   const { player: next } = open();
   await waitFor(() => expect(next.getState().workoutTitle).toBe('Legs'));
   await waitFor(() => expect(next.getState().entries).toMatchObject([{ key, draftTitle: 'Sled' }]));
-  next.getState().emptyDrafts();
-  keepOnDevice(next);
-  expect(JSON.stringify(await getWorkouts())).not.toContain('Sled');
 });
 
 it('leaves alone what was typed while it saved', async () => {
@@ -387,9 +357,11 @@ it('leaves alone what was typed while it saved', async () => {
   player.getState().editValues('1', { notes: 'a' });
   onSaved = () => player.getState().editValues('1', { notes: 'ab' });
   await save(player);
+  await isAllSent();
   expect(shownNotes(player)[0]).toBe('ab');
   onSaved = () => {};
   await save(player);
+  await isAllSent();
   expect(notes()[0]).toBe('squat: ab');
 });
 
@@ -398,8 +370,9 @@ it("neither sends nor stores anything in the next viewer's name", async () => {
   player.getState().editValues('1', { notes: 'mine' });
   resetInMemoryAccountState();
   await save(player);
+  await settle();
   expect(notes()[0]).toBe('squat: deep');
-  expect(JSON.stringify(await getWorkouts())).not.toContain('mine');
+  expect(useSocialOutbox.getState().entries).toEqual([]);
 });
 
 it('begins with the exercise that was asked for, and with the one that was added meanwhile', async () => {

@@ -1,153 +1,76 @@
-import { logFailure } from '@/core/logFailure';
-import { waitingActions } from '@/core/queue/state';
-import { enqueueAction, tryCancelUnsentCreate } from '@/core/queue/store';
-import { useUnkept } from '@/core/unkept';
-import { saveWorkout, tellHowToLayOver, type LocalWorkoutRecord } from '@/exercises/localWorkouts';
-import { lifecycle } from '@/native/lifecycle';
+import { getIsOnline } from '@/core/connectivity';
+import type { OutboxEntry } from '@/core/queue/records';
+import { onActionDone, useSocialOutbox } from '@/core/queue/state';
+import { discardFailedAction, ensureOutboxLoaded } from '@/core/queue/store';
+import { saveWorkout } from '@/exercises/localWorkouts';
 
-import {
-  workoutExercisePayload,
-  type WorkoutDetailPayload,
-  type WorkoutExercisePayload,
-  type WorkoutItemPayload,
-} from '../records';
-import { useStore } from '../store';
-import { hasUnsaved, hasUnsent, withLoaded, withUnsavedOf } from './entries';
-import { numericWorkoutMetric } from './panel/metrics';
-import { entryOfItem, type EntryValues, type PlayerExerciseEntry } from './records';
+import { isServerId } from '../sync/requests';
+import { changeWorkout, idOf, type SavedChanges, type WorkoutChanges } from './changeWorkout';
+import { hasUnsaved, pictureOf } from './entries';
+import { entriesOfDetail, isServerExercise, type PlayerExerciseEntry } from './records';
 import type { Player } from './state';
 
-const SAVE_FAILED = 'Could not save your changes. They are kept on this phone.';
-const SAVE_FAILED_ON_FULL_PHONE = 'Could not save your changes. Keep the app open until they are sent.';
+const isAbout =
+  (player: Player) =>
+  ({ payload }: { payload: WorkoutChanges }): boolean =>
+    idOf(payload.id) === idOf(player.getState().workoutId);
 
-const noNumbers = { sets: 0, reps: 0, weight_kg: 0, rest_sec: 0 };
-const numbersOf = ({
-  sets,
-  reps,
-  weightKg,
-  restSec,
-  notes,
-}: Partial<EntryValues>): Partial<WorkoutExercisePayload> => ({
-  ...(sets !== undefined && { sets: numericWorkoutMetric(sets, 'sets') }),
-  ...(reps !== undefined && { reps: numericWorkoutMetric(reps, 'reps') }),
-  ...(weightKg !== undefined && { weight_kg: numericWorkoutMetric(weightKg, 'weightKg') }),
-  ...(restSec !== undefined && { rest_sec: numericWorkoutMetric(restSec, 'restSec') }),
-  ...(notes !== undefined && { notes }),
-});
-
-/** The server's list with the viewer's changes laid over it. Whatever wasn't changed here stays as the server has it. */
-const savedList = (
-  items: readonly WorkoutItemPayload[],
-  entries: readonly PlayerExerciseEntry[],
-): WorkoutExercisePayload[] =>
-  withLoaded(entries, items.map(entryOfItem))
-    .filter(({ isDraft }) => !isDraft)
-    .map((entry, order) => {
-      const item = items[order];
-      if (item) return { ...workoutExercisePayload(item, order), ...numbersOf(entry.unsaved ?? {}) };
-      return { exercise_id: entry.exerciseId, order, ...noNumbers, ...numbersOf(entry) };
-    });
-
-export const entriesOfDetail = ({ exercises }: WorkoutDetailPayload): PlayerExerciseEntry[] =>
-  // Some servers say null for none.
-  [...(exercises ?? [])].sort((a, b) => (a.order ?? 0) - (b.order ?? 0)).map(entryOfItem);
-
-tellHowToLayOver((kept, changed) => withUnsavedOf(kept as PlayerExerciseEntry[], changed as PlayerExerciseEntry[]));
-
-const restoring = new WeakMap<Player, Promise<void>>();
-
-/** Resolves when the player has what an earlier one has left on the device. */
-export const whenRestored = async (player: Player): Promise<void> => restoring.get(player);
-
-/**
- * Until `restored` the device keeps what an earlier player has left. The list doesn't have that yet, and would take its
- * place.
- */
-export function keepAfter(player: Player, restored: Promise<void>): Promise<void> {
-  const end = () => void restoring.delete(player);
-  restoring.set(player, restored.then(end, end));
-  return restored;
-}
-
-/** For the time without reception: the list as it is, with what has yet to be saved. */
-export function keepOnDevice(player: Player): void {
-  const isRestored = restoring.get(player);
-  if (!isRestored) return write(player);
-  // The app may be closed before a slow phone has answered.
-  const writeIfLeft = () => lifecycle.current() !== 'active' && write(player, true);
-  writeIfLeft();
-  const stopWatching = lifecycle.subscribe(writeIfLeft);
-  void isRestored.then(() => {
-    stopWatching();
-    keepOnDevice(player);
-  });
-}
-
-function write(player: Player, isLaidOver = false): void {
-  const { workoutId: id, workoutTitle, entries, isCurrent } = player.getState();
-  if (!isCurrent()) return;
-  const record = { id, title: workoutTitle ?? '', exercises: entries };
-  void saveWorkout(record, { isOnlyCopy: hasUnsent(entries), isLaidOver });
-}
-
-/** `keptChanges.ts` sends them. */
-export const CHANGES = 'workout.changes';
-
-/**
- * The queue sends what isn't saved, before everything that joins it later, and tries it again by itself, whatever becomes
- * of this player, this tab and the room on the device.
- */
-export async function queueChanges(player: Player): Promise<void> {
-  const { workoutId: id, workoutTitle: title, entries, isCurrent } = player.getState();
-  if (isCurrent() && hasUnsaved(entries)) await enqueueAction(CHANGES, { id, title: title ?? '', exercises: entries });
-}
-
-/** What waits is older than what the server has just taken. */
-async function dropQueued(workoutId: string): Promise<void> {
-  const waiting = waitingActions().filter(
-    ({ kind, payload }) => kind === CHANGES && (payload as LocalWorkoutRecord).id === workoutId,
-  );
-  for (const { id } of waiting) await tryCancelUnsentCreate(id);
-}
-
-const planned = new WeakMap<Player, ReturnType<typeof setTimeout>>();
-
-/** Rejects when the server doesn't take the changes. They stay in the list then, and go with the next try. */
-export async function sendChanges(player: Player): Promise<void> {
-  clearTimeout(planned.get(player));
-  const { workoutId, canEdit, entries, install, set, isCurrent } = player.getState();
+/** Queues what the viewer has changed in the workout. Call it after each change; it resolves when the device keeps that. */
+export async function save(player: Player): Promise<void> {
+  const { workoutId, trainingId, canEdit, entries, isCurrent } = player.getState();
   if (!canEdit || !isCurrent() || !hasUnsaved(entries)) return;
-  keepOnDevice(player);
-  let sent: readonly PlayerExerciseEntry[] = [];
-  const detail = await useStore.getState().changeWorkoutExercises(workoutId, (items) => {
-    sent = player.getState().entries;
-    return savedList(items, sent);
-  });
-  install(entriesOfDetail(detail), sent);
-  set({ saveError: null });
-  keepOnDevice(player);
-  void dropQueued(workoutId);
+  await changeWorkout({ id: idOf(workoutId), trainingId, exercises: entries.filter(({ isDraft }) => !isDraft) });
 }
 
-/** Saves what the viewer has changed in the workout. Resolves with whether the server has it; the player says if not. */
-export async function save(player: Player): Promise<boolean> {
-  try {
-    await sendChanges(player);
-    return true;
-  } catch {
-    queueChanges(player).catch((error: unknown) => logFailure('The changes wait for the next start', error));
-    const isKept = !useUnkept.getState().subjects.includes('workouts');
-    player.getState().set({ saveError: isKept ? SAVE_FAILED : SAVE_FAILED_ON_FULL_PHONE });
-    return false;
+/** Shows what earlier players have changed and the server doesn't have. What it has refused gets another try. */
+export async function showWaiting(player: Player): Promise<void> {
+  await ensureOutboxLoaded();
+  const { entries, install } = player.getState();
+  const refused = changeWorkout.refused().filter(isAbout(player));
+  const waiting = [...refused, ...changeWorkout.waiting().filter(isAbout(player))];
+  if (waiting.length > 0) {
+    install(waiting.reduce((shown, entry) => changeWorkout.change(shown, entry.payload, entry), entries));
   }
+  if (refused.length === 0) return;
+  await save(player);
+  for (const { id } of refused) void discardFailedAction(id);
 }
 
-/** As above, once the viewer has stopped changing things. It also happens when the player has been left meanwhile. */
-export function saveSoon(player: Player, delayMs: number): void {
-  keepOnDevice(player);
-  clearTimeout(planned.get(player));
-  planned.set(
-    player,
-    setTimeout(() => void save(player), delayMs),
-  );
+/** Shows the workout as the server has it after each save. Gives a function that ends this. */
+export const showSaved = (player: Player): (() => void) =>
+  onActionDone((entry, result) => {
+    if (entry.kind !== changeWorkout.kind || !result || !isAbout(player)(entry as OutboxEntry<WorkoutChanges>)) return;
+    const { detail, sent } = result as SavedChanges;
+    player.getState().install(entriesOfDetail(detail), sent);
+  });
+
+/** Resolves with the id that the server gives the exercise of an entry; with null while it can't be reached. */
+export function serverExerciseId(player: Player, key: string): Promise<string | null> {
+  const { exerciseId = '' } = player.getState().entryOf(key) ?? {};
+  if (isServerExercise(exerciseId)) return Promise.resolve(exerciseId || null);
+  const isThis = (entry: PlayerExerciseEntry) => entry.key === key;
+  const isOnItsWay = () =>
+    getIsOnline() &&
+    changeWorkout.waiting().some(({ status, payload }) => status !== 'failed' && payload.exercises.some(isThis));
+  return new Promise((resolve) => {
+    const end = (id: string | null) => {
+      for (const stop of stops) stop();
+      resolve(id);
+    };
+    const stops = [
+      onActionDone(({ kind }, result) => {
+        const made = kind === changeWorkout.kind && (result as SavedChanges | null)?.sent.find(isThis);
+        if (made) end(made.exerciseId);
+      }),
+      useSocialOutbox.subscribe(() => isOnItsWay() || end(null)),
+    ];
+    if (!isOnItsWay()) end(null);
+  });
+}
+
+/** A picture of the list for the time without reception. */
+export function keepOnDevice(player: Player): void {
+  const { workoutId: id, workoutTitle: title, username, entries, isCurrent } = player.getState();
+  if (username !== null || title === null || !isServerId(id) || !isCurrent()) return;
+  void saveWorkout({ id, title, exercises: pictureOf(entries) });
 }

@@ -6,13 +6,11 @@ import type { Exercise } from '@/exercises/records';
 import {
   isStartedDraft,
   withDraftTitle,
-  withEmptyDrafts,
   withExerciseFields,
   withExerciseForDraft,
   withLoaded,
   withPickedForDraft,
   withoutSaved,
-  withUnsavedOf,
   withValue,
   withValues,
 } from './entries';
@@ -65,10 +63,10 @@ export interface PlayerState {
   titleEdit: { key: string; text: string } | null;
   /** An exercise that already has the title of a draft: the viewer is asked which one is meant. */
   existing: { key: string; title: string; exercise: Exercise } | null;
-  /** One draft at a time becomes an exercise, whatever started it. */
-  isMaterializing: boolean;
-  /** Why the last save failed. What it should have saved stays in the entries, as `unsaved`. */
-  saveError: string | null;
+  /** The server is being asked whether there is an exercise with a draft's title. */
+  isTitleChecked: boolean;
+  /** Names what is changed until the workout is finished; then another training begins. */
+  trainingId: string;
 }
 
 /**
@@ -86,7 +84,7 @@ export interface PlayerActions {
   /** Goes on with an entry, as soon as that is there. */
   resume(key: string): void;
 
-  /** Changes what the workout says about an entry. `save` of saving.ts sends it. */
+  /** Changes what the workout says about an entry. `save` of saving.ts queues it. */
   editValues(key: string, values: Partial<EntryValues>): void;
   /** Shows a value of the workout that reaches the server on another way. */
   takeValue(key: string, field: MetricField, value: string): void;
@@ -95,18 +93,11 @@ export interface PlayerActions {
   /** Adds an exercise without a name at the end, and shows it. */
   addDraft(): PlayerExerciseEntry;
   setDraftTitle(key: string, title: string): void;
-  /** For who does without the exercises that couldn't be created. */
-  emptyDrafts(): void;
   /** Puts an exercise, new or existing, in the place of a draft. */
   replaceDraft(key: string, exercise: EntryExercise & { id: string | number }): void;
 
   /** Takes a list from the server or from the device. `sent` are the entries whose changes it contains. */
   install(loaded: readonly PlayerExerciseEntry[], sent?: readonly PlayerExerciseEntry[]): void;
-  /**
-   * Lays changes over the list that were made in an earlier player and never saved. `isComplete` is that of
-   * `withUnsavedOf`.
-   */
-  restoreUnsaved(kept: readonly PlayerExerciseEntry[], isComplete?: boolean): void;
 
   openDialog(dialog: PlayerDialog): void;
   closeDialog(): void;
@@ -115,6 +106,8 @@ export interface PlayerActions {
 
 /** What has no rules of its own. */
 export type PlayerFlags = Omit<PlayerState, 'username' | 'entries' | 'currentIndex' | 'dialog'>;
+
+export const newTrainingId = () => `${Date.now()}-${Math.random().toString(36).slice(2)}`;
 
 export const createPlayer = (workoutId: string, username: string | null = null) =>
   createScreenStore<PlayerState, PlayerActions>(
@@ -137,8 +130,8 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
       dialog: null,
       titleEdit: null,
       existing: null,
-      isMaterializing: false,
-      saveError: null,
+      isTitleChecked: false,
+      trainingId: newTrainingId(),
     },
     ({ get, set, isCurrent }) => {
       const show = (index: number) => {
@@ -168,7 +161,6 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
           return draft;
         },
         setDraftTitle: (key, title) => change((entries) => withDraftTitle(entries, key, title)),
-        emptyDrafts: () => change(withEmptyDrafts),
         replaceDraft: (key, exercise) => change((entries) => withExerciseForDraft(entries, key, exercise)),
 
         install: (loaded, sent = []) =>
@@ -185,8 +177,6 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
             const last = Math.max(0, entries.length - 1);
             return { entries, currentIndex: current ? entries.indexOf(current) : Math.min(currentIndex, last) };
           }),
-
-        restoreUnsaved: (kept, isComplete) => change((entries) => withUnsavedOf(kept, entries, isComplete)),
 
         openDialog: (dialog) => set({ dialog }),
         closeDialog: () => set({ dialog: null }),

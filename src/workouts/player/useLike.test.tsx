@@ -7,7 +7,7 @@ import { useExerciseStore } from '@/exercises/store';
 import { json, noAnswer } from '@/testing/answers';
 import { startOver } from '@/testing/startOver';
 
-import { entriesOfDetail } from './saving';
+import { entriesOfDetail } from './records';
 import { createPlayer, PlayerContext } from './state';
 import { useLike } from './useLike';
 

@@ -8,11 +8,10 @@ import { Button } from '@/shell/widgets/Button';
 import { DialogCard } from '@/shell/widgets/layers/DialogCard';
 
 import { SaveButtons } from '../../widgets/SaveButtons';
-import { saveSoon } from '../saving';
+import { save } from '../saving';
 import { usePlayer, usePlayerStore } from '../state';
 
 const TITLE = 'Exercise Notes';
-const SAVE_DELAY_MS = 500;
 /** More is refused, and with it whatever else was changed in the workout. */
 const LONGEST = 5000;
 
@@ -35,7 +34,7 @@ export function NotesDialog({ entryKey, onClose }: { entryKey: string; onClose()
     close();
     if (text === before) return;
     player.getState().editValues(entryKey, { notes: text });
-    saveSoon(player, SAVE_DELAY_MS);
+    void save(player);
   };
 
   return (

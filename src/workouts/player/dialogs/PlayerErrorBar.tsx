@@ -6,24 +6,21 @@ import { useInsets } from '@/shell/widgets/look/useInsets';
 import { useRefusedChange } from '../../logging/refusedSets';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { useStore } from '../../store';
-import { usePlayer, usePlayerStore } from '../state';
+import { usePlayer } from '../state';
 
 const DURATION_MS = 5000;
 
 /** Says above the panel what couldn't be saved. */
 export function PlayerErrorBar() {
-  const player = usePlayerStore();
-  const saveError = usePlayer((state) => state.saveError);
   const syncError = useStore((store) => store.workoutSyncError);
   const loggingError = useWorkoutLoggingStore((logging) => logging.error);
   const refused = useRefusedChange();
   const panelHeight = usePlayer((state) => (state.areControlsVisible ? state.panelHeight : 0));
   const insets = useInsets();
 
-  const text = saveError ?? syncError ?? loggingError ?? refused.text;
+  const text = syncError ?? loggingError ?? refused.text;
   if (!text) return null;
   const dismiss = () => {
-    player.getState().set({ saveError: null });
     useStore.getState().clearWorkoutSyncError();
     useWorkoutLoggingStore.getState().clearError();
     refused.dismiss();

@@ -10,9 +10,9 @@ import { useDialogStore } from '@/shell/dialog/appAlert';
 import { startOver } from '@/testing/startOver';
 
 import { completeWorkout } from '../../logging/completeAction';
-import type { MetricField } from '../records';
-import '../keptChanges';
-import { entriesOfDetail, save } from '../saving';
+import { changeWorkout } from '../changeWorkout';
+import { entriesOfDetail, type MetricField } from '../records';
+import { save } from '../saving';
 import { createPlayer, PlayerContext, type Player } from '../state';
 import { EditDialogs } from './EditDialogs';
 import { PlayerErrorBar } from './PlayerErrorBar';
@@ -138,7 +138,9 @@ describe('notes', () => {
     act(() => player.getState().showNext());
     write('Slower.');
     leave();
+    const stop = startOutboxAutoFlush();
     await waitFor(() => expect(sent()).toHaveLength(1));
+    stop();
     const [request, list] = sent()[0]!;
     expect(request).toBe('PUT /api/workouts/12/exercises/');
     expect(list).toMatchObject([
@@ -165,22 +167,6 @@ describe('notes', () => {
     press('Cancel');
     act(() => edits().openNotes());
     expect(text()).toBe('');
-  });
-
-  it("stay when they can't be saved, and the player says so", async () => {
-    jest.spyOn(console, 'error').mockImplementation(() => {});
-    open();
-    server.answer = () => {
-      throw new NoAnswerError('network');
-    };
-    write('Slower.');
-    expect((await screen.findByRole('alert')).textContent).toBe(
-      'Could not save your changes. They are kept on this phone.',
-    );
-    act(() => player.getState().install(entriesOfDetail(workout)));
-    expect(player.getState().entries[0]).toMatchObject({ notes: 'Slower.', unsaved: { notes: 'Slower.' } });
-    press('Dismiss');
-    expect(screen.queryByRole('alert')).toBeNull();
   });
 });
 
@@ -215,8 +201,9 @@ describe('finishing', () => {
       player.getState().editValues('7', { sets: '5' });
       edits().finish();
     });
-    // Whoever leaves then has what wasn't saved queued anew, behind the completion.
-    if (reception === 'without') await act(async () => void (await save(player)));
+    // What is changed after the end takes the place of nothing before it.
+    player.getState().editValues('7', { sets: '6' });
+    await act(() => save(player));
     server.answer = answer;
     sentRequests.length = 0;
     const stop = startOutboxAutoFlush();
@@ -225,6 +212,7 @@ describe('finishing', () => {
       expect(sent()).toEqual([
         ['PUT /api/workouts/12/exercises/', expect.arrayContaining([expect.objectContaining({ sets: 5 })])],
         ['POST /api/workout-sessions/', { workoutId: '12', date: localToday(), complete: true }],
+        ['PUT /api/workouts/12/exercises/', expect.arrayContaining([expect.objectContaining({ sets: 6 })])],
       ]),
     );
     stop();
@@ -232,16 +220,16 @@ describe('finishing', () => {
 
   it('makes an exercise of a title that was typed just before', async () => {
     open();
-    let sentBefore: unknown[] = [];
+    let queuedBefore: unknown;
     jest.mocked(completeWorkout).mockImplementationOnce(async () => {
-      sentBefore = sent();
+      queuedBefore = changeWorkout.waiting()[0]?.payload.exercises.at(-1)?.exercise.name;
     });
     act(() => {
       player.getState().setDraftTitle(player.getState().addDraft().key, 'Lunge');
       edits().finish();
     });
     await waitFor(() => expect(celebration()).toBeTruthy());
-    expect(sentBefore).toContainEqual(['POST /api/exercises/', { name: 'Lunge', muscleGroup: '' }]);
+    expect(queuedBefore).toBe('Lunge');
   });
 
   it('completes nothing that could not be created', async () => {
@@ -263,21 +251,6 @@ describe('finishing', () => {
       edits().finish();
     });
     expect(useDialogStore.getState().config?.title).toBe('Nothing to train yet');
-    expect(completeWorkout).not.toHaveBeenCalled();
-  });
-
-  it('leaves it to an exercise that waits for a connection to say so', async () => {
-    open();
-    server.answer = () => {
-      throw new NoAnswerError('network');
-    };
-    await act(async () => {
-      player.setState({ entries: [] });
-      player.getState().setDraftTitle(player.getState().addDraft().key, 'Lunge');
-      edits().finish();
-    });
-    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-    expect(useDialogStore.getState().config?.title).toBe('“Lunge” waits for a connection');
     expect(completeWorkout).not.toHaveBeenCalled();
   });
 

@@ -9,7 +9,6 @@ import { trainingOf } from '../../logging/todaysSets';
 import { trainingDate } from '../../logging/trainingDay';
 import { shownValues } from '../panel/shownValues';
 import type { MetricField } from '../records';
-import { keepOnDevice } from '../saving';
 import type { Player } from '../state';
 
 const FOR_EVERY_SET =
@@ -100,7 +99,5 @@ export function saveMetric(
     .getState()
     .updateExercise(workoutId, itemId, { [metricRules[field].name]: value, saveAsDefault })
     .catch((error: unknown) => logFailure('A value could not be changed', error));
-  if (!saveAsDefault) return;
-  takeValue(key, field, String(value));
-  keepOnDevice(player);
+  if (saveAsDefault) takeValue(key, field, String(value));
 }

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 
 import { logFailure } from '@/core/logFailure';
 import { appAlert } from '@/shell/dialog/appAlert';
@@ -10,8 +10,8 @@ import { isServerId } from '../../sync/requests';
 import { leaveTitle } from '../drafts/titles';
 import { isStartedDraft } from '../entries';
 import type { MetricField } from '../records';
-import { queueChanges, save } from '../saving';
-import { usePlayerStore, type Player } from '../state';
+import { save } from '../saving';
+import { newTrainingId, usePlayerStore, type Player } from '../state';
 import { leavePlayer } from './leavePlayer';
 
 export interface PlayerEdits {
@@ -45,17 +45,15 @@ async function finishWorkout(player: Player): Promise<void> {
     }
     if (player.getState().entries.every((entry) => entry.isDraft)) {
       closeDialog();
-      // What could not be created says so itself.
-      if (player.getState().entries.some(isStartedDraft)) return;
       return appAlert(
         'Nothing to train yet',
         "Add exercises to this workout first — an empty workout can't be completed.",
       );
     }
     const workoutId = await savedWorkoutId(player);
-    // The training gets the sets that the workout has by then.
-    await queueChanges(player);
-    await finishTraining(workoutId);
+    // In this order, since the training gets the sets that the workout has by then.
+    await Promise.all([save(player), finishTraining(workoutId)]);
+    player.getState().set({ trainingId: newTrainingId() });
     openDialog({ name: 'finished' });
   } catch (error) {
     closeDialog();
@@ -91,9 +89,5 @@ const editsOf = (player: Player) => ({
 /** What the viewer does in the player besides playing. */
 export function usePlayerEdits(): PlayerEdits {
   const player = usePlayerStore();
-  const edits = useMemo(() => editsOf(player), [player]);
-  // However the player is left, what waits to be saved is sent then.
-  useEffect(() => () => void save(player), [player]);
-
-  return edits;
+  return useMemo(() => editsOf(player), [player]);
 }

@@ -66,7 +66,7 @@ function EditedTitle({ entryKey }: { entryKey: string }) {
 
 function TitleButton({ entryKey, isEdited }: { entryKey: string; isEdited: boolean }) {
   const player = usePlayerStore();
-  const isBusy = usePlayer(({ isMaterializing }) => isMaterializing) && isEdited;
+  const isBusy = usePlayer(({ isTitleChecked }) => isTitleChecked) && isEdited;
   if (isBusy) {
     return (
       <View style={styles.busy}>

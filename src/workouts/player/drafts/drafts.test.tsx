@@ -1,14 +1,14 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 
 import { BASE_URL } from '@/core/api/address';
-import { getWorkouts } from '@/exercises/localWorkouts';
+import { startOutboxAutoFlush } from '@/core/queue/store';
 import { sentRequests, server } from '@/native/http/fake';
 import { NoAnswerError, type HttpAnswer, type HttpRequest } from '@/native/http/types';
-import { useDialogStore } from '@/shell/dialog/appAlert';
 import { startOver } from '@/testing/startOver';
 
 import { useStore } from '../../store';
-import { entriesOfDetail } from '../saving';
+import { entriesOfDetail } from '../records';
+import { showSaved } from '../saving';
 import { createPlayer, PlayerContext, type Player } from '../state';
 import { DraftDialogs } from './DraftDialogs';
 import { PlayerTitle } from './PlayerTitle';
@@ -99,16 +99,21 @@ const addDraft = () => {
 const NEW = expect.stringMatching(/^new/);
 const shownTitles = () => player.getState().entries.map(({ exercise }) => exercise.name);
 
+let viewerId = 0;
+let stopSending: () => void;
+let stopShowing: () => void;
 beforeEach(async () => {
   jest.useFakeTimers();
   jest.spyOn(console, 'warn').mockReturnValue();
-  startOver(null);
+  startOver(++viewerId);
   server.answer = json;
+  stopSending = startOutboxAutoFlush();
   library = ['Squat', 'Row', 'Bench Press'].map((name) => ({ id: name, name, isOwner: name !== 'Row' }));
   items = ['Squat', 'Row'].map((id) => ({ workout_exercise_id: id, exercise_id: id, sets: 3, reps: 8 }));
   await useStore.getState().loadWorkoutExercises('1');
   player = createPlayer('1');
   player.getState().install(entriesOfDetail(detail()));
+  stopShowing = showSaved(player);
   render(
     <PlayerContext value={player}>
       <Screen />
@@ -118,6 +123,8 @@ beforeEach(async () => {
 afterEach(async () => {
   cleanup();
   await jest.runOnlyPendingTimersAsync();
+  stopShowing();
+  stopSending();
   jest.useRealTimers();
 });
 
@@ -162,6 +169,8 @@ it('creates one exercise from a title, however often it is saved, and keeps what
   await wait(500);
   const { key } = player.getState().currentEntry()!;
   for (const text of ['1', '12']) act(() => drafts.updateField(key, 'reps', text));
+  press('Edit title');
+  await wait(50);
   type('Walking Lunge');
   create();
   await wait(200);
@@ -178,23 +187,29 @@ it('creates one exercise from a title, however often it is saved, and keeps what
   expect(shownTitles()).toEqual(['Squat', 'Row', 'Walking Lunge']);
 });
 
-it('keeps the title when the connection is lost, and finds the exercise that was created all the same', async () => {
+it('creates one exercise without reception, though it got another title and sets before anybody heard', async () => {
   await addDraft();
   type('Lunge');
   server.answer = (request) => {
+    // It arrives, and only the answer is lost.
     if (request.method === 'POST') answer(request);
     throw new NoAnswerError('network');
   };
   press('Save title');
   await wait(500);
-  expect(field().value).toBe('Lunge');
-  expect(player.getState().saveError).toContain('“Lunge”');
-  server.answer = json;
+  expect(screen.getByRole('heading').textContent).toBe('Lunge');
+  const { key } = player.getState().currentEntry()!;
+  act(() => drafts.updateField(key, 'sets', '4'));
+  press('Edit title');
+  await wait(50);
+  type('Walking Lunge');
   press('Save title');
   await wait(500);
-  expect(screen.getByRole('heading').textContent).toBe('Lunge');
-  expect(library.filter(({ name }) => name === 'Lunge')).toHaveLength(1);
-  expect(items).toHaveLength(3);
+  server.answer = json;
+  await wait(5000);
+  expect(shownTitles()).toEqual(['Squat', 'Row', 'Walking Lunge']);
+  expect(library.filter(({ name }) => name.includes('Lunge'))).toHaveLength(1);
+  expect(items[2]).toMatchObject({ exercise_id: NEW, sets: 4 });
 });
 
 it.each([
@@ -273,34 +288,5 @@ describe('before the player is left', () => {
     cleanup();
     await wait(500);
     expect(items.map(({ exercise_id }) => exercise_id)).toEqual(['Squat', 'Row', 'Bench Press']);
-  });
-
-  it('lets go without reception, and keeps what could not be created', async () => {
-    await addDraft();
-    type('Lunge');
-    server.answer = () => {
-      throw new NoAnswerError('network');
-    };
-    expect((await leave())()).toBe(true);
-    cleanup();
-    await wait(500);
-    expect(useDialogStore.getState().config!.title).toBe('“Lunge” waits for a connection');
-    expect(JSON.stringify(await getWorkouts())).toContain('Lunge');
-  });
-
-  it('asks whether to do without what could not be created', async () => {
-    await addDraft();
-    type('Lunge');
-    server.answer = () => ({ status: 503, body: '' });
-    const canLeave = await leave();
-    expect(canLeave()).toBeUndefined();
-    const { config } = useDialogStore.getState();
-    expect(config!.title).toBe('“Lunge” is not saved');
-    config!.buttons[1]!.onPress!();
-    await wait();
-    expect(canLeave()).toBe(true);
-    cleanup();
-    await wait(500);
-    expect(sentTo('exercises/')).toHaveLength(1);
   });
 });

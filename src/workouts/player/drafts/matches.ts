@@ -1,4 +1,5 @@
 import { client } from '@/core/api/client';
+import { getIsOnline } from '@/core/connectivity';
 import { logFailure } from '@/core/logFailure';
 import { extractResults, type PagedResponse } from '@/core/api/paging';
 import { normalizeExercise, type Exercise } from '@/exercises/records';
@@ -30,7 +31,7 @@ export async function findMatches(title: string, limit: number): Promise<Exercis
 
 /** An exercise that already has this title. Where the server can't tell there is none: a title isn't held up by that. */
 export async function findDuplicateExerciseForTitle(title: string): Promise<Exercise | undefined> {
-  if (!isSearchable(title)) return undefined;
+  if (!isSearchable(title) || !getIsOnline()) return undefined;
   const wanted = normalizeExerciseTitleForMatch(title);
   try {
     const matches = await findMatches(title, MATCHES_CHECKED);

@@ -2,7 +2,8 @@ import { renameExercise } from '@/exercises/exerciseActions';
 
 import { useStore } from '../../store';
 import { describeExercise, exerciseMetaOf, UNKNOWN_TITLE } from '../currentExercise';
-import { keepOnDevice } from '../saving';
+import { isServerExercise } from '../records';
+import { save } from '../saving';
 import type { Player } from '../state';
 
 /** The title that an entry shows; empty when its exercise has none. */
@@ -17,7 +18,6 @@ export function shownTitle(player: Player, key: string): string {
 function applyExerciseTitleLocally(player: Player, exerciseId: string, name: string): void {
   player.getState().updateExercise(exerciseId, { name });
   useStore.getState().renameExercise(exerciseId, name);
-  keepOnDevice(player);
 }
 
 /** Gives the exercise of an entry another name, unless that is empty or the old one. A refused name goes back. */
@@ -26,6 +26,11 @@ export function persistExistingTitle(player: Player, key: string, text: string):
   const before = shownTitle(player, key);
   const name = text.trim();
   if (!id || !name || name === before) return;
+  if (!isServerExercise(id)) {
+    player.getState().updateExercise(id, { name });
+    void save(player);
+    return;
+  }
   void renameExercise({ id, name: before }, name, (shown) =>
     applyExerciseTitleLocally(player, id, shown.name ?? before),
   );

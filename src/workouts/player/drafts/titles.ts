@@ -1,19 +1,7 @@
-import { appAlert } from '@/shell/dialog/appAlert';
-
 import { isStartedDraft } from '../entries';
 import { openPlayers } from '../openPlayers';
-import { keepOnDevice } from '../saving';
 import type { Player } from '../state';
-import {
-  draftTitle,
-  ensureMaterialized,
-  isBecomingExercise,
-  isDraft,
-  isTyping,
-  NEW_TITLE,
-  waitsForReception,
-  whenIdle,
-} from './creation';
+import { draftTitle, isDraft, isTyping, materializeDraftExercise } from './creation';
 import { persistDraftFromTitle } from './draftTitles';
 import { persistExistingTitle, shownTitle } from './rename';
 
@@ -47,53 +35,33 @@ export function typeTitle(player: Player, key: string, text: string): void {
   setDraftTitle(key, text);
 }
 
+/** Ends the typing, and gives what was typed. */
+function takeTyped(player: Player, key: string): string {
+  const { titleEdit, set } = player.getState();
+  if (titleEdit?.key !== key) return '';
+  stayAtTitle(player);
+  set({ titleEdit: null });
+  return titleEdit.text;
+}
+
 /** Saves the title that is being typed, or that a draft has been given before. */
 export function saveTitle(player: Player, key: string): void {
-  const { titleEdit, set } = player.getState();
-  const text = titleEdit?.key === key ? titleEdit.text : '';
-  if (isTyping(player, key)) {
-    stayAtTitle(player);
-    set({ titleEdit: null });
-  }
+  const text = takeTyped(player, key);
   if (isDraft(player, key)) void persistDraftFromTitle(player, key);
   else persistExistingTitle(player, key, text);
 }
 
-const askToLeave = (title: string) =>
-  new Promise<boolean>((resolve) =>
-    appAlert(`“${title}” is not saved`, 'It could not be created. Leave the workout without it?', [
-      { text: 'Stay', style: 'cancel', onPress: () => resolve(false) },
-      { text: 'Leave', style: 'destructive', onPress: () => resolve(true) },
-    ]),
-  );
-
-/** A draft that holds nothing is left behind. */
-function isWorthSaving(player: Player, key: string): boolean {
-  const entry = player.getState().entryOf(key);
-  return entry !== undefined && isStartedDraft(entry);
-}
-
-/**
- * Before the player is left: saves every title, and whatever else a draft holds. Without reception that has time. False when
- * the player has to stay.
- */
+/** Before the player is left: makes exercises of all drafts that hold something. False when the viewer is asked about one. */
 export async function leaveTitle(player: Player): Promise<boolean> {
-  const { titleEdit, entries, set } = player.getState();
-  if (titleEdit) saveTitle(player, titleEdit.key);
-  for (const { key } of entries.filter((entry) => entry.isDraft)) {
-    const isBeingSaved = isBecomingExercise(player, key);
-    await whenIdle(player);
-    if (!isBeingSaved && isWorthSaving(player, key)) {
-      await (draftTitle(player, key) ? persistDraftFromTitle(player, key) : ensureMaterialized(player, key));
+  const { titleEdit, entries, closeDialog } = player.getState();
+  if (titleEdit) persistExistingTitle(player, titleEdit.key, takeTyped(player, titleEdit.key));
+  for (const { key } of entries.filter(isStartedDraft)) {
+    if (!draftTitle(player, key)) materializeDraftExercise(player, key);
+    else if (!(await persistDraftFromTitle(player, key)) && openPlayers.has(player)) {
+      // The celebration makes room for the question.
+      closeDialog();
+      return false;
     }
-    if (!isWorthSaving(player, key) || !openPlayers.has(player) || waitsForReception(key)) continue;
-    // The celebration makes room for the question.
-    player.getState().closeDialog();
-    if (player.getState().existing?.key === key) return false;
-    set({ saveError: null });
-    if (!(await askToLeave(draftTitle(player, key) || NEW_TITLE))) return false;
-    player.getState().emptyDrafts();
-    keepOnDevice(player);
   }
   return true;
 }

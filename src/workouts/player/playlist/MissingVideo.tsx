@@ -45,7 +45,6 @@ function VideoOffer({ entry: { key, exerciseId } }: { entry: PlayerExerciseEntry
     const name = player.getState().entryOf(key)?.exercise.name ?? undefined;
     if (id) return uploadVideoFor({ id, name }, uri);
     dropKeptVideo(uri);
-    player.getState().set({ saveError: null });
     throw new Error('The exercise could not be created.');
   });
   return (

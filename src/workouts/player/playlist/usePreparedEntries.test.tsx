@@ -5,7 +5,7 @@ import { getCachedHlsUri } from '@/exercises/hls/segmentCache';
 import { downloads } from '@/native/files/fake';
 import { startOver } from '@/testing/startOver';
 
-import { entriesOfDetail } from '../saving';
+import { entriesOfDetail } from '../records';
 import { createPlayer, PlayerContext } from '../state';
 import { mediaPrefetchLimits } from './prefetchPolicy';
 import { usePreparedEntries } from './usePreparedEntries';
