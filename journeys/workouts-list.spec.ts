@@ -69,7 +69,7 @@ test(
 
 test(
   'who adds the sets one by one rests after each, and says when the workout is over',
-  { tag: '@device' },
+  { tag: ['@device', '@strict'] },
   async ({ page, context, request, expectProblem }) => {
     expectProblem(NO_CONNECTION);
     const viewer = await createTrainer(request);
