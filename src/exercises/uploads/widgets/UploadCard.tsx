@@ -63,17 +63,22 @@ export const UploadCard = memo(function UploadCard({ job, isMarked }: UploadCard
   );
 });
 
-function Progress({ job: { name, phase, progress } }: { job: ExerciseUploadJob }) {
+function Progress({ job: { name, exercise, phase, progress } }: { job: ExerciseUploadJob }) {
   const isOnline = useIsOnline();
   const isUploading = phase === 'uploading';
-  const isWaiting = isUploading && !isOnline;
+  const needsOwner = isUploading && exercise !== undefined && exercise.owner !== getActiveViewerScope();
+  const isWaiting = needsOwner || (isUploading && !isOnline);
   return (
     <View style={[styles.progress, isWaiting && styles.waiting]}>
       <ProgressBar value={isUploading ? progress / 100 : undefined} label={name} />
       <View style={styles.line}>
         {isWaiting && <Icon name="clock-outline" size={size.iconSmall} color="soft" />}
         <AppText type="small" color="soft">
-          {isUploading ? `${progress}% uploaded` : 'Processing continues in the background.'}
+          {needsOwner
+            ? 'Goes on when its owner signs in.'
+            : isUploading
+              ? `${progress}% uploaded`
+              : 'Processing continues in the background.'}
         </AppText>
       </View>
     </View>
