@@ -270,16 +270,16 @@ test(`whoever misses weeks comes back within weeks (SEED=${seed})`, () => {
     });
     const targets = weeks.map(({ week }) => week.targetKm);
     const usualKm = Math.max(...targets.slice(left - 2, left + 1));
-    const leastKm = goal.currentInjuries.length > 0 ? 0 : Math.min(usualKm, 14);
-    // The way back is longer for who is or was hurt.
-    const isCareful = goal.currentInjuries.length > 0 || goal.pastInjuries.length > 0;
+    const isHurt = goal.currentInjuries.length > 0;
+    const leastKm = isHurt ? 0 : Math.min(usualKm, 14);
     const problems = [
       // Fourteen kilometres are little enough to begin with again.
       targets[back]! > Math.max(15, 0.95 * usualKm + 1.5) && 'comes back to as much as before',
       weeks[back]!.week.weeklyReview?.reason !== 'restart' &&
         weeks[back]!.week.phase === 'base' &&
         'is not welcomed back',
-      Math.max(...targets.slice(back + 3)) < (isCareful ? 0.75 : 0.9) * usualKm - 1 && 'does not find back',
+      // Whoever is hurt goes on with what they run.
+      !isHurt && Math.max(...targets.slice(back + 3)) < 0.9 * usualKm - 1 && 'does not find back',
       // The easier weeks and the first ones back have somewhat less.
       Math.min(...targets.slice(left)) < 0.8 * leastKm - 1.5 && 'gets less than somebody new',
       usualKm > 25 &&

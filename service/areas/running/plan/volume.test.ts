@@ -2,6 +2,7 @@
 import { addDays, weekdayOf } from '../../../clock';
 import { changedGoal, type Answers } from '../goals';
 import type { Goal, GoalRow } from '../records';
+import type { PlanRun } from './fitness';
 import { Plan } from './plan';
 import { currentWeek } from './week';
 
@@ -18,8 +19,12 @@ const runsUntil = (today: string, km = 9) =>
     .filter((date) => goal.availableDays.includes(weekdayOf(date)))
     .map((date) => easyRun(date, km));
 
-const weekOn = (today: string, own: Goal, runs = runsUntil(today), races: { date: string; distanceM: number }[] = []) =>
-  currentWeek(new Plan({ goal: own, runs, races, today, maxHr: 190, readiness: null }));
+const weekOn = (
+  today: string,
+  own: Goal,
+  runs: readonly PlanRun[] = runsUntil(today),
+  races: { date: string; distanceM: number }[] = [],
+) => currentWeek(new Plan({ goal: own, runs, races, today, maxHr: 190, readiness: null }));
 
 // A watch calls them all easy.
 test.each<[string, number, Answers, { sunday: string | undefined; next: string; share: number }]>([
@@ -49,4 +54,23 @@ test.each<[string, Answers, Answers]>([
   const { targetKm } = weekOn(today, changedGoal(known, after, today), runsUntil(today, 5));
   expect(targetKm).toBeGreaterThanOrEqual(25);
   expect(targetKm).toBeLessThanOrEqual(30);
+});
+
+test.each<[string, Answers, (run: number) => number]>([
+  ['runs everything', {}, () => 1],
+  ['always leaves out the same run', {}, (run) => (run === 0 ? 0 : 1)],
+  ['always adds a little', {}, () => 1.15],
+  ['is hurt and adds a little', { currentInjuries: ['knee'] }, () => 1.15],
+  ['is hurt and turns round early', { currentInjuries: ['knee'] }, () => 0.9],
+])('half a year leads nobody astray who %s', (_, said, shareOf) => {
+  const own = changedGoal(undefined, { ability: 'intermediate', runsPerWeek: 3, ...said }, STARTED_ON);
+  const runs: PlanRun[] = [];
+  const targets: number[] = [];
+  for (let today = STARTED_ON; targets.length < 26; today = addDays(today, 7)) {
+    const { schedule, targetKm } = weekOn(today, own, runs.slice());
+    targets.push(targetKm);
+    runs.push(...schedule.map(({ day, distanceKm }, run) => easyRun(day, distanceKm * shareOf(run))));
+  }
+  expect(Math.min(...targets)).toBeGreaterThanOrEqual(22);
+  expect(Math.max(...targets)).toBeLessThanOrEqual(33);
 });

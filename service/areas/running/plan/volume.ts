@@ -69,7 +69,7 @@ export function weekVolumes(input: VolumeInput, until: string): WeekVolume[] {
   const { goal, history, isWorn = false, longestOf, races, today } = input;
   const thisMonday = mondayOf(today);
   const first = mondayOf(goal.startedOn);
-  const isHurt = goal.currentInjuries.length > 0;
+  const changedIn = mondayOf(goal.changedOn);
   const habit = habitBefore(first, history);
   const startKm = startOf(habit, goal);
 
@@ -83,21 +83,22 @@ export function weekVolumes(input: VolumeInput, until: string): WeekVolume[] {
   let wasEasier = false;
   for (let monday = first; monday <= until; monday = addDays(monday, 7)) {
     const shape = shapeOf(monday, weeks.length, goal, races);
+    const isHurt = goal.currentInjuries.length > 0 && monday >= changedIn;
     const isTraining = shape.reason === 'growth' || shape.reason === 'cutback';
     const isWornNow = isWorn && monday === thisMonday;
     const isHeld = isWornNow || history.feltHard(addDays(monday, -7));
     const usualKm = habit.usualKm ?? startKm;
     bestKm = Math.max(bestKm, usualKm);
 
-    if (shape.reason === 'growth' && weeks.length > 0) roadKm *= growthOf(goal);
+    if (shape.reason === 'growth' && weeks.length > 0 && !isHurt) roadKm *= growthOf(goal);
     // Another goal draws another road, also through the weeks behind. Nobody is carried off along it.
-    if (weeks.length > 0 && monday === mondayOf(goal.changedOn)) {
+    if (weeks.length > 0 && monday === changedIn) {
       roadKm = Math.max(usualKm, Math.min(roadKm, STEP * bestKm));
       levelKm = Math.min(levelKm, Math.max(LEAST_KM, STEP * usualKm));
     }
-    // Whoever is hurt is asked for what they run.
+    // Whoever is hurt is asked for what they run, and never for more than before.
     const aimKm = isHurt
-      ? Math.max(SMALLEST_KM, usualKm)
+      ? Math.min(roadKm, Math.max(SMALLEST_KM, usualKm))
       : Math.min(topFor(goal, shape.weeksToPeak, startKm), Math.max(roadKm, usualKm));
 
     const isMissed = done !== null && done < (isHurt ? MOST : LITTLE);
@@ -123,7 +124,11 @@ export function weekVolumes(input: VolumeInput, until: string): WeekVolume[] {
     const askedKm = week.km + (shape.weeksToRace === 0 ? goal.raceDistanceM! / 1000 : 0);
     const willBeRun = monday >= thisMonday;
     const ranKm = Math.max(history.kmIn(monday), willBeRun ? askedKm : 0);
-    habit.add(ranKm, Math.max(history.longestIn(monday), willBeRun ? longestOf(week) : 0));
+    // Who always turns round a little early has run the week all the same.
+    habit.add(
+      ranKm * STEP >= askedKm ? Math.max(ranKm, askedKm) : ranKm,
+      Math.max(history.longestIn(monday), willBeRun ? longestOf(week) : 0),
+    );
     // Of a week that began before the plan, nobody can have run all. Weeks of rest tell only when they were missed.
     const tells = monday >= goal.startedOn && (isTraining || ranKm < LITTLE * askedKm);
     done = tells ? ranKm / askedKm : null;
