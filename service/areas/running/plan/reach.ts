@@ -20,7 +20,7 @@ function longestBefore(raceDate: string, plan: Plan): number {
   const planned = ahead.flatMap((week) => [...plan.sessionsOf(week)]);
   return Math.max(
     0,
-    ...ran.map(({ distanceM }) => toTenth(distanceM / 1000)),
+    ...ran.map(({ distanceM }) => distanceM / 1000),
     ...planned.flatMap(([day, { distanceKm }]) => (day >= today && day < raceDate ? distanceKm : [])),
   );
 }
@@ -37,7 +37,7 @@ export function shortfallOf(plan: Plan): Shortfall | null {
   if (!race || race.date <= plan.runner.today) return null;
   const longestKm = longestBefore(race.date, plan);
   const share = longestKm / raceLongKm(plan.goal);
-  return share < REACHED ? { longestKm, advice: adviceFor(plan, share) } : null;
+  return share < REACHED ? { longestKm: toTenth(longestKm), advice: adviceFor(plan, share) } : null;
 }
 
 const NUMBERS: Record<number, string> = { 2: 'two', 3: 'three', 4: 'four' };
