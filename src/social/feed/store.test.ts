@@ -103,39 +103,45 @@ it('says so when a photo has vanished from the phone, and does not try for ever'
   jest.useRealTimers();
 });
 
-it('lets a photo be taken out that the server refuses, also of a post that an earlier version had given up', async () => {
-  const folder = 'file:///documents/social-outbox/local:1/';
-  const attachments = ['good', 'moving', 'also-good'].map((id) => ({ ...photo(id), uri: folder + id }));
-  storedFolders.add(folder);
-  for (const { uri } of attachments) storedFiles.set(uri, new Uint8Array([1]));
-  const kept = { id: '1', kind: 'post.create_media', dedupeKey: 'post:local:1', createdAt: 1, updatedAt: 1 };
-  const payload = { clientId: 'local:1', caption: 'Lake loop', attachments };
-  const lastError = 'This file is no photo that can be shown.';
-  await saveOutboxEntries(`user:${++viewerId}`, {
-    put: [{ ...kept, payload, status: 'failed', attempts: 8, lastError }],
-    remove: [],
-  });
-  const uploads: unknown[] = [];
-  server.answer = ({ url, body }) => {
-    if (!url.endsWith('/media/')) return json({ postId: 9, post: { id: '9', caption: 'Lake loop' } });
-    const { value } = (body as FormBody).parts[1] as { value: string };
-    if (value === 'moving') return json({ detail: lastError }, 400);
-    uploads.push(value);
-    return json(null, 204);
-  };
-  setActiveViewerScope(viewerId);
-  await reloadOutboxForViewer();
-  expect(store().items).toMatchObject([{ caption: 'Lake loop', failure: lastError }]);
+it.each([
+  ['local:post', 'post.create_media', 'post:local:post', {}],
+  ['local:run', 'run.share_media', `run.share:${runId}`, { runId, showMap: true, showSplits: true }],
+])(
+  'lets a refused photo be taken out of %s, also where an earlier version gave it up',
+  async (clientId, kind, dedupeKey, run) => {
+    const folder = `file:///documents/social-outbox/${clientId}/`;
+    const attachments = ['good', 'moving', 'also-good'].map((id) => ({ ...photo(id), uri: folder + id }));
+    storedFolders.add(folder);
+    for (const { uri } of attachments) storedFiles.set(uri, new Uint8Array([1]));
+    const kept = { id: '1', kind, dedupeKey, createdAt: 1, updatedAt: 1 };
+    const payload = { clientId, caption: 'Lake loop', attachments, ...run };
+    const lastError = 'This file is no photo that can be shown.';
+    await saveOutboxEntries(`user:${++viewerId}`, {
+      put: [{ ...kept, payload, status: 'failed', attempts: 8, lastError }],
+      remove: [],
+    });
+    const uploads: unknown[] = [];
+    server.answer = ({ url, body }) => {
+      if (!url.endsWith('/media/')) return json({ postId: 9, post: { id: '9', caption: 'Lake loop' } });
+      const { value } = (body as FormBody).parts[1] as { value: string };
+      if (value === 'moving') return json({ detail: lastError }, 400);
+      uploads.push(value);
+      return json(null, 204);
+    };
+    setActiveViewerScope(viewerId);
+    await reloadOutboxForViewer();
+    expect(store().items).toMatchObject([{ caption: 'Lake loop', failure: lastError }]);
 
-  await store().tryPostAgain('local:1');
-  await isSent();
-  expect(store().items).toMatchObject([{ failure: `Photo 2: ${lastError}`, refusedFile: 'moving' }]);
-  uploads.length = 0;
-  await store().postWithout('local:1', 'moving');
-  await isSent();
-  expect(uploads).toEqual(['good', 'also-good']);
-  expect(shown()).toEqual([['Lake loop', false]]);
-});
+    await store().tryPostAgain(clientId);
+    await isSent();
+    expect(store().items).toMatchObject([{ failure: `Photo 2: ${lastError}`, refusedFile: 'moving' }]);
+    uploads.length = 0;
+    await store().postWithout(clientId, 'moving');
+    await isSent();
+    expect(uploads).toEqual(['good', 'also-good']);
+    expect(shown()).toEqual([['Lake loop', false]]);
+  },
+);
 
 it('hides a kind at once, also without reception', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => {});
