@@ -55,7 +55,7 @@ function OpenSheet({
     return () => clearTimeout(timer);
   }, []);
 
-  const canPost = isArmed && !posting;
+  const canPost = isArmed && !posting && !attached.isPicking;
   const post = () => {
     if (canPost) onPost({ caption: caption.trim(), showMap, showSplits, attachments: attached.attachments });
   };
