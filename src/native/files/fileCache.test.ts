@@ -17,7 +17,7 @@ it('keeps files and folders apart by their whole names, in a browser without a f
   const cache = newCache();
   Object.assign(globalThis, {
     location: { origin: 'http://kavel.test' },
-    caches: { open: async () => cache, match: cache.match },
+    caches: { open: async () => cache },
   });
   const { files }: { files: Files } = jest.requireActual('./index.web');
   const folder = `${files.documentsFolder}posts/`;

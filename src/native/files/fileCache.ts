@@ -2,7 +2,15 @@ import type { FilePlace } from './place.types';
 
 const CACHE = 'device-files';
 
-const find = (uri: string) => caches.match(uri, { cacheName: CACHE });
+async function openCache(): Promise<Cache> {
+  try {
+    return await caches.open(CACHE);
+  } catch (cause) {
+    throw new Error('This window saves no files. Open the app in another window or browser.', { cause });
+  }
+}
+
+const find = async (uri: string) => (await openCache()).match(uri);
 
 /** What lies at an address, or in the folder there. */
 async function findAll(cache: Cache, uri: string): Promise<Request[]> {
@@ -21,7 +29,7 @@ export const fileCache = {
   async makeFolder() {},
   async list(folder) {
     const { href } = new URL(folder);
-    const kept = await findAll(await caches.open(CACHE), folder);
+    const kept = await findAll(await openCache(), folder);
     return [...new Set(kept.map(({ url }) => decodeURIComponent(url.slice(href.length).split('/')[0]!)))];
   },
   async read(uri) {
@@ -31,17 +39,17 @@ export const fileCache = {
   },
   async write(uri, content) {
     const file = await new Response(content).blob();
-    const cache = await caches.open(CACHE);
+    const cache = await openCache();
     // Otherwise one would have to read a file to learn how large it is.
     await cache.put(uri, new Response(file, { headers: { 'content-length': String(file.size) } }));
   },
   async move(from, to) {
-    const cache = await caches.open(CACHE);
+    const cache = await openCache();
     await cache.put(to, (await cache.match(from))!);
     await cache.delete(from);
   },
   async delete(uri) {
-    const cache = await caches.open(CACHE);
+    const cache = await openCache();
     for (const request of await findAll(cache, uri)) await cache.delete(request);
   },
 } satisfies FilePlace;
