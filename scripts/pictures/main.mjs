@@ -30,9 +30,13 @@ const pictures = [
     address: '/workouts/live_feed?segment=activity',
     until: 'Quick one before work.',
     arrange: (page) =>
-      shown(page.getByText('Quick one before work.')).evaluate((text) => text.scrollIntoView({ block: 'center' })),
+      // The whole post of which it is the text, below the screen's header.
+      shown(page.getByText('Quick one before work.')).evaluate((text) => {
+        text.style.scrollMarginTop = '130px';
+        text.scrollIntoView({ block: 'start' });
+      }),
   },
-  { name: 'run', address: '/running', until: 'Start GPS run' },
+  { name: 'run', address: '/(tabs)/running', until: 'Start GPS run' },
   {
     name: 'player',
     address: '/player/single',
@@ -40,7 +44,15 @@ const pictures = [
     params: (list) => `?exerciseId=${list.find(({ name }) => name === 'Push-up').id}`,
     until: 'Add to Last Workout',
   },
-  { name: 'home', address: '/home', until: /Running this week/i, arrange: (page) => press(page, 'Keep it burning') },
+  {
+    name: 'home',
+    address: '/home',
+    until: /Running this week/i,
+    async arrange(page) {
+      await press(page, 'Keep it burning');
+      await shown(page.getByText(/^Welcome back/)).evaluate((text) => text.scrollIntoView({ block: 'center' }));
+    },
+  },
   {
     name: 'conversation',
     address: '/messages/',
