@@ -8,7 +8,7 @@ import { roundHalfUp, twoDigits } from './numbers';
 /** Without trailing zeros: 62.5 stays, 60.0 is "60". */
 export const decimal = (value: number, atMost = 1): string => String(roundHalfUp(value, atMost));
 
-/** With exactly so many: 62 is "62.0". */
+/** With exactly that many decimals: 62 is "62.0". */
 export const withDecimals = (value: number, decimals: number): string => roundHalfUp(value, decimals).toFixed(decimals);
 
 /** What went up has a plus: "+0.15", "-0.20", "0.00". */

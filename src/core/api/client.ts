@@ -101,7 +101,7 @@ async function send<Data>(request: ApiRequest): Promise<ApiAnswer<Data>> {
   }
 }
 
-/** A screen that comes later than this asks for itself. */
+/** How long an answer that was asked for ahead waits for its screen; one that opens later asks for itself. */
 const AHEAD_MS = 10_000;
 const ahead = new Map<string, { answer: Promise<ApiAnswer<unknown>>; isSameViewer(): boolean }>();
 

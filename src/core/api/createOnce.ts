@@ -11,14 +11,14 @@ interface Repeatable {
 
 interface FirstTry {
   key: string;
-  /** When it left. */
+  /** When the create was first sent. */
   since: number;
-  /** Ids of what was there by then. */
+  /** Ids of the records that were there by then. */
   before: readonly string[];
 }
 
 interface Tries extends FirstTry {
-  /** One of them may have arrived, though nobody heard so. */
+  /** One of the tries may have arrived, though its answer got lost. */
   isUnsure: boolean;
   running?: Promise<unknown>;
 }

@@ -77,7 +77,7 @@ export function createEditedCopy<State>(
   const readings = new Map<string, Reading<State>>();
 
   const layers = new Map(actions.map((action) => [action.kind, action]));
-  /** Done, and still in the queue for a moment. */
+  /** Ids of actions that are done and still in the queue for a moment. */
   const done = new Set<string>();
   let waiting: readonly OutboxEntry[] = [];
   const findWaiting = () => waitingActions().filter(({ id, kind }) => layers.has(kind) && !done.has(id));
@@ -155,7 +155,7 @@ export function createEditedCopy<State>(
     return answer;
   }
 
-  /** Whose answers are in the copy: nothing that the device keeps is newer. */
+  /** Keys of the requests whose fresh answers are in the copy: nothing that the device keeps is newer. */
   const known = new Set<string>();
 
   return {

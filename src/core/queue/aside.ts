@@ -1,8 +1,8 @@
 /** Small texts that are written at once and outlive the page; one for each page that needs it. */
 export interface AsideStorage {
-  /** All of them, by the names of their pages. */
+  /** What every page has put aside, by the names of the pages. */
   readAll(): Promise<Record<string, string>>;
-  /** Null removes it. */
+  /** Keeps the text of one page; null removes it. */
   write(page: string, text: string | null): void;
 }
 
@@ -27,13 +27,13 @@ export function createAside<Request>(page: string, storage: AsideStorage, unsafe
       isClosing = mayClose;
       if (isClosing) put();
     },
-    /** Something else is unsafe now. */
+    /** The database has got some of what was unsafe, or something new is. */
     update(): void {
       if (isClosing || isPutAside) put();
     },
     /** Hands over what other pages have put aside. From then on it has to be among what is unsafe here. */
     async take(accept: (requests: Request[]) => void): Promise<void> {
-      // Their names begin with the time.
+      // The name of a page begins with the time at which it opened.
       const others = Object.entries(await storage.readAll())
         .filter(([name]) => name !== page)
         .sort(([a], [b]) => (a < b ? -1 : 1));

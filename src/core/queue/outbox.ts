@@ -20,16 +20,16 @@ export interface OutboxSurroundings extends SenderSurroundings {
   show(state: OutboxState): void;
   /** The active viewer's stored actions could not be read at first, and are in the list now. */
   onLateRead(): void;
-  /** Of what this tab was asked for, before the list has it. `onTaken` follows once the list has it or needs none. */
+  /** An action was asked for in this tab, and the list of waiting ones lacks it still; `onTaken` says when no longer. */
   onAsked(entry: OutboxEntry): void;
   onTaken(id: string): void;
-  /** The server has done it, whether or not a newer tap has overtaken it. */
+  /** The server has done the action, whether or not a newer tap has overtaken it. */
   onDone(entry: OutboxEntry, result: unknown): void;
 }
 
 type Request = {
   viewer: ViewerScope;
-  /** Where it was asked for. */
+  /** The tab that asks, by the name of its page. */
   page: string;
 } & (
   | { do: 'open' }
@@ -53,7 +53,7 @@ export function createOutbox(around: OutboxSurroundings) {
   const { activeViewer, clock, handlerOf, newId, storage, tabs } = around;
   const lists = new Map<ViewerScope, ViewerList>();
   const page = `${clock.now()} ${newId()}`;
-  /** Asked for in this tab, and in no list yet. */
+  /** What this tab was asked to do, and no list of waiting actions has taken yet. */
   const asked = new Set<Request>();
   let isStarted = false;
   const strategyOf = (kind: string): OutboxStrategy => handlerOf(kind)?.strategy ?? 'append';

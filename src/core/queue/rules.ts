@@ -23,7 +23,7 @@ export const isExhausted = (attempts: number): boolean => attempts >= OUTBOX_MAX
 export const isRetryableSendFailure = (status: number | undefined): boolean =>
   status === undefined || [408, 425, 429].includes(status) || status >= 500;
 
-/** What stands before the server says these while that restarts, so they count as silence. */
+/** A proxy answers with these while the server behind it restarts, so they count as silence. */
 export const isServerAway = (status: number | undefined): boolean => [502, 503, 504].includes(status ?? 0);
 
 export const attemptsAfter = (attempts: number, isAnswered: boolean): number =>

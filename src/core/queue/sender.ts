@@ -35,7 +35,7 @@ export interface SenderSurroundings {
 }
 
 interface SenderListeners {
-  /** It is the active viewer's, and this tab's to send. */
+  /** Whether the list is the active viewer's, and this tab is the one that sends. */
   isActive(list: ViewerList): boolean;
   /** A pass over the list has begun or ended. */
   onFlushing(list: ViewerList): void;
@@ -43,7 +43,7 @@ interface SenderListeners {
   onOutcome(viewer: ViewerScope, entry: OutboxEntry, outcome: Outcome, isOvertaken: boolean): void;
 }
 
-/** Each sends one action at a time, and neither waits for the other. */
+/** Each lane sends one action at a time, and neither waits for the other. */
 const LANES = ['words', 'files'] as const;
 type Lane = (typeof LANES)[number];
 
@@ -70,12 +70,12 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
   const { clock, isActive, isOnline, handlerOf } = around;
   const flushing: Record<Lane, Set<ViewerList>> = { words: new Set(), files: new Set() };
   const isFlushing = (list: ViewerList) => LANES.some((lane) => flushing[lane].has(list));
-  /** They met a session that had ended, and wait until it is confirmed or the device comes back. */
+  /** Ids of actions that met a session that had ended. They wait until it is confirmed or the device comes back. */
   const held = new Set<string>();
   const unknownKinds = new Set<string>();
   let cancelWake = () => {};
 
-  /** None while nobody knows how to send it: what a newer version of the app has queued stays for that one. */
+  /** Undefined while nobody knows how to send the action: what a newer version of the app has queued stays for that one. */
   function laneOf({ kind }: OutboxEntry): Lane | undefined {
     const handler = handlerOf(kind);
     if (handler) return handler.carriesFiles ? 'files' : 'words';
@@ -86,7 +86,7 @@ export function createSender(around: SenderSurroundings & SenderListeners) {
 
   const subjectOf = ({ kind, payload }: OutboxEntry) => handlerOf(kind)?.subject?.(payload);
 
-  /** An older one with its subject is still to be sent. */
+  /** An older action with the same subject is still to be sent. */
   function hasToWait(list: ViewerList, entry: OutboxEntry): boolean {
     const subject = subjectOf(entry);
     if (subject === undefined) return false;

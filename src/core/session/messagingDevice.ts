@@ -12,7 +12,7 @@ export interface MessagingDevice {
 
 let device: MessagingDevice | undefined;
 let noteJoining: () => void;
-/** Who is quicker than the app's start has to wait for it. */
+/** Resolves once encryption has loaded: somebody may sign out before that. */
 export const messagingDeviceHasJoined = new Promise<void>((resolve) => (noteJoining = resolve));
 
 /** Message encryption joins here when it loads. */

@@ -94,7 +94,7 @@ const countChange = (name: string) => changeCount.set(name, (changeCount.get(nam
 
 const deletedNames = new Set<string>();
 
-/** Since the app started, from the moment it was asked for. */
+/** Whether a token was deleted since the app started, also while the key store still works on it. */
 export const isTokenDeleted = (name: string): boolean => deletedNames.has(name);
 
 /**
