@@ -25,7 +25,7 @@ export function UnfinishedWorkouts() {
       ))}
       {changes.map((entry) => (
         <Refused key={entry.id} entry={entry} workoutId={entry.payload.id}>
-          {(name) => `Your changes of ${name ?? 'a workout'} are not saved yet.`}
+          {(name) => `Your changes to ${name ?? 'a workout'} are not saved yet.`}
         </Refused>
       ))}
     </View>

@@ -32,7 +32,7 @@ export interface ExerciseChange {
 
 const KIND = 'workout.exerciseValue';
 
-// In their order: one may be for the day, and the next for the workout.
+// No change takes the place of an earlier one, which may have been for the workout while this is for the day.
 const keyOf = ({ workoutId, workoutExerciseId }: ExerciseChange) => `${KIND}:${workoutId}:${workoutExerciseId}`;
 
 function takeUsualRest(defaultWorkoutRestSec: number): void {
@@ -55,7 +55,7 @@ export const changeExercise = defineAction<ExerciseChange, Sessions, object>(KIN
     if (patch.saveAsDefault) await expireAnswer(pathOf(workoutId));
     check();
     const answer = await requestSession(workoutId, date);
-    // That of another day is only right as long as nothing was logged on this one.
+    // Some servers only know the session of their own day. It will do as long as nothing was logged on this one.
     const known = isOfDay(answer, date) ? undefined : await keptSession(workoutId, date);
     const sessionId = known && isServerSession(known) ? known.sessionId : read(answer).text('sessionId');
     check();

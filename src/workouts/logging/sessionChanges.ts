@@ -26,7 +26,7 @@ export function isOfDay(answer: unknown, date: LocalDate): boolean {
   return text('sessionId') !== '' && ['', date].includes(text('date'));
 }
 
-/** A late answer brings no old day back. */
+/** Takes over what the server tells of a session. A late answer brings no old day back. */
 export function withAnswer(sessions: Sessions, workoutId: string, date: LocalDate, answer: unknown): Sessions {
   const known = sessions[workoutId];
   if (!isOfDay(answer, date) || (known && known.date > date)) return sessions;

@@ -25,7 +25,7 @@ jest.mock('./afterMoving', () => ({
 
 type Reception = 'good' | 'none' | 'answers get lost';
 
-/** A server with one workout, number 7, and what was trained of it: the number of sets by exercise. */
+/** A server with one workout, number 7, and what was trained of it: how many sets of each exercise. */
 function createServer() {
   const exercises = new Map([
     ['1', 'Squat'],
@@ -36,7 +36,7 @@ function createServer() {
     ...{ id, sets: 3, reps: 10, weight_kg: 20, rest_sec: 60, notes: '' },
     exercise: { id, name: exercises.get(id) },
   }));
-  let trained: Record<string, number> | null = null;
+  let trained: number[] | null = null;
   const nameOf = ({ exercise }: WorkoutItemPayload) => exercises.get(String(exercise?.id))!;
   const detail = () => ({ id: 7, title: 'Legs', exercises: items });
   const session = (body: { date?: string }) => ({ sessionId: '3', workoutId: '7', date: body.date });
@@ -49,7 +49,7 @@ function createServer() {
       if (value) items = items.map((item) => (item.id === value[1] ? { ...item, weight_kg: sent.weightKg } : item));
       if (value) return json(session({}));
       if (path === '/api/workout-sessions/') {
-        if (sent.complete) trained ??= Object.fromEntries(items.map((item) => [nameOf(item), item.sets!]));
+        if (sent.complete) trained ??= items.map(({ sets }) => sets!);
         return json(session(sent));
       }
       if (path === '/api/exercises/' && method === 'POST') {
@@ -183,7 +183,7 @@ async function tellStory(seed: number, log: (line: string) => void = () => {}): 
     Squat: { notes: '', sets: 3, weightKg: 20 },
     Row: { notes: '', sets: 3, weightKg: 20 },
   };
-  let trained: Record<string, number> | null = null;
+  let trained: number[] | null = null;
   const entries = () => screen.player.getState().entries;
   const anyEntry = () => random.pick(entries());
   const reopen = () => {
@@ -222,7 +222,7 @@ async function tellStory(seed: number, log: (line: string) => void = () => {}): 
     },
     finish() {
       if (trained) return;
-      trained = Object.fromEntries(entries().map(({ exercise }) => [exercise.name, typed[exercise.name!]!.sets]));
+      trained = Object.values(typed).map(({ sets }) => sets);
       screen.finish();
       return settle(1);
     },

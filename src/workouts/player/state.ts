@@ -59,7 +59,7 @@ export interface PlayerState {
   panelHeight: number;
 
   dialog: PlayerDialog | null;
-  /** The title that is being typed. A draft's is also in its entry. */
+  /** The title that is being typed. That of a draft is also in its entry. */
   titleEdit: { key: string; text: string } | null;
   /** An exercise that already has the title of a draft: the viewer is asked which one is meant. */
   existing: { key: string; title: string; exercise: Exercise } | null;
@@ -173,7 +173,7 @@ export const createPlayer = (workoutId: string, username: string | null = null) 
               all.find(({ key }) => key === shown[currentIndex]?.key);
             // A draft that holds nothing is only there for who looks at it.
             const entries = all.filter((entry) => entry === current || !entry.isDraft || isStartedDraft(entry));
-            // Its exercise may be gone, and with it the end of the list.
+            // The current exercise may be gone, and with it the end of the list.
             const last = Math.max(0, entries.length - 1);
             return { entries, currentIndex: current ? entries.indexOf(current) : Math.min(currentIndex, last) };
           }),

@@ -52,7 +52,7 @@ export function createCreates(
         workoutId: workout.id,
         change: (shown) => withNewWorkout(shown, workout, items),
         save: async () => {
-          // One that has arrived without its exercises counts already, so this title may have another number.
+          // An earlier try may have left a workout without exercises, and the next title counts that one.
           const created = await make(
             { ids },
             workout.title,
@@ -70,7 +70,7 @@ export function createCreates(
         },
         accept: (saved, { created, id, detail }) => {
           nameWorkout(workout.id, id);
-          // The list may have told of it already.
+          // The list may have told of the new workout already.
           const others = withoutWorkout(saved, id);
           return takeDetail(withNewWorkout(others, normalizeWorkout(created), []), id, detail);
         },
@@ -105,7 +105,7 @@ export function createCreates(
     },
 
     async copyWorkout(workoutId, owner) {
-      // Only then one that was just made has an id that the server knows.
+      // Until its edits are over, a workout that was just made has no id that the server knows.
       await known.editsOver(workoutId);
       const path = `/api/users/${encodeURIComponent(owner)}${pathOf(idOf(workoutId)).replace('/api', '')}`;
       const copy = await once(

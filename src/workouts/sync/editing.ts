@@ -15,11 +15,11 @@ interface WorkoutEdit<Answer> {
   save(path: string): Promise<Answer>;
   /** Brings the answer into what the server is known to have. */
   accept(saved: KnownWorkouts, answer: Answer, id: string): KnownWorkouts;
-  /** The list says something else after it, not only the workout itself. */
+  /** The list of workouts changes with it as well: a title there, or a number of exercises. */
   changesList?: boolean;
-  /** For the log, where no caller hears of it. */
+  /** What the log says of a failure, where no caller hears of it. */
   failure?: string;
-  /** For the user. */
+  /** What the user reads when it isn't saved. */
   message?: string;
 }
 
@@ -33,7 +33,7 @@ export function createEditing(
   { get, set, isCurrent }: AccountStoreAccess<WorkoutsStore>,
   { copy, idOf, request, takeDetail, log }: WorkoutsSync,
 ) {
-  /** Shown, saved when its turn has come, then confirmed or taken back. */
+  /** Shows an edit at once, and saves it when its turn has come; then it is confirmed or taken back. */
   const edit = async <Answer>({ workoutId, changesList, failure, message, ...steps }: WorkoutEdit<Answer>) => {
     try {
       return await copy.edit<Answer>({
@@ -81,7 +81,7 @@ export function createEditing(
   };
   const replaceItems = (path: string, items: readonly WorkoutExercisePayload[]) =>
     request.put<WorkoutDetailPayload>(`${path}exercises/`, items);
-  /** `change` gets the server's own list, anew for each try: an earlier one may have arrived. */
+  /** `change` gets the server's own list, anew for each try: an earlier try may have arrived. */
   const changeItems = (path: string, change: (items: WorkoutItemPayload[]) => WorkoutExercisePayload[]) =>
     persist(async () => replaceItems(path, change(await requestItems(path))));
 

@@ -33,7 +33,7 @@ export function createEdits(
   const itemOf = (workoutId: string, workoutExerciseId: string) =>
     get().workoutExercisesById[idOf(workoutId)]?.find((item) => item.workoutExerciseId === workoutExerciseId);
 
-  /** Once, also where an earlier try has arrived without an answer. `ids` stand together in the workout then. */
+  /** Adds exercises once, also where only an answer was lost: then they stand together in the workout already. */
   const addOnce = <Answer extends object | null>(
     { path, ids, workoutId, ...more }: { path: string; ids: readonly string[]; workoutId: string; replace?: object },
     send: (options: object) => Promise<Answer>,
@@ -45,7 +45,7 @@ export function createEdits(
       async (_, before) => {
         const detail = await request.get<WorkoutDetailPayload>(path);
         const isNew = ({ workoutExerciseId = '' }: WorkoutExerciseItem) => !before.includes(workoutExerciseId);
-        // Where nobody knew what was in it, they stand at the end.
+        // Where nobody knew what was in the workout, those at its end count as added.
         const added = itemsOfDetail(detail).filter(isNew).slice(-ids.length);
         return String(added.map(({ id }) => id)) === String(ids) ? answerOf(detail) : undefined;
       },
@@ -76,7 +76,7 @@ export function createEdits(
     },
 
     async addExercisesToWorkout(workoutId, replace = {}) {
-      // In the middle of the workout, what an earlier try has brought is only told from what was there before.
+      // In the middle of the workout, only who knows what was there before sees what an earlier try has added.
       if (isReplacing(replace) && !get().workoutExercisesById[idOf(workoutId)]) {
         await get().loadWorkoutExercises(idOf(workoutId));
       }
@@ -121,7 +121,7 @@ export function createEdits(
       if (!get().isListKnown) await get().loadWorkouts();
       const last = get().workouts.find(({ isOwner }) => isOwner !== false);
       const answer = await edit<object>({
-        // Which one is the last is for the server to say. It mustn't be saved by anybody else meanwhile.
+        // The server says which workout is the last one. No other edit of that may run meanwhile.
         workoutId: last?.id ?? '',
         change: (shown) => shown,
         save: () => {
@@ -190,7 +190,7 @@ export function createEdits(
         change: (shown, id) => withMentions(shown, id, usernames),
         async save(path) {
           const detail = await request.get<object>(path);
-          // Not every server says it there.
+          // Not every server tells with a workout whom it mentions.
           const isSaid = read(detail).value('mentionedUsernames') !== undefined;
           const latest = isSaid ? (normalizeWorkout(detail).mentionedUsernames ?? []) : before;
           const kept = latest.filter((name) => usernames.includes(name) || !before.includes(name));

@@ -66,7 +66,7 @@ export const withWorkoutDetail = (known: KnownWorkouts, id: string, detail: Work
   workoutExercisesById: { ...known.workoutExercisesById, [id]: itemsOfDetail(detail) },
 });
 
-/** For what is older than the list, which therefore stays as it is. */
+/** Brings in exercises that the device has kept. The list is newer, and stays as it is. */
 export const withExercises = (
   known: KnownWorkouts,
   exercisesById: KnownWorkouts['workoutExercisesById'],

@@ -21,7 +21,7 @@ const TOGETHER_MS = 50;
 
 const GONE = 404;
 
-/** Pictures that are about to be shown. */
+/** Fetches pictures that are about to be shown. */
 const warmThumbnails = (items: readonly WorkoutExerciseItem[], limit: number) =>
   void prefetchMediaCache(
     items.map(({ thumbnailSmallUrl }) => thumbnailSmallUrl),
@@ -51,13 +51,13 @@ export function createLoads(
     });
 
   const readDetail = async (workoutId: string): Promise<WorkoutDetailPayload> => {
-    // Only then a workout that was just made has an id that the server knows.
+    // Until its edits are over, a workout that was just made has no id that the server knows.
     await copy.editsOver(workoutId);
     const id = idOf(workoutId);
     const isListed = () => get().workouts.some((workout) => workout.id === id);
     const wasListed = isListed();
     const ask = async () => {
-      // Deleted while this waited for its turn, or never made.
+      // The workout was deleted while this waited for its turn, or never made.
       if (!isServerId(id) || (wasListed && !isListed())) {
         throw new ApiRequestError(`There is no workout ${id}`, { status: GONE, data: null });
       }
@@ -92,7 +92,7 @@ export function createLoads(
 
   const handleMissingDetail = (id: string, error: unknown) => {
     if (!isNotFound(error)) return log(`Failed to load details for workout ${id}`, error);
-    // Deleted elsewhere, or the viewer isn't mentioned in it any more. The kept list mustn't bring it back either.
+    // The workout was deleted elsewhere, or the viewer isn't mentioned in it any more. The kept list mustn't bring it back either.
     copy.update((saved) => withoutWorkout(saved, id));
     forgetAnswer(pathOf(id));
     void get().loadWorkouts();
@@ -128,7 +128,7 @@ export function createLoads(
 
   return {
     async loadWorkouts({ force = false, maxAgeMs } = {}) {
-      // Who names no limit has changed something that the running load may have missed.
+      // Whoever names no `maxAgeMs` has changed something, which the running load may have missed.
       if (listLoads > 0 && maxAgeMs !== undefined) return;
       listLoads += 1;
       try {

@@ -15,7 +15,7 @@ export function inOrderOf<Item extends Named>(wanted: readonly Named[], items: r
     const index = left.findIndex(matches);
     return index < 0 ? [] : left.splice(index, 1);
   };
-  // First all that have an id of their own. Otherwise another item of the same exercise could get their place.
+  // Items with an id take their places first. Otherwise another item of the same exercise could get them.
   const named = wanted.map(({ workoutExerciseId }) =>
     workoutExerciseId ? take((item) => item.workoutExerciseId === workoutExerciseId) : [],
   );

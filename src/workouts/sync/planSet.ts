@@ -31,7 +31,8 @@ export const planSet = defineAction<PlannedSet, KnownWorkouts>(KIND, {
   async send(planned, isCurrent) {
     const { workoutId, workoutExerciseId, setNumber, reps, weightKg } = planned;
     const path = pathOf(workoutId);
-    // Before, since the app may be closed in the middle of it, and after, since somebody may have read it meanwhile.
+    // The kept workout is outdated from now on, also if the app is closed in the middle of this. Below it is so once more,
+    // since somebody may have read it meanwhile.
     await expireAnswer(path);
     if (!isCurrent()) throw new Error('Somebody else has signed in.');
     const values = { reps, weight_kg: weightKg };

@@ -15,7 +15,7 @@ import { planSet } from './planSet';
 import type { WorkoutsStore } from './types';
 
 const OWN = 'optimistic-';
-/** For a workout that is made on this phone, until the server has given it one. */
+/** The id of a workout that is made on this phone, until the server has given it one. */
 export const newWorkoutId = () => `${OWN}${Date.now()}`;
 export const isServerId = (workoutId: string) => !workoutId.startsWith(OWN);
 
@@ -62,7 +62,7 @@ export function createSync({ get, set, isCurrent }: AccountStoreAccess<WorkoutsS
       /** `options` are those of `createOnce`. */
       post: <Answer>(path: string, body?: object, options = {}) =>
         asViewer(() => client.post<Answer>(path, body, { ...LIMIT, ...options })),
-      // A whole list is read again before another try.
+      // Sent once: before another try, whoever replaces a whole list has to read it again.
       put: <Answer>(path: string, body: object) => asViewer(() => client.put<Answer>(path, body, LIMIT)),
       patch: <Answer>(path: string, body: object) =>
         asViewer(() => persist(() => client.patch<Answer>(path, body, LIMIT))),

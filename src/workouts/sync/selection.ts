@@ -12,7 +12,7 @@ export const createSelection = ({ get, set }: AccountStoreAccess<WorkoutsStore>)
     get().clearSelection();
     return { ids, items: pickedItems(ids, suggestedExercises, myExercises, publicExercises, exercises) };
   },
-  /** Unless others have been picked since. */
+  /** Selects them again, unless others have been picked since. */
   returnSelection: (ids: string[]) =>
     set(({ selectedExerciseIds }) => ({
       selectedExerciseIds: selectedExerciseIds.length > 0 ? selectedExerciseIds : ids,

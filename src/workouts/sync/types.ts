@@ -29,11 +29,11 @@ export interface LoadOptions {
   force?: boolean;
   /** How old a kept answer may be so that the server isn't asked; without it the server always is. */
   maxAgeMs?: number;
-  /** That counts for exercises that are known already as well: otherwise nobody asks for those again. */
+  /** Asks again also for workouts whose exercises are known, when these are older than `maxAgeMs`. */
   renew?: boolean;
 }
 
-/** None of the first four rejects. */
+/** Only `fetchWorkoutDetail` rejects. */
 export interface WorkoutLoads {
   /** The first page anew; pages that were loaded below it stay. */
   loadWorkouts(options?: LoadOptions): Promise<void>;
@@ -63,7 +63,7 @@ export interface WorkoutEdits {
     values: Pick<TemplateSet, 'reps' | 'weightKg'>,
   ): Promise<void>;
 
-  // These resolve as soon as the edit shows; the server is told meanwhile.
+  // The next four resolve as soon as the edit shows; the server is told meanwhile.
   /** Adds the picked exercises, or puts them in the place of one. */
   addExercisesToWorkout(workoutId: string, replace?: ReplaceOptions): Promise<void>;
   removeExercisesFromWorkout(workoutId: string, workoutExerciseIds: readonly (string | number)[]): Promise<void>;
@@ -71,7 +71,7 @@ export interface WorkoutEdits {
   deleteWorkout(workoutId: string): Promise<void>;
   renameWorkout(workoutId: string, title: string): Promise<void>;
 
-  // These resolve when the server has saved the edit, and reject otherwise. A repeated try adds nothing twice.
+  // The next three resolve when the server has saved the edit, and reject otherwise. A repeated try adds nothing twice.
   addExerciseToWorkout(workoutId: string, exerciseId: string): Promise<void>;
   /** Gives the workout's id, empty where the server names none. */
   addExerciseToLastWorkout(exerciseId: string): Promise<string>;

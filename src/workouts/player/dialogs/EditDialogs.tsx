@@ -35,7 +35,7 @@ export function EditDialogs() {
       );
     case 'finished':
       return (
-        // It covers the player until that is gone.
+        // The celebration covers the player until that is gone.
         <WorkoutComplete exerciseCount={entries.length} onDone={() => void leavePlayer(player)} />
       );
     default:

@@ -12,7 +12,7 @@ import { save } from '../saving';
 import { usePlayer, usePlayerStore } from '../state';
 
 const TITLE = 'Exercise Notes';
-/** More is refused, and with it whatever else was changed in the workout. */
+/** The server refuses longer notes, and with them whatever else was changed in the workout. */
 const LONGEST = 5000;
 
 /** What the workout says about an exercise. */

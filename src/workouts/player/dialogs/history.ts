@@ -15,7 +15,7 @@ export interface ExerciseHistoryItem {
   setCount: number;
   maxWeightKg: number;
   totalVolumeKg: number;
-  /** From before sets had values of their own. */
+  /** Only of workouts from before sets had values of their own. */
   planned: { sets: number; reps: number; weightKg: number };
 }
 

@@ -15,7 +15,7 @@ export async function leavePlayer(player: Player): Promise<void> {
   const { username } = player.getState();
   try {
     if (username !== null) {
-      // Mostly that page lies right below the player.
+      // Mostly this profile lies right below the player.
       router.dismissTo({ pathname: '/users/[username]', params: { username } });
     } else if (!(await leaveTitle(player))) {
       leaving.delete(player);

@@ -22,7 +22,7 @@ export interface PlayerEdits {
   finish(): void;
 }
 
-/** One that was just made gets its id when the server has it. Rejects when that never happened. */
+/** The server's id of the workout. One that was just made is waited for; rejects when it never was. */
 async function savedWorkoutId({ getState }: Player): Promise<string> {
   const { workoutId, openDialog } = getState();
   if (isServerId(workoutId)) return workoutId;
@@ -51,7 +51,7 @@ async function finishWorkout(player: Player): Promise<void> {
       );
     }
     const workoutId = await savedWorkoutId(player);
-    // In this order, since the training gets the sets that the workout has by then.
+    // The changes go first: the training gets the sets that the workout has by then.
     await Promise.all([save(player), finishTraining(workoutId)]);
     player.getState().set({ trainingId: newTrainingId() });
     openDialog({ name: 'finished' });

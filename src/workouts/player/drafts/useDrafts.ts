@@ -28,7 +28,7 @@ export function useDrafts(): Drafts {
     openPlayers.add(player);
     return () => {
       openPlayers.delete(player);
-      // However the player is left.
+      // Also for who leaves by the phone's own way back.
       void leaveTitle(player);
     };
   }, [player]);

@@ -126,6 +126,16 @@ describe('in the player', () => {
     expect([field('SETS').value, field('REPS / SET').value]).toEqual(['3', '12']);
   });
 
+  test('the values of an exercise that waits for a connection can be typed whenever somebody comes back to it', () => {
+    const { exerciseId, key } = player.getState().currentEntry()!;
+    act(() => player.getState().replaceDraft(key, { id: exerciseId, name: 'Row' }));
+    press('Previous exercise');
+    press('Next exercise');
+    type(field('SETS'), '4');
+    act(() => field('SETS').blur());
+    expect(told).toEqual(['sets 4']);
+  });
+
   test('a value that is typed when the viewer goes on belongs to the exercise that is left', () => {
     type(field('SETS'), '4');
     press('Previous exercise');

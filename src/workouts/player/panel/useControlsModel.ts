@@ -5,19 +5,20 @@ import { useUsualRestSec } from '../../logging/changeExercise';
 import { useWorkoutLoggingStore } from '../../logging/store';
 import { trainingOf } from '../../logging/todaysSets';
 import { useTrainingDate } from '../../logging/trainingDay';
+import { isServerExercise } from '../records';
 import { usePlayer } from '../state';
 import { controlsModel, type ControlsSubject, type WorkoutPlayerControlsModel } from './model';
 import { shownValues } from './shownValues';
 
 /**
- * Once an exercise is created from a draft, its values go on being typed until the viewer leaves it: the fields must not
- * change under the thumb that is typing.
+ * The values of an exercise that the server has yet to make are typed into the panel. That goes on until the viewer leaves
+ * it: the fields must not change under the thumb that is typing.
  */
 function useTypedKey(): string | null {
   const key = usePlayer((player) => player.currentEntry()?.key ?? null);
-  const isDraft = usePlayer((player) => Boolean(player.currentEntry()?.isDraft));
+  const isNew = usePlayer((player) => !isServerExercise(player.currentEntry()?.exerciseId ?? ''));
   const [typedKey, setTypedKey] = useState<string | null>(null);
-  const next = isDraft || key === typedKey ? key : null;
+  const next = isNew || key === typedKey ? key : null;
   if (next !== typedKey) setTypedKey(next);
   return next;
 }
