@@ -120,16 +120,18 @@ test('has a title again that was being typed when the page went', { tag: '@devic
 });
 
 test(
-  'uploads a video for a new exercise, also after a lost connection, and plays it',
+  'keeps the video of an exercise that is made without reception, and plays it later',
   { tag: '@device' },
-  async ({ page, request, expectProblem }) => {
-    expectProblem(/ERR_FAILED|Network Error/);
+  async ({ page, request, context, expectProblem }) => {
+    expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
     const workout = await openWorkout(page, request);
-    await page.route('**/upload-video/', (route) => route.abort(), { times: 1 });
+    await context.setOffline(true);
     await button(page, 'Upload exercise video').click();
     const choosing = page.waitForEvent('filechooser');
     await button(page, 'Upload Video').click();
     await (await choosing).setFiles('journeys/support/film.mp4');
+    await expect(button(page, 'Waits for reception')).toBeVisible();
+    await context.setOffline(false);
     await waitForFilm(page);
     expect(await workout.names()).toEqual(['New Exercise']);
   },

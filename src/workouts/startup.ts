@@ -4,6 +4,7 @@ import './logging/completeAction';
 import './logging/store';
 import './sync/planSet';
 import { queueEarlierChanges } from './player/earlierChanges';
+import './player/giveVideo';
 
 // At the start, and when somebody signs in.
 onOutboxReloaded(() => void queueEarlierChanges());

@@ -13,6 +13,13 @@ export interface NewExerciseUpload {
   thumbnailUri?: string | null;
 }
 
+/** The video of an exercise that the server has yet to make. It waits in the offline queue for that. */
+export interface EarlyVideo extends NewExerciseUpload {
+  /** The exercise's id on this phone. */
+  exerciseId: string;
+}
+export const EARLY_VIDEO = 'exercise.video';
+
 /** One upload as the app shows it. What opens it to the worker lies in the key store, under its id. */
 export interface ExerciseUploadJob extends NewExerciseUpload {
   /** The server's id of the upload, or the phone's own for the video of an `exercise`. */

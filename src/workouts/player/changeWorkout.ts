@@ -64,19 +64,26 @@ const savedList = (
     return { exercise_id: entry.exerciseId, order, ...noNumbers, ...numbersOf(entry) };
   });
 
+const nameOfMade = (begunAs: string) => cacheKeyForRequest('/api/exercises/', { begunAs });
 const creators = new Map<string, ReturnType<typeof createExerciseCreator>>();
 
 /** Has the server make an exercise that was begun in a player, and remembers its id: the workout may be saved later. */
 async function withServerExercise(entry: PlayerExerciseEntry): Promise<PlayerExerciseEntry> {
   const { exerciseId: begunAs, exercise } = entry;
   if (isServerExercise(begunAs)) return entry;
-  const key = cacheKeyForRequest('/api/exercises/', { begunAs });
+  const key = nameOfMade(begunAs);
   const made = await readKept<string>(key);
   const create = creators.get(begunAs) ?? createExerciseCreator(made?.value);
   creators.set(begunAs, create);
   const exerciseId = await create({ name: exercise.name ?? '', muscleGroup: '' });
   await keepSurely(key, exerciseId, CACHE_TTL.long);
   return { ...entry, exerciseId };
+}
+
+/** The server's id of an exercise, which it makes now unless it has. Its name may have been changed since. */
+export async function serverIdOf(entry: PlayerExerciseEntry): Promise<string> {
+  const made = await readKept<string>(nameOfMade(entry.exerciseId));
+  return made?.value ?? (await withServerExercise(entry)).exerciseId;
 }
 
 /** Earlier versions sent drafts along, which wait in the player for their titles. */

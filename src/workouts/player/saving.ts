@@ -1,13 +1,12 @@
-import { getIsOnline } from '@/core/connectivity';
 import type { OutboxEntry } from '@/core/queue/records';
-import { onActionDone, useSocialOutbox } from '@/core/queue/state';
+import { onActionDone } from '@/core/queue/state';
 import { discardFailedAction, ensureOutboxLoaded } from '@/core/queue/store';
 import { saveWorkout } from '@/exercises/localWorkouts';
 
 import { isServerId } from '../sync/requests';
 import { changeWorkout, idOf, type SavedChanges, type WorkoutChanges } from './changeWorkout';
 import { hasUnsaved, pictureOf } from './entries';
-import { entriesOfDetail, isServerExercise, type PlayerExerciseEntry } from './records';
+import { entriesOfDetail } from './records';
 import type { Player } from './state';
 
 const isAbout =
@@ -43,30 +42,6 @@ export const showSaved = (player: Player): (() => void) =>
     const { detail, sent } = result as SavedChanges;
     player.getState().install(entriesOfDetail(detail), sent);
   });
-
-/** Resolves with the id that the server gives the exercise of an entry; with null while it can't be reached. */
-export function serverExerciseId(player: Player, key: string): Promise<string | null> {
-  const { exerciseId = '' } = player.getState().entryOf(key) ?? {};
-  if (isServerExercise(exerciseId)) return Promise.resolve(exerciseId || null);
-  const isThis = (entry: PlayerExerciseEntry) => entry.key === key;
-  const isOnItsWay = () =>
-    getIsOnline() &&
-    changeWorkout.waiting().some(({ status, payload }) => status !== 'failed' && payload.exercises.some(isThis));
-  return new Promise((resolve) => {
-    const end = (id: string | null) => {
-      for (const stop of stops) stop();
-      resolve(id);
-    };
-    const stops = [
-      onActionDone(({ kind }, result) => {
-        const made = kind === changeWorkout.kind && (result as SavedChanges | null)?.sent.find(isThis);
-        if (made) end(made.exerciseId);
-      }),
-      useSocialOutbox.subscribe(() => isOnItsWay() || end(null)),
-    ];
-    if (!isOnItsWay()) end(null);
-  });
-}
 
 /** A picture of the list for the time without reception. */
 export function keepOnDevice(player: Player): void {

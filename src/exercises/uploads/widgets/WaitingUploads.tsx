@@ -12,15 +12,15 @@ import { FailedNotice } from '@/shell/widgets/waiting/FailedNotice';
 import { Icon } from '@/shell/widgets/Icon';
 
 import { askToCancel } from '../askToCancel';
-import type { NewExerciseUpload } from '../records';
+import { EARLY_VIDEO, type EarlyVideo, type NewExerciseUpload } from '../records';
 import { shareLater } from '../shareVideo';
 
-type Waiting = OutboxEntry<NewExerciseUpload>;
+type Waiting = OutboxEntry<NewExerciseUpload & Partial<EarlyVideo>>;
 
-/** The recordings that wait for reception, or that the server didn't want. */
+/** The videos that wait for reception, or that the server didn't want. */
 export function useWaitingUploads(): readonly Waiting[] {
   const entries = useSocialOutbox((outbox) => outbox.entries);
-  return entries.filter(({ kind }) => kind === shareLater.kind) as readonly Waiting[];
+  return entries.filter(({ kind }) => [shareLater.kind, EARLY_VIDEO].includes(kind)) as readonly Waiting[];
 }
 
 export function WaitingUploads() {

@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native';
 import type { Exercise } from '@/exercises/records';
 import { useExerciseStore } from '@/exercises/store';
 
-import { save, serverExerciseId } from '../saving';
+import { save } from '../saving';
 import type { Player } from '../state';
 
 export const NEW_TITLE = 'New Exercise';
@@ -23,12 +23,6 @@ export function materializeDraftExercise(player: Player, key: string): void {
   if (!id || !isDraft(player, key)) return;
   replaceDraft(key, { id, name: draftTitle(player, key) || NEW_TITLE, isOwner: true });
   void save(player);
-}
-
-/** Makes sure that an entry has a real exercise, and gives its id; null when it couldn't be created. */
-export function ensureMaterialized(player: Player, key: string): Promise<string | null> {
-  materializeDraftExercise(player, key);
-  return serverExerciseId(player, key);
 }
 
 /** Puts an exercise that exists already in the place of a draft. */

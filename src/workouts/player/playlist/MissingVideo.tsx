@@ -2,19 +2,18 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { read } from '@/core/api/fields';
-import { dropKeptVideo } from '@/exercises/camera/keptVideo';
 import { useVideoPick } from '@/exercises/camera/useVideoPick';
 import { NoFilm } from '@/exercises/film/NoFilm';
 import { getExerciseProcessingMessage, isExercisePending } from '@/exercises/processing';
 import { useExerciseStore } from '@/exercises/store';
-import { uploadVideoFor } from '@/exercises/uploads/jobs';
 import { VideoUpload } from '@/exercises/uploads/widgets/VideoUpload';
 import { color } from '@/shell/theme';
 import { Button } from '@/shell/widgets/Button';
 
 import { ChoiceDialog } from '../../widgets/ChoiceDialog';
 import { useCurrentExercise } from '../currentExercise';
-import { ensureMaterialized } from '../drafts/creation';
+import { materializeDraftExercise } from '../drafts/creation';
+import { giveVideo } from '../giveVideo';
 import { WORKOUT_PLAYER_CONTROLS_TOKENS } from '../panel/tokens';
 import { openExercisePicker } from '../picker';
 import type { PlayerExerciseEntry } from '../records';
@@ -40,12 +39,10 @@ function VideoOffer({ entry: { key, exerciseId } }: { entry: PlayerExerciseEntry
   const current = useCurrentExercise();
   const [isChoosing, setIsChoosing] = useState(false);
   const { isPicking, pick } = useVideoPick(`exercise:${exerciseId}`, async (uri) => {
-    // A draft becomes an exercise first.
-    const id = await ensureMaterialized(player, key);
-    const name = player.getState().entryOf(key)?.exercise.name ?? undefined;
-    if (id) return uploadVideoFor({ id, name }, uri);
-    dropKeptVideo(uri);
-    throw new Error('The exercise could not be created.');
+    // A draft becomes an exercise by it.
+    materializeDraftExercise(player, key);
+    const entry = player.getState().entryOf(key);
+    if (entry) await giveVideo(entry, uri);
   });
   return (
     <VideoUpload exerciseId={exerciseId} onUploaded={() => useExerciseStore.getState().fetchExerciseById(exerciseId)}>
