@@ -1,7 +1,7 @@
 import type { APIRequestContext, Page } from '@playwright/test';
 
 import { signIn } from './support/people';
-import { shown } from './support/screens';
+import { shown, waitUntilKept } from './support/screens';
 import { expect, test } from './support/test';
 import { createTrainer, newName, position, waitForFilm } from './support/workouts';
 
@@ -125,6 +125,7 @@ test(
   async ({ page, request, context, expectProblem }) => {
     expectProblem(/ERR_INTERNET_DISCONNECTED|Network Error/);
     const workout = await openWorkout(page, request);
+    await waitUntilKept(page);
     await context.setOffline(true);
     await button(page, 'Upload exercise video').click();
     const choosing = page.waitForEvent('filechooser');
