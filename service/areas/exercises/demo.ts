@@ -16,9 +16,6 @@ interface DemoExercise {
 
 /** Oldest first. Whoever owns an exercise is the one who shows it. */
 export const DEMO_EXERCISES: DemoExercise[] = [
-  { owner: 'coach', name: 'Running', muscleGroup: 'Cardio', age: 66, likedBy: [] },
-  { owner: 'coach', name: 'Cycling', muscleGroup: 'Cardio', age: 66, likedBy: [] },
-  { owner: 'coach', name: 'Rowing', muscleGroup: 'Cardio', age: 66, likedBy: [] },
   {
     owner: 'noah',
     name: 'Back Squat',
@@ -193,6 +190,9 @@ export const DEMO_EXERCISES: DemoExercise[] = [
     likedBy: ['ana', 'mia', 'kofi', 'sara'],
     comments: [['yuki', 1, '@ana The warm-up that I meant. Not before coffee.']],
   },
+  { owner: 'coach', name: 'Running', muscleGroup: 'Cardio', age: 1, likedBy: [] },
+  { owner: 'coach', name: 'Cycling', muscleGroup: 'Cardio', age: 1, likedBy: [] },
+  { owner: 'coach', name: 'Rowing', muscleGroup: 'Cardio', age: 1, likedBy: [] },
   { owner: 'coach', name: "Farmer's Carry", muscleGroup: 'Full body', age: 1, likedBy: [] },
   { owner: 'ben', name: 'Face Pull', muscleGroup: 'Shoulders', age: 1, likedBy: [] },
   { owner: 'ana', name: 'Single-leg Calf Raise', muscleGroup: 'Legs', age: 1, likedBy: [] },

@@ -122,6 +122,8 @@ describe('a form', () => {
     };
     const folder = { getDirectoryHandle: async () => folder, getFileHandle };
     Object.defineProperty(navigator, 'storage', { configurable: true, value: { getDirectory: async () => folder } });
+    const FileSystemFileHandle = { prototype: { createWritable() {} } };
+    Object.defineProperty(globalThis, 'FileSystemFileHandle', { configurable: true, value: FileSystemFileHandle });
   };
   beforeEach(() => keep('JPEG'));
 
