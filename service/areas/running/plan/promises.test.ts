@@ -74,9 +74,9 @@ test(`every plan keeps what the set-up promises (SEED=${seed})`, () => {
       const lately = [1, 2, 3, 4].map((ago) =>
         Math.max(all[index - ago]?.askedKm ?? 0, kmOf(runs, addDays(monday, -7 * ago), 7)),
       );
-      // A quarter more than the best of them, whatever was skipped meanwhile. Hard runs come in whole minutes.
+      // A quarter more than the best of them, whatever was skipped meanwhile. Runs come in half kilometres or whole minutes.
       const mostKm = Math.max(1.25 * Math.max(...lately), startFor(goal));
-      check(km <= 1.02 * mostKm + 1.5, `${monday}: ${km} km after ${lately.join(' ')}`);
+      check(km <= 1.02 * mostKm + 3, `${monday}: ${km} km after ${lately.join(' ')}`);
     }
 
     if (problems.length > 0) throw new Error(`Runner ${runner}, ${JSON.stringify(goal)}:\n${problems.join('\n')}`);

@@ -67,8 +67,9 @@ test.each<[string, Answers, (run: number) => number]>([
   const runs: PlanRun[] = [];
   const targets: number[] = [];
   for (let today = STARTED_ON; targets.length < 26; today = addDays(today, 7)) {
-    const { schedule, targetKm } = weekOn(today, own, runs.slice());
+    const { schedule, targetKm, weeklyReview } = weekOn(today, own, runs.slice());
     targets.push(targetKm);
+    expect(weeklyReview?.reasonDelta ?? 0).toBeLessThanOrEqual(20);
     runs.push(...schedule.map(({ day, distanceKm }, run) => easyRun(day, distanceKm * shareOf(run))));
   }
   expect(Math.min(...targets)).toBeGreaterThanOrEqual(22);

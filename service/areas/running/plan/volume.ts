@@ -184,8 +184,9 @@ function shapeOf(monday: string, index: number, goal: Goal, races: readonly Hard
   if (weeksToPeak !== null && weeksToPeak < 0) {
     return { ...week, share: taper[Math.max(1, weeksToRest!)]!, reason: 'taper' } as const;
   }
-  // The week of the longest run is a whole one: the rest comes right after it.
-  const isEasier = index % 4 === 3 && weeksToPeak !== 0;
+  // The week of the longest run is a whole one: the rest comes right after it. So it did before a race.
+  const hasRested = races.some(({ date }) => date < monday && date >= addDays(monday, -21));
+  const isEasier = index % 4 === 3 && weeksToPeak !== 0 && !hasRested;
   return isEasier
     ? ({ ...week, share: 1 / STEP, reason: 'cutback' } as const)
     : ({ ...week, share: 1, reason: 'growth' } as const);

@@ -162,9 +162,10 @@ function reviewOf(plan: Plan, weeks: PlanWeek[]) {
   const reason = 'lesson' in week ? 'beginner_progress' : week.reason;
   const lastWeekKm = plan.history.kmIn(lastWeek.monday);
   // Of a week in which the plan began, nobody can have run all.
-  const isWhole = startedOn <= lastWeek.monday && lastWeekKm > 0;
-  const targetKm = sum([...plan.sessionsOf(week).values()].map((session) => session.distanceKm));
-  const changePct = Math.round((targetKm / lastWeekKm - 1) * 100);
+  const isWhole = startedOn <= lastWeek.monday;
+  const askedIn = (one: PlanWeek) => sum([...plan.sessionsOf(one).values()].map((session) => session.distanceKm));
+  // Whoever skipped a run is asked for the same again, not for half as much more.
+  const changePct = Math.round((askedIn(week) / Math.max(lastWeekKm, askedIn(lastWeek)) - 1) * 100);
   return {
     lastWeekKm: toTenth(lastWeekKm),
     // A session that moved to another day is done, too.
