@@ -69,11 +69,13 @@ export function train(
     weeks.push({ week, runner, askedKm: 'lesson' in volume ? 0 : volume.km + raceKm });
     const isIll = weeks.length > illFrom && weeks.length <= illFrom + illWeeks;
     const keenness = keenIn?.(weeks.length - 1) ?? (isIll ? 0 : usualKeenness);
-    const days = week.schedule.map(({ day }) => day);
+    // What was run on the first days of the week counts already.
+    const toRun = week.schedule.filter(({ actual }) => !actual);
+    const days = toRun.map(({ day }) => day);
     // Now and then the long run comes first, and somebody goes along with a friend.
     if (!keenIn && !raceKm && random() < 0.2) days.reverse();
     if (!keenIn && !isIll && random() < 0.2) log(addDays(week.weekStart, 6), 2 + random() * 10, 'easy');
-    for (const [index, { distanceKm, runType }] of week.schedule.entries()) {
+    for (const [index, { distanceKm, runType }] of toRun.entries()) {
       if (random() < keenness) log(days[index]!, distanceKm * (0.9 + random() * 0.25), runType);
     }
   }
