@@ -88,17 +88,15 @@ test('keeps a title and a value through a lost connection and a slow answer', as
   await page.route('**/api/exercises/', (route) => route.abort());
   await titleField(page).fill(name);
   await button(page, 'Save title').click();
-  await expect(page.getByText(`Could not create “${name}”. Please try again.`)).toBeVisible();
-  await expect(titleField(page)).toHaveValue(name);
-  await page.unroute('**/api/exercises/');
+  await expect(title(page, name)).toBeVisible();
 
   let answer = () => {};
   const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
+  await page.unroute('**/api/exercises/');
   await page.route('**/api/exercises/', async (route) => {
     await mayAnswer;
     await route.continue();
   });
-  await button(page, 'Save title').click();
   await shown(page.getByLabel('REPS / SET')).click();
   await page.keyboard.type('12');
   answer();

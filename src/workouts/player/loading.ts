@@ -95,7 +95,11 @@ export function useLoadedEntries(
     keptInstalled.current = installKept(player, () => !isLoaded.current)
       .catch((error: unknown) => logFailure('What the device keeps of the workout could not be used', error))
       // Only now, since its drafts would be lost. It goes on after the player is left: a title is settled then.
-      .then(() => player.subscribe(({ entries }, before) => entries !== before.entries && keepOnDevice(player)));
+      .then(() => {
+        // Somebody may have begun a draft meanwhile.
+        keepOnDevice(player);
+        return player.subscribe(({ entries }, before) => entries !== before.entries && keepOnDevice(player));
+      });
     const stops = [
       showSaved(player),
       // Opened by its address, it is there before the store has its workouts.
