@@ -13,11 +13,10 @@ import {
 import { useStore } from '../store';
 import { isWorkoutClosed } from '../sync/gone';
 import { trainingOfWorkout } from '../sync/paths';
+import { PLAYER_CHANGES } from '../sync/playerChanges';
 import { withLoaded } from './entries';
 import { numericWorkoutMetric } from './panel/metrics';
 import { entryOfItem, isServerExercise, type EntryValues, type PlayerExerciseEntry } from './records';
-
-const KIND = 'workout.changes';
 
 /** What was changed in a workout since the player was opened or the last training ended. */
 export interface WorkoutChanges {
@@ -93,10 +92,10 @@ const withChanges = (shown: PlayerExerciseEntry[], { exercises }: WorkoutChanges
   withLoaded(withoutDrafts(exercises), shown);
 
 /** Saves what the viewer has changed in the player, now or when the server can be reached again. */
-export const changeWorkout = defineAction<WorkoutChanges, PlayerExerciseEntry[], SavedChanges | null>(KIND, {
+export const changeWorkout = defineAction<WorkoutChanges, PlayerExerciseEntry[], SavedChanges | null>(PLAYER_CHANGES, {
   strategy: 'replace',
   // What was changed before the end of a training stays in front of that.
-  dedupeKey: ({ id, trainingId }) => `${KIND}:${trainingId ?? id}`,
+  dedupeKey: ({ id, trainingId }) => `${PLAYER_CHANGES}:${trainingId ?? id}`,
   subject: ({ id }) => trainingOfWorkout({ workoutId: idOf(id) }),
   keepsRefused: true,
   change: withChanges,

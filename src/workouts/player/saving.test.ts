@@ -326,9 +326,15 @@ it.each([
   fail();
   await save(player);
   await waitFor(() => expect(changeWorkout.waiting()[0]?.status).toBe('failed'));
+  // After the end of a training, changes wait beside those from before.
+  player.getState().set({ trainingId: 'next' });
+  await save(player);
+  const listed = () => useStore.getState().workoutExercisesById['7']!.map((item) => item.name);
+  expect(listed()).toEqual(['squat', 'row', 'squat', id]);
   onSaved = () => {};
   await reconnect(answer);
   await isAllSent();
+  expect(listed()).toEqual(['squat', 'row', 'squat', id]);
   expect(items.map(({ exercise, reps }) => [exercise?.id, reps])).toEqual([
     ['squat', 10],
     ['row', 10],

@@ -12,6 +12,7 @@ import { changeDefault } from './changeDefault';
 import { reuseShown, withWorkoutDetail, type KnownWorkouts } from './known';
 import { pathOf } from './paths';
 import { planSet } from './planSet';
+import { showPlayerChanges } from './playerChanges';
 import type { WorkoutsStore } from './types';
 
 const OWN = 'optimistic-';
@@ -49,7 +50,7 @@ export function createSync({ get, set, isCurrent }: AccountStoreAccess<WorkoutsS
   return {
     copy: createEditedCopy(noWorkouts, (shown) => set((store) => reuseShown(store, shown)), {
       isCurrent,
-      actions: [planSet, changeDefault],
+      actions: [planSet, changeDefault, showPlayerChanges],
       nameOf: idOf,
     }),
     idOf,
