@@ -14,7 +14,7 @@ import { waitForAnswer } from '../sync/cache';
 import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
 import { isStartedDraft } from './entries';
-import { entriesOfDetail, entryOfItem, entryOfStoreItem, type PlayerExerciseEntry } from './records';
+import { entriesOfDetail, entryOfItem, entryOfStoreItem, isServerExercise, type PlayerExerciseEntry } from './records';
 import { keepOnDevice, save, showSaved, showWaiting } from './saving';
 import { workoutShownOf } from './shownElsewhere';
 import type { Player } from './state';
@@ -45,12 +45,13 @@ export function installFromStore(player: Player): void {
   const workout = workouts.find(({ id }) => id === workoutId);
   if (workout) set({ workoutTitle: workout.title, canEdit: workout.isOwner !== false });
   const known = (id: string | undefined) => entries.find((entry) => id && entry.workoutExerciseId === id);
-  const items = workoutExercisesById[workoutId];
+  // Exercises that the server has yet to make come out of the queue, with all that was typed for them.
+  const items = workoutExercisesById[workoutId]?.filter(({ id }) => isServerExercise(id));
   if (items) install(items.map((item, at) => known(item.workoutExerciseId) ?? entryOfStoreItem(item, at)));
   else if (entries.length === 0 && workout) {
-    // Without reception they are those of the picture that the device has. Its drafts come later.
+    // Without reception they are those of the picture that the device has.
     const exercises = workout.exercises as Partial<PlayerExerciseEntry>[];
-    install(exercises.filter(({ isDraft }) => !isDraft).map(entryOfItem));
+    install(exercises.filter(({ exerciseId = '' }) => isServerExercise(exerciseId)).map(entryOfItem));
   }
 }
 
@@ -64,7 +65,7 @@ async function installKept(player: Player, isNeeded: () => boolean): Promise<voi
   const exercises = (picture?.exercises ?? []) as PlayerExerciseEntry[];
   const { workoutTitle, entries, set, install, entryOf } = player.getState();
   if (picture && workoutTitle === null) set({ workoutTitle: picture.title });
-  if (entries.length === 0 && isNeeded()) install(exercises.filter(({ isDraft }) => !isDraft));
+  if (entries.length === 0 && isNeeded()) install(exercises.filter(({ exerciseId }) => isServerExercise(exerciseId)));
   await showWaiting(player);
   // Some may have become exercises, which have their keys.
   const drafts = exercises.filter((entry) => isStartedDraft(entry) && !entryOf(entry.key));
