@@ -87,8 +87,8 @@ export function printHistory(lives) {
 
 /** Beside the frames that are dropped with plain cards: what the machine does besides meets both. */
 export function printScrolling({ flicks, lists, manySwipes }) {
-  const cells = ({ busy, dropped, longest }) => [
-    marked(inPercent(dropped), dropped, 0.02),
+  const cells = ({ busy, dropped, longest }, most = 0.02) => [
+    marked(inPercent(dropped), dropped, most),
     marked(inMs(longest), Math.round(longest), 50),
     inMs(busy),
   ];
@@ -113,21 +113,22 @@ export function printScrolling({ flicks, lists, manySwipes }) {
     'One after the other, without a pause. The aim is 2 % and 50 ms.',
   );
 
-  const { behind, busy, dropped, elements, heap, longest } = best(flicks, Object.keys(flicks[0]));
   printTable(
-    ['Ten seconds', 'dropped', 'longest', 'busy', 'behind', 'elements', 'heap'],
-    [
-      [
-        'Feed',
-        marked(inPercent(dropped), dropped, 0.01),
-        marked(inMs(longest), Math.round(longest), 50),
-        inMs(busy),
+    ['Ten seconds', 'dropped', 'longest', 'busy', 'behind', 'outlines', 'elements', 'heap'],
+    flicks.map((runs, index) => {
+      const { behind, elements, heap, outlines, ...frames } = best(runs, Object.keys(runs[0]));
+      const isSlow = index === 0;
+      return [
+        isSlow ? 'Feed' : '… at full speed',
+        ...cells(frames, 0.01),
         `${Math.max(0, Math.round(behind))} points`,
+        marked(inPercent(outlines), outlines, isSlow ? 1 : 0.25),
         marked(`${elements}`, elements, 2224),
         marked(`${(heap / 1e6).toFixed(1)} MB`, heap, 12e6),
-      ],
-    ],
-    'One flick at 3000 points a second. The aim is 1 %, 50 ms and 12 MB.',
+      ];
+    }),
+    'One flick at 3000 points a second, also without the slower CPU. "Outlines" are posts in sight without picture and\n' +
+      'figures. The aim is 1 %, 50 ms and 12 MB, and at full speed a quarter of outlines.',
   );
 }
 

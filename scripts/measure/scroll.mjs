@@ -42,7 +42,9 @@ export const measureScrolling = () =>
       for (const { open, runs } of lists) runs.push(await scrollTwice(open));
     }
     const flicks = [];
-    for (let run = 0; run < RUNS; run++) flicks.push(await flickFeed(url));
+    for (let run = 0; run < RUNS; run++) {
+      for (const [index, rate] of [SLOWER_CPU, 1].entries()) (flicks[index] ??= []).push(await flickFeed(url, rate));
+    }
     const manySwipes = [];
     for (let run = 0; run < RUNS; run++)
       manySwipes.push(await swipeOnAndOn((page) => openWorkouts(page, url, athlete)));
@@ -135,19 +137,32 @@ const reached = (page) =>
   page.evaluate(() => Math.max(...[...document.querySelectorAll('div')].map(({ scrollTop }) => scrollTop)));
 
 /** The feed during a long flick: how far it got, and what it leaves in the browser's hands. */
-async function flickFeed(url) {
+async function flickFeed(url, rate) {
   return inBrowser(async (page, devTools) => {
     await openFeed(page, url);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_CPU });
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate });
+    await page.evaluate(watchPosts);
     const before = await busyTime(devTools);
     const frames = await watchFrames(page, () => devTools.send('Input.synthesizeScrollGesture', flick));
     const busy = (await busyTime(devTools)) - before;
     const behind = -flick.yDistance - (await reached(page));
+    const outlines = await page.evaluate(() => window.outlines.filter(Boolean).length / window.outlines.length);
     const elements = await page.evaluate(() => document.querySelectorAll('*').length);
     await devTools.send('HeapProfiler.collectGarbage');
     const { usedSize } = await devTools.send('Runtime.getHeapUsage');
-    return { ...frames, busy, behind, elements, heap: usedSize };
+    return { ...frames, busy, behind, elements, outlines, heap: usedSize };
   });
+}
+
+/** Runs in the page. Looks now and then at three places of the screen: whether a whole post is there. */
+function watchPosts() {
+  window.outlines = [];
+  setInterval(() => {
+    for (const part of [0.2, 0.5, 0.8]) {
+      const element = document.elementFromPoint(innerWidth / 2, innerHeight * part);
+      window.outlines.push(!element?.closest('[role=article]'));
+    }
+  }, 250);
 }
 
 /** Somebody looks at their list before they scroll. */

@@ -77,7 +77,13 @@ export function CardList<Item>({
     paintAll(scroller(), isCalm);
     if (!isCalm) calm.current = setTimeout(settle, CALM_MS);
   }, [scroller, unfinished]);
-  useEffect(() => () => clearTimeout(calm.current), []);
+  useEffect(
+    () => () => {
+      clearTimeout(calm.current);
+      unfinished.follow('resting');
+    },
+    [unfinished],
+  );
   const end = useRef<View>(null);
   const count = useDrawnAhead({
     scroller,

@@ -2,6 +2,7 @@ import { startTransition } from 'react';
 
 import { runWhenIdle } from '@/native/idle';
 
+import { createFrameCredit } from './frameCredit';
 import { nearestPlace } from './nearestPlace';
 import type { Pace } from './useDrawnAhead';
 
@@ -17,15 +18,21 @@ interface Unfinished {
 
 /**
  * To draw a card takes a slow phone several frames. So those that join or come back while a list moves are only sketched.
- * They are finished one at a time, the nearest first, as soon as the list slows down.
+ * They are finished one at a time, the nearest first: where frames come in time at once, otherwise when the list slows down.
  */
 export function createUnfinished(scroller: () => HTMLElement) {
   const cards = new Set<Unfinished>();
   let pace: Pace = 'resting';
   let cancel: (() => void) | undefined;
+  const frames = createFrameCredit();
+  let nextFrame: number | undefined;
+  const watchFrames = (time: number) => {
+    frames.note(time);
+    nextFrame = requestAnimationFrame(watchFrames);
+  };
 
   const finishNearest = () => {
-    if (cards.size === 0 || pace === 'fast') return;
+    if (cards.size === 0 || (pace === 'fast' && !frames.isGood())) return;
     const sight = scroller().getBoundingClientRect();
     // A covered screen.
     if (sight.height === 0) return;
@@ -43,8 +50,14 @@ export function createUnfinished(scroller: () => HTMLElement) {
   };
   const look = () => {
     cancel?.();
-    const next = setTimeout(finishNearest);
-    cancel = () => clearTimeout(next);
+    if (pace === 'fast') {
+      // What the last card has cost is known two frames later.
+      let next = requestAnimationFrame(() => (next = requestAnimationFrame(finishNearest)));
+      cancel = () => cancelAnimationFrame(next);
+    } else {
+      const next = setTimeout(finishNearest);
+      cancel = () => clearTimeout(next);
+    }
   };
 
   return {
@@ -56,8 +69,13 @@ export function createUnfinished(scroller: () => HTMLElement) {
       return nearest !== undefined && nearest.distance <= sight.height * AHEAD;
     },
     follow(next: Pace): void {
-      if (next === pace) return;
       pace = next;
+      if (pace !== 'resting') nextFrame ??= requestAnimationFrame(watchFrames);
+      else if (nextFrame !== undefined) {
+        cancelAnimationFrame(nextFrame);
+        nextFrame = undefined;
+        frames.pause();
+      }
       look();
     },
     /** `finish` draws the card. Gives a function for when that is done, or when its place is gone. */

@@ -4,6 +4,7 @@ import { Animated, StyleSheet, View } from 'react-native';
 import { color, runAccentColor } from '@/shell/theme';
 import { prefersReducedMotion } from '@/shell/widgets/look/reducedMotion';
 
+import { useIsInView } from '../../list/cardsInView';
 import { useProgress } from './useProgress';
 
 const PIECES = 14;
@@ -20,6 +21,14 @@ function celebrate(postId: string): boolean {
 
 /** Confetti over a race, the first time that it is seen. Give it the post's id as its `key`. */
 export function RaceBurst({ postId }: { postId: string }) {
+  const isInView = useIsInView(postId);
+  // Lists draw their cards long before anybody sees them.
+  const [isSeen, setIsSeen] = useState(false);
+  if (isInView && !isSeen) setIsSeen(true);
+  return isSeen && <Confetti postId={postId} />;
+}
+
+function Confetti({ postId }: { postId: string }) {
   const [isFirst] = useState(() => celebrate(postId));
   if (!isFirst) return null;
   return (
