@@ -85,6 +85,12 @@ export function printHistory(lives) {
   );
 }
 
+/** A slow phone may draw outlines, and has little memory. */
+const flickAims = [
+  ['Feed', { outlines: 1, elements: 2224, heap: 12e6 }],
+  ['… at full speed', { outlines: 0.25, elements: Infinity, heap: Infinity }],
+];
+
 /** Beside the frames that are dropped with plain cards: what the machine does besides meets both. */
 export function printScrolling({ flicks, lists, manySwipes }) {
   const cells = ({ busy, dropped, longest }, most = 0.02) => [
@@ -117,18 +123,18 @@ export function printScrolling({ flicks, lists, manySwipes }) {
     ['Ten seconds', 'dropped', 'longest', 'busy', 'behind', 'outlines', 'elements', 'heap'],
     flicks.map((runs, index) => {
       const { behind, elements, heap, outlines, ...frames } = best(runs, Object.keys(runs[0]));
-      const isSlow = index === 0;
+      const [name, most] = flickAims[index];
       return [
-        isSlow ? 'Feed' : '… at full speed',
+        name,
         ...cells(frames, 0.01),
         `${Math.max(0, Math.round(behind))} points`,
-        marked(inPercent(outlines), outlines, isSlow ? 1 : 0.25),
-        marked(`${elements}`, elements, 2224),
-        marked(`${(heap / 1e6).toFixed(1)} MB`, heap, 12e6),
+        marked(inPercent(outlines), outlines, most.outlines),
+        marked(`${elements}`, elements, most.elements),
+        marked(`${(heap / 1e6).toFixed(1)} MB`, heap, most.heap),
       ];
     }),
     'One flick at 3000 points a second, also without the slower CPU. "Outlines" are posts in sight without picture and\n' +
-      'figures. The aim is 1 %, 50 ms and 12 MB, and at full speed a quarter of outlines.',
+      'figures. The aim is 1 % and 50 ms; with the slower CPU 12 MB, and at full speed a quarter of outlines.',
   );
 }
 

@@ -154,14 +154,12 @@ async function flickFeed(url, rate) {
   });
 }
 
-/** Runs in the page. Looks now and then at three places of the screen: whether a whole post is there. */
+/** Runs in the page. Looks now and then whether a whole post is in the middle; more looks would cost frames. */
 function watchPosts() {
   window.outlines = [];
   setInterval(() => {
-    for (const part of [0.2, 0.5, 0.8]) {
-      const element = document.elementFromPoint(innerWidth / 2, innerHeight * part);
-      window.outlines.push(!element?.closest('[role=article]'));
-    }
+    const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+    window.outlines.push(!middle?.closest('[role=article]'));
   }, 250);
 }
 

@@ -40,7 +40,8 @@ export function createUnfinished(scroller: () => HTMLElement) {
     const finish = (draw: () => void) => {
       cards.delete(card);
       draw();
-      look();
+      // While the list flies, the next one waits until this one is there.
+      if (pace !== 'fast') look();
     };
     const inPassing = () => finish(() => startTransition(card.finish));
     // Whoever has stopped looks at it, and waits for nothing that is drawn further down.
@@ -51,7 +52,7 @@ export function createUnfinished(scroller: () => HTMLElement) {
   const look = () => {
     cancel?.();
     if (pace === 'fast') {
-      // What the last card has cost is known two frames later.
+      // Two frames after a card is drawn, its cost is known.
       let next = requestAnimationFrame(() => (next = requestAnimationFrame(finishNearest)));
       cancel = () => cancelAnimationFrame(next);
     } else {
