@@ -16,14 +16,19 @@ test.each([
   ['hitches again and again', [2, ...inTime(30), 2, ...inTime(30), 2], false],
 ])('%s: whole cards are worth it: %s', (_, steps, isGood) => {
   const { credit, note } = moving();
-  note([1, ...steps]);
+  note([...inTime(201), ...steps]);
   expect(credit.isGood()).toBe(isGood);
+});
+
+test('a list begins with sketches', () => {
+  const { credit, note } = moving();
+  note(inTime(100));
+  expect(credit.isGood()).toBe(false);
 });
 
 test('after a while in time whole cards are tried again, and a rest is no late frame', () => {
   const { credit, note } = moving();
-  note([1, 5]);
-  note(inTime(300));
+  note([...inTime(201), 5, ...inTime(300)]);
   expect(credit.isGood()).toBe(false);
   credit.pause();
   note([1000, ...inTime(100)]);

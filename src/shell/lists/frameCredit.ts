@@ -5,12 +5,12 @@ const LIMIT = 2 * FRAMES_PER_LOST;
 
 /**
  * Says whether a moving list can afford to draw whole cards. Each frame in time earns a little credit, and a lost one costs
- * much. Once the credit is used up there are only sketches, until it is full again: so a slow device rarely tries, and a
- * single hitch changes nothing on a quick one.
+ * much. There are whole cards once the credit is full, and until it is used up: so a slow device, which loses frames over
+ * sketches too, rarely tries, and a single hitch changes nothing on a quick one.
  */
 export function createFrameCredit() {
-  let credit = LIMIT;
-  let isGood = true;
+  let credit = 0;
+  let isGood = false;
   let before: number | undefined;
   return {
     /** For every frame while the list moves. */

@@ -30,6 +30,7 @@ afterEach(() => {
 test('where frames come in time, near cards are finished while the list flies', () => {
   const { unfinished, drawn, add } = listOfCards({ frameMs: 16 });
   unfinished.follow('fast');
+  jest.advanceTimersByTime(4000);
   add('a swipe away', 4000);
   add('near', 1200);
   add('in sight', 100);
