@@ -31,6 +31,8 @@ export interface CardListProps<Item> extends SharedProps<Item> {
   renderItem(info: { item: Item }): ReactElement | null;
   /** Stands for a card, as high as that, while the list flies by. Needs only a few elements. */
   renderSketch?(info: { item: Item }): ReactElement;
+  /** In a browser, whole cards are drawn also while the list flies by, where frames come in time. For light cards. */
+  drawsInPassing?: boolean;
   /** On the phone, rows are used again for items of the same type. */
   getItemType?(item: Item): string;
   /** For rows that are much smaller than cards: so many of them are drawn at a time. */

@@ -30,6 +30,7 @@ export function CardList<Item>({
   filter,
   renderItem,
   renderSketch,
+  drawsInPassing = false,
   batch,
   inView,
   onRefresh,
@@ -70,7 +71,7 @@ export function CardList<Item>({
   /** So often have cards joined since the list began to move. The first may have been on their way. */
   const joined = useRef(0);
   const calm = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const [unfinished] = useState(() => createUnfinished(scroller));
+  const [unfinished] = useState(() => createUnfinished(scroller, drawsInPassing));
   /** Once all cards near are drawn. Until then each would have the whole list gone through again. */
   const settle = useCallback(() => {
     const isCalm = !unfinished.isDrawing();

@@ -9,7 +9,7 @@ function listOfCards({ frameMs }: { frameMs: number }) {
     .spyOn(window, 'requestAnimationFrame')
     .mockImplementation((draw) => Number(setTimeout(() => draw(performance.now()), frameMs)));
   jest.spyOn(window, 'cancelAnimationFrame').mockImplementation((id) => clearTimeout(id));
-  const unfinished = createUnfinished(() => at(0, 800));
+  const unfinished = createUnfinished(() => at(0, 800), true);
   const drawn: string[] = [];
   const add = (name: string, top: number) => {
     const leave = unfinished.add(at(top, top + 400), () => {

@@ -20,7 +20,7 @@ interface Unfinished {
  * To draw a card takes a slow phone several frames. So those that join or come back while a list moves are only sketched.
  * They are finished one at a time, the nearest first: where frames come in time at once, otherwise when the list slows down.
  */
-export function createUnfinished(scroller: () => HTMLElement) {
+export function createUnfinished(scroller: () => HTMLElement, drawsInPassing: boolean) {
   const cards = new Set<Unfinished>();
   let pace: Pace = 'resting';
   let cancel: (() => void) | undefined;
@@ -32,7 +32,7 @@ export function createUnfinished(scroller: () => HTMLElement) {
   };
 
   const finishNearest = () => {
-    if (cards.size === 0 || (pace === 'fast' && !frames.isGood())) return;
+    if (cards.size === 0 || (pace === 'fast' && !(drawsInPassing && frames.isGood()))) return;
     const sight = scroller().getBoundingClientRect();
     // A covered screen.
     if (sight.height === 0) return;
@@ -70,6 +70,7 @@ export function createUnfinished(scroller: () => HTMLElement) {
       return nearest !== undefined && nearest.distance <= sight.height * AHEAD;
     },
     follow(next: Pace): void {
+      if (next === pace && !drawsInPassing) return;
       pace = next;
       if (pace !== 'resting') nextFrame ??= requestAnimationFrame(watchFrames);
       else if (nextFrame !== undefined) {

@@ -153,6 +153,7 @@ function Feed({ topInset, active = true, returns = 0 }: ActivityFeedListProps) {
           getItemType={(post) => layoutOf(post)}
           renderItem={renderPost}
           renderSketch={sketchPost}
+          drawsInPassing
           inView={cardsInView.watches}
           onRefresh={refresh}
           refreshing={refreshing}
