@@ -113,7 +113,6 @@ test('has a title again that was being typed when the page went', { tag: '@devic
   await page.keyboard.type(name);
   await page.goto('/settings/cache');
   await page.goto(workout.player);
-  await button(page, 'Next exercise').click();
   await expect(titleField(page)).toHaveValue(name);
 });
 

@@ -3,7 +3,7 @@ import { getWorkouts, saveWorkout } from '@/exercises/localWorkouts';
 
 import { complete } from '../logging/completeAction';
 import { changeWorkout } from './changeWorkout';
-import { hasUnsaved, pictureOf } from './entries';
+import { hasUnsaved, isStartedDraft, pictureOf } from './entries';
 import type { PlayerExerciseEntry } from './records';
 
 /** Earlier versions kept what the server didn't have beside the queue, in the pictures of the workouts. */
@@ -19,6 +19,8 @@ export async function queueEarlierChanges(): Promise<void> {
       changeWorkout({ id, exercises: entries, trainingId: `earlier ${id}` }),
       ...ends.map(({ payload }) => complete(payload)),
     ]);
-    if (isCurrent()) await saveWorkout({ id, title, exercises: pictureOf(entries) });
+    // The next player takes up the drafts.
+    const left = [...pictureOf(entries), ...entries.filter(isStartedDraft)];
+    if (isCurrent()) await saveWorkout({ id, title, exercises: left });
   }
 }

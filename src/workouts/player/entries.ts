@@ -75,9 +75,9 @@ const isUnsavedAddition = ({ workoutExerciseId, isDraft, unsaved }: PlayerExerci
 export const isStartedDraft = ({ isDraft, draftTitle, unsaved }: PlayerExerciseEntry): boolean =>
   Boolean(isDraft && (draftTitle?.trim() || unsaved));
 
-/** For the time without reception. What is unsaved waits in the queue, but for that of drafts. */
+/** For the time without reception. What is unsaved waits in the queue, and drafts are kept by themselves. */
 export const pictureOf = (entries: Entries): PlayerExerciseEntry[] =>
-  entries.map((entry) => (entry.isDraft ? entry : { ...entry, unsaved: undefined }));
+  entries.filter(({ isDraft }) => !isDraft).map((entry) => ({ ...entry, unsaved: undefined }));
 
 export const hasUnsaved = (entries: Entries): boolean =>
   entries.some((entry) => !entry.isDraft && entry.unsaved !== undefined);

@@ -13,6 +13,7 @@ import { useStore } from '../store';
 import { waitForAnswer } from '../sync/cache';
 import { pathOf } from '../sync/paths';
 import { afterMoving } from './afterMoving';
+import { keepDrafts, readDrafts } from './drafts/keptDrafts';
 import { isStartedDraft } from './entries';
 import { entriesOfDetail, entryOfItem, entryOfStoreItem, isServerExercise, type PlayerExerciseEntry } from './records';
 import { keepOnDevice, save, showSaved, showWaiting } from './saving';
@@ -67,8 +68,10 @@ async function installKept(player: Player, isNeeded: () => boolean): Promise<voi
   if (picture && workoutTitle === null) set({ workoutTitle: picture.title });
   if (entries.length === 0 && isNeeded()) install(exercises.filter(({ exerciseId }) => isServerExercise(exerciseId)));
   await showWaiting(player);
+  // Earlier versions kept drafts in the picture.
+  const begun = [...(await readDrafts(workoutId)), ...exercises.filter(isStartedDraft)];
   // Some may have become exercises, which have their keys.
-  const drafts = exercises.filter((entry) => isStartedDraft(entry) && !entryOf(entry.key));
+  const drafts = begun.filter(({ key }) => !entryOf(key));
   install([...player.getState().entries, ...drafts]);
 }
 
@@ -97,9 +100,13 @@ export function useLoadedEntries(
       .catch((error: unknown) => logFailure('What the device keeps of the workout could not be used', error))
       // Only now, since its drafts would be lost. It goes on after the player is left: a title is settled then.
       .then(() => {
+        const keep = () => {
+          keepDrafts(player);
+          keepOnDevice(player);
+        };
         // Somebody may have begun a draft meanwhile.
-        keepOnDevice(player);
-        return player.subscribe(({ entries }, before) => entries !== before.entries && keepOnDevice(player));
+        keep();
+        return player.subscribe(({ entries }, before) => entries !== before.entries && keep());
       });
     const stops = [
       showSaved(player),

@@ -4,6 +4,7 @@ import { BASE_URL } from '@/core/api/address';
 import { enqueueAction, reloadOutboxForViewer, startOutboxAutoFlush, useSocialOutbox } from '@/core/queue/store';
 import { resetInMemoryAccountState, setActiveViewerScope } from '@/core/session/viewer';
 import { getWorkouts, saveWorkout } from '@/exercises/localWorkouts';
+import { useAuthStore } from '@/core/session/store';
 import { server } from '@/native/http/fake';
 import { NoAnswerError } from '@/native/http/types';
 import { settle } from '@/testing/answers';
@@ -45,6 +46,7 @@ let stopSending: () => void;
 beforeEach(async () => {
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockReturnValue();
   startOver(++viewerId);
+  useAuthStore.setState({ hasChecked: true });
   stopSending = startOutboxAutoFlush();
   await reloadOutboxForViewer();
   items = [itemOf(1, 'squat', 'deep'), itemOf(2, 'row', ''), itemOf(3, 'squat', 'light')];
