@@ -5,6 +5,8 @@ import { runWhenIdle } from '@/native/idle';
 
 import { useCoachingStore } from './store';
 
+/** Until then the first screen has the line for itself. */
+const LATER_MS = 10_000;
 let askedFor = '';
 
 /** Many train where there is no reception. So the phone gets what coaches and their clients need there with each start. */
@@ -25,4 +27,4 @@ async function getReadyForTheGym(): Promise<void> {
   }
 }
 
-onOutboxReloaded(() => void runWhenIdle(() => void getReadyForTheGym()));
+onOutboxReloaded(() => void setTimeout(() => runWhenIdle(() => void getReadyForTheGym()), LATER_MS));
